@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/core/Bytes.h"
+#include "engine/core/Encoding.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/RingBuffer.h"
+#include "engine/core/Version.h"
+
+namespace Engine {
+
+enum class Pace { None, Slow, Good, Odd = 40 };
+enum class Lights : unsigned { Off = 0, Left = 1, Right = 2, Top = 1u << 20 };
+template <>
+inline constexpr bool IsFlags<Lights> = true;
+
+namespace {
+
+TEST(Values, VersionsCompareComponentByComponentAndAMissingOneIsLess) {
+    EXPECT_LT(Version(1, 1), Version(1, 1, 0));
+    EXPECT_LT(Version(1, 1, 99), Version(1, 2));
+    EXPECT_EQ(Version::Parse("1.2.5"), Version(1, 2, 5));
+    EXPECT_EQ(Version::Parse("1.2.5")->ToString(), "1.2.5");
+    for (const char* text : {"", "1", "1.", "1..2", "1.2.3.4.5", "1.-2", "1.2x", "1.99999999999", "+1.2"}) {
+        EXPECT_EQ(Version::Parse(text), std::nullopt) << text;
+    }
+}
+
+TEST(Values, ABytesReaderGivesNothingPastTheEndNorAfterIt) {
+    const Bytes bytes = ByteWriter().Little(std::uint16_t(0x1234)).Big(std::int32_t(-2)).Little(std::int8_t(-1)).Take();
+    ByteReader reader(bytes);
+    EXPECT_EQ(reader.Little<std::uint16_t>(), 0x1234);
+    EXPECT_EQ(reader.Big<std::int32_t>(), -2);
+    EXPECT_EQ(reader.Little<std::uint16_t>(), std::nullopt);
+    EXPECT_EQ(reader.Little<std::int8_t>(), std::nullopt);
+    EXPECT_TRUE(reader.HasFailed());
+}
+
+TEST(Values, TextsAndPacksComeBackAsTheyWere) {
+    for (const std::string text : {"", "b", "br", "bru", "brush"}) {
+        EXPECT_EQ(FromBase64(ToBase64(ToBytes(text))), Copy(ToBytes(text)));
+        EXPECT_EQ(FromHex(ToHex(ToBytes(text))), Copy(ToBytes(text)));
+        EXPECT_EQ(Gunzip(Gzip(ToBytes(text))), Copy(ToBytes(text)));
+    }
+    EXPECT_EQ(ToBase64(ToBytes("br")), "YnI=");
+    EXPECT_EQ(FromBase64("YnI"), std::nullopt);
+    EXPECT_EQ(FromBase64("Yn*="), std::nullopt);
+
+    const Bytes large(1 << 20, 7);
+    Bytes packed = Gzip(large);
+    EXPECT_EQ(Gunzip(packed, large.size() - 1), std::nullopt);
+    packed.resize(packed.size() - 1);
+    EXPECT_EQ(Gunzip(packed), std::nullopt) << "a cut file is no file";
+}
+
+TEST(Values, EnumeratorsKnowTheirNames) {
+    EXPECT_EQ(EnumName(Pace::Good), "Good");
+    EXPECT_EQ(EnumName(Pace::Odd), "Odd");
+    EXPECT_EQ(EnumName(static_cast<Pace>(7)), "7");
+    EXPECT_EQ(EnumName(Lights::Off), "Off");
+    EXPECT_EQ(EnumName(static_cast<Lights>(3u | 1u << 20)), "Left, Right, Top");
+    EXPECT_EQ(EnumName(static_cast<Lights>(9)), "9");
+    EXPECT_EQ(EnumFromName<Pace>("Slow"), Pace::Slow);
+    EXPECT_EQ(EnumFromName<Pace>("Fast"), std::nullopt);
+}
+
+TEST(Values, ARingBufferForgetsTheOldest) {
+    RingBuffer<int> recent(3);
+    for (int i = 1; i <= 5; ++i) recent.Push(i);
+    EXPECT_EQ(std::vector<int>(recent.begin(), recent.end()), (std::vector{3, 4, 5}));
+    EXPECT_EQ(recent.Newest(), 5);
+}
+
+}  // namespace
+}  // namespace Engine
