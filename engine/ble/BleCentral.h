@@ -25,7 +25,12 @@ struct BleCharacteristic {
     bool operator==(const BleCharacteristic&) const = default;
 };
 
-// Hears what the central has to say, on the main thread, in the order in which it happened.
+// Hears what the central has to say, on the main thread, in the order in which it happened and
+// never from inside a call of the central.
+//
+// OnReady comes when the central may be used: after Initialise, and again whenever the adapter
+// is switched on or comes back by itself. When it is switched off, every link is reported as
+// disconnected and then the error NotEnabled.
 class BleListener {
 public:
     virtual void OnReady() = 0;
@@ -53,14 +58,18 @@ inline constexpr std::string_view NotAuthorized = "Bluetooth LE Not Authorized";
 inline constexpr std::string_view ReadFailed = "Failed to read characteristic";
 inline constexpr std::string_view WriteFailed = "Failed to write characteristic";
 inline constexpr std::string_view SubscribeFailed = "Failed to get notification descriptor";
+inline constexpr std::string_view DescriptorWriteFailed = "Descriptor Write Failed";
 inline constexpr std::string_view NotFoundForSubscribe = "Characteristic not found for Subscribe";
 }  // namespace BleErrorText
 
 // A Bluetooth LE central: a real adapter or simulated brushes.
 //
 // Every call returns at once; what comes of it is heard by the listener, or never. GATT
-// operations of one link run one after the other in the order of the calls. A link that drops
-// is reported whenever that happens, also when nobody asked for it.
+// operations of one link run one after the other in the order of the calls.
+//
+// Every Connect ends in one OnDisconnected: when the attempt fails or is given up by
+// Disconnect, when the link drops, whether or not anybody asked for it, and when the central
+// shuts down. Until then another Connect to the same address changes nothing.
 class BleCentral {
 public:
     virtual ~BleCentral() = default;
