@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+// The parts between the separators; empty ones count.
+inline std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
+        parts.push_back(text.substr(0, end));
+    }
+    parts.push_back(text);
+    return parts;
+}
+
+// Without the white space at both ends.
+inline std::string_view Trim(std::string_view text) {
+    constexpr std::string_view space = " \t\r\n\f\v";
+    const std::size_t start = text.find_first_not_of(space);
+    if (start == text.npos) return {};
+    return text.substr(start, text.find_last_not_of(space) - start + 1);
+}
+
+}  // namespace Engine
