@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <string_view>
+#include <variant>
+
+#include "engine/storage/DataFolder.h"
+
+namespace Engine {
+
+// Small values that outlive the app, by key: whole numbers, floats and texts.
+//
+//     const int language = settings.Get("LanguageIndex", 0);
+//     settings.Set("LanguageIndex", 3);
+//
+// A value of another kind than asked for reads as the default. Changes reach the disk with
+// Save, at the latest when the settings go; a crash leaves the last saved state whole.
+class Settings {
+public:
+    explicit Settings(DataFolder& folder, std::string_view fileName = "settings");
+    Settings(const Settings&) = delete;
+    Settings& operator=(const Settings&) = delete;
+    ~Settings() { Save(); }
+
+    bool Has(std::string_view key) const { return values.contains(key); }
+
+    std::int32_t Get(std::string_view key, std::int32_t otherwise) const;
+    float Get(std::string_view key, float otherwise) const;
+    std::string Get(std::string_view key, std::string_view otherwise) const;
+
+    void Set(std::string_view key, std::int32_t value) { Put(key, value); }
+    void Set(std::string_view key, float value) { Put(key, value); }
+    void Set(std::string_view key, std::string_view value) { Put(key, std::string(value)); }
+
+    void Delete(std::string_view key);
+    void DeleteAll();
+
+    // False when the file could not be written; the next call tries again.
+    bool Save();
+
+private:
+    using Value = std::variant<std::int32_t, float, std::string>;
+
+    template <typename T>
+    T Find(std::string_view key, T otherwise) const;
+    void Put(std::string_view key, Value value);
+    void Load(std::string_view text);
+    std::string Written() const;
+
+    DataFolder& folder;
+    std::string fileName;
+    std::map<std::string, Value, std::less<>> values;
+    bool changed = false;
+};
+
+}  // namespace Engine
