@@ -1,0 +1,162 @@
+#include "engine/scene/Scene.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Waits.h"
+#include "engine/scene/Receiver.h"
+#include "engine/scene/Reply.h"
+#include "engine/scene/SingleInstance.h"
+
+namespace Engine {
+namespace {
+
+using Trace = std::vector<std::string>;
+
+// Says which hook of it runs.
+class Actor : public Component {
+public:
+    Actor(Trace& trace, std::string name) : trace(trace), name(std::move(name)) {}
+    void OnCreated() override { Say("created"); }
+    void OnEnabled() override { Say("enabled"); }
+    void OnDisabled() override { Say("disabled"); }
+    void OnStart() override { Say("started"); }
+    void OnDestroyed() override { Say("destroyed"); }
+
+    void Say(const char* what) { trace.push_back(name + " " + what); }
+    void StartWaiting() { StartRoutine(Wait()); }
+    void Hear(const Reply<int>& reply) { trace.push_back(name + " heard " + std::to_string(*reply.Value())); }
+
+protected:
+    Task<> Wait() {
+        while (true) {
+            co_await GameTime(1s);
+            Say("waited");
+        }
+    }
+
+    Trace& trace;
+    std::string name;
+};
+
+class SceneTest : public testing::Test {
+protected:
+    void RunFrame() { loop.RunFor(17ms); }
+    Trace Said() { return std::exchange(trace, {}); }
+
+    Trace trace;
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Scene scene;
+};
+
+void BuildPair(GameObject& root, Trace& trace) {
+    root.Add<Actor>(trace, "a");
+    root.AddChild("child").Add<Actor>(trace, "b");
+}
+
+TEST_F(SceneTest, HooksBeginWhenTheOutermostBuildIsDone) {
+    scene.Build(nullptr, [&](GameObject& root) {
+        scene.Build(&root, BuildPair, trace);
+        EXPECT_TRUE(trace.empty());
+        root.AddChild("hidden").SetActive(false);
+        root.Find("hidden")->Add<Actor>(trace, "h");
+    });
+    EXPECT_EQ(Said(), (Trace{"a created", "b created", "a enabled", "b enabled"}));
+    RunFrame();
+    EXPECT_EQ(Said(), (Trace{"a started", "b started"}));
+    scene.Find("hidden")->SetActive(true);
+    EXPECT_EQ(Said(), (Trace{"h created", "h enabled"}));
+}
+
+// Creates another of its kind when it starts, a few times over.
+class Matryoshka final : public Component {
+public:
+    Matryoshka(Trace& trace, int left) : trace(trace), left(left) {}
+    void OnStart() override {
+        trace.push_back("start " + std::to_string(left));
+        if (left > 0) Object().AddChild().Add<Matryoshka>(trace, left - 1);
+    }
+
+private:
+    void OnFrame() override { trace.push_back("frame"); }
+
+    Trace& trace;
+    int left;
+};
+
+TEST_F(SceneTest, StartHooksDrainBeforeAnyStep) {
+    scene.Build(nullptr, [&](GameObject& root) { root.Add<Matryoshka>(trace, 2); });
+    RunFrame();
+    EXPECT_EQ(Said(), (Trace{"start 2", "start 1", "start 0", "frame", "frame", "frame"}));
+}
+
+TEST_F(SceneTest, AnInactiveObjectLosesItsRoutinesForGoodAndHearsNoAnswer) {
+    GameObject& object = scene.Build(nullptr, BuildPair, trace);
+    Actor& actor = *object.Get<Actor>();
+    const Receiver answer(&actor, &Actor::Hear);
+    actor.StartWaiting();
+    Said();
+    loop.RunFor(1100ms);
+    actor.SetEnabled(false);
+    answer(Reply(1));
+    loop.RunFor(1s);
+    EXPECT_EQ(Said(), (Trace{"a started", "b started", "a waited", "a disabled", "a heard 1", "a waited"}));
+    object.SetActive(false);
+    answer(Reply(2));
+    object.SetActive(true);
+    loop.RunFor(5s);
+    EXPECT_EQ(Said(), (Trace{"b disabled", "b enabled"}));
+    object.Destroy();
+    answer(Reply(3));
+    EXPECT_EQ(Said(), (Trace{"a destroyed", "b disabled", "b destroyed"}));
+}
+
+TEST_F(SceneTest, DestroyingIsKnownToEveryRefAtOnce) {
+    GameObject& object = scene.Build(nullptr, BuildPair, trace);
+    const Ref<GameObject> child = object.Find("child");
+    const Ref<Actor> actor = child->Get<Actor>();
+    object.Destroy();
+    EXPECT_FALSE(child);
+    EXPECT_FALSE(actor);
+    EXPECT_EQ(scene.Find("child"), nullptr);
+}
+
+class Jukebox final : public SingleInstance<Jukebox> {};
+
+TEST_F(SceneTest, LoadingReplacesWhatIsNotKept) {
+    scene.SceneLoaded.Add(&scene, [&](const std::string& name) { trace.push_back("loaded " + name); });
+    const auto build = [&](GameObject& root) {
+        root.Add<Actor>(trace, "a");
+        scene.Build(nullptr, [](GameObject& box) { box.Add<Jukebox>(); });
+    };
+    SetLogSink([&](LogLevel, std::string_view text) { trace.emplace_back(text); });
+    scene.Load("Login", build);
+    RunFrame();
+    const Jukebox* first = Jukebox::Instance();
+    scene.Load("Menu", build);
+    RunFrame();
+    SetLogSink({});
+    EXPECT_EQ(Said(), (Trace{"a created", "a enabled", "loaded Login", "a started", "a disabled", "a destroyed",
+                             "a created", "Duplicate ", "a enabled", "loaded Menu"}));
+    EXPECT_NE(first, nullptr);
+    EXPECT_EQ(Jukebox::Instance(), first);
+}
+
+TEST_F(SceneTest, PlacesFollowTheirParents) {
+    GameObject& parent =
+        scene.Build(nullptr, [](GameObject& root) { root.AddChild("child").Transform.Position = {1, 0}; });
+    parent.Transform.Position = {10, 0};
+    parent.Transform.SetAngle(90);
+    parent.Transform.SetScale(2);
+    GameObject& child = *parent.Find("child");
+    EXPECT_NEAR(child.WorldPosition().X, 10, 1e-5);
+    EXPECT_NEAR(child.WorldPosition().Y, 2, 1e-5);
+    child.SetWorldPosition({10, 4});
+    EXPECT_NEAR(child.Transform.Position.X, 2, 1e-5);
+    EXPECT_NEAR(child.Transform.Position.Y, 0, 1e-5);
+}
+
+}  // namespace
+}  // namespace Engine
