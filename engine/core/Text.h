@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -21,6 +22,15 @@ inline std::string_view Trim(std::string_view text) {
     const std::size_t start = text.find_first_not_of(space);
     if (start == text.npos) return {};
     return text.substr(start, text.find_last_not_of(space) - start + 1);
+}
+
+// Lower-cases the letters A to Z and leaves every other byte as it is.
+inline std::string ToLower(std::string_view text) {
+    std::string lower(text);
+    for (char& letter : lower) {
+        if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter + ('a' - 'A'));
+    }
+    return lower;
 }
 
 }  // namespace Engine

@@ -1,0 +1,102 @@
+#include "sdk/ble/BleConnector.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Loop.h"
+#include "sdk/ble/BleGateway.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::LogDebug;
+using std::chrono::milliseconds;
+
+namespace {
+
+constexpr std::string_view ModelNumberUuid = "00002a24-0000-1000-8000-00805f9b34fb";
+
+Engine::SteadyTime Now() {
+    return Engine::Loop::Current().Now();
+}
+
+// The time since then, which begins again.
+milliseconds Lap(Engine::SteadyTime& since) {
+    const Engine::SteadyTime now = Now();
+    return std::chrono::duration_cast<milliseconds>(now - std::exchange(since, now));
+}
+
+}  // namespace
+
+BleConnector::BleConnector(BleGateway& gateway) : gateway(gateway) {
+    gateway.Connected.Add(this, &BleConnector::OnConnected);
+    gateway.ServiceDiscovered.Add(this, &BleConnector::OnServiceDiscovered);
+    gateway.CharacteristicDiscovered.Add(this, &BleConnector::OnCharacteristicDiscovered);
+    gateway.Disconnected.Add(this, &BleConnector::OnDisconnected);
+}
+
+bool BleConnector::IsConnecting() const {
+    return std::ranges::any_of(links, [](const auto& entry) { return entry.second.IsConnecting; });
+}
+
+void BleConnector::Connect(const std::string& address) {
+    LogDebug("Connecting to a BLE device.", {{"address", address}});
+    Link& link = links[address];
+    link.Since = Now();
+    link.IsConnecting = true;
+    if (!link.IsClosing) gateway.ConnectToDevice(address);
+}
+
+void BleConnector::Disconnect(const std::string& address) {
+    if (const auto link = links.find(address); link != links.end()) {
+        link->second.IsConnecting = false;
+        link->second.IsClosing = true;
+    }
+    gateway.DisconnectDevice(address);
+}
+
+void BleConnector::GiveUpAll() {
+    for (auto& [address, link] : links) {
+        link.IsConnecting = false;
+        link.IsClosing = true;
+    }
+}
+
+void BleConnector::OnConnected(const std::string& address) {
+    const auto link = links.find(address);
+    if (link == links.end() || link->second.IsClosing) return;
+    const milliseconds connectedIn = Lap(link->second.Since);
+    LogDebug("Device connected.", {{"Address", address}, {"connectedInMs", connectedIn.count()}});
+    HardwareConnected.Raise(address, connectedIn);
+}
+
+void BleConnector::OnServiceDiscovered(const std::string& address, const std::string& service) {
+    LogDebug("Service discovered.", {{"Address", address}, {"ServiceUuid", service}});
+}
+
+void BleConnector::OnCharacteristicDiscovered(const Engine::BleCharacteristic& characteristic) {
+    const auto& [address, service, uuid] = characteristic;
+    LogDebug("Characteristic discovered.",
+             {{"Address", address}, {"ServiceUuid", service}, {"CharacteristicUuid", uuid}});
+    const auto link = links.find(address);
+    if (uuid != ModelNumberUuid || link == links.end() || !link->second.IsConnecting || link->second.IsClosing) return;
+    const milliseconds discoveredIn = Lap(link->second.Since);
+    LogDebug("Services discovered.", {{"Address", address}, {"servicesDiscoveredInMs", discoveredIn.count()}});
+    link->second.IsConnecting = false;
+    Connected.Raise(address, discoveredIn);
+}
+
+void BleConnector::OnDisconnected(const std::string& address) {
+    LogDebug("Device disconnected.", {{"Address", address}});
+    const auto link = links.find(address);
+    const bool connectAgain = link != links.end() && link->second.IsClosing && link->second.IsConnecting;
+    if (connectAgain) {
+        link->second.IsClosing = false;
+        gateway.ConnectToDevice(address);
+        return;
+    }
+    if (link != links.end()) links.erase(link);
+    Disconnected.Raise(address);
+}
+
+}  // namespace Molarix::Mobile::SDK

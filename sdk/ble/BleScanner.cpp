@@ -1,0 +1,106 @@
+#include "sdk/ble/BleScanner.h"
+
+#include <algorithm>
+#include <array>
+#include <functional>
+#include <ranges>
+
+#include "engine/core/Encoding.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Text.h"
+#include "engine/core/Waits.h"
+#include "sdk/ble/BleGateway.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::LogDebug;
+using std::chrono::milliseconds;
+
+namespace {
+
+constexpr milliseconds CheckPeriod{100};
+constexpr std::string_view ProductName = "molarix";
+
+// The maker's bytes that begin a brush's advertisement data, and what follows them while the
+// brush is in its bootloader.
+constexpr std::string_view MakerPrefix = "\x54\x02";
+constexpr std::array<std::string_view, 6> BootloaderMarkers = {"Boot", "b3KU", "b3KV", "b3WZ", "b3KX", "b4KV"};
+
+}  // namespace
+
+BleScanner::BleScanner(BleGateway& gateway, Core::AppStateTracker& appState) : gateway(gateway) {
+    gateway.AdvertisementReceived.Add(this, &BleScanner::OnAdvertisementReceived);
+    appState.AppStateChanged.Add(this, &BleScanner::OnAppStateChanged);
+}
+
+void BleScanner::Scan(milliseconds timeout) {
+    tasks.Clear();
+    tasks.Start(ScanTask(timeout));
+}
+
+void BleScanner::StopWaiting(const Engine::Tracked* listener) {
+    ScanningFinished.RemoveAll(listener);
+    if (!isScanning || !ScanningFinished.IsEmpty()) return;
+    LogDebug("Scan task cancelled.");
+    tasks.Clear();
+    isScanning = false;
+    gateway.StopScan();
+}
+
+Engine::Task<> BleScanner::ScanTask(milliseconds timeout) {
+    const Engine::SteadyTime start = Engine::Loop::Current().Now();
+    LogDebug("Executing scan task.");
+    peripherals.clear();
+    isScanning = true;
+    gateway.StartScan();
+
+    for (auto periods = timeout / CheckPeriod; periods > 0; --periods) {
+        co_await Engine::Delay(CheckPeriod);
+        if (!IsResultClear()) continue;
+        LogDebug("Early scanning timeout.");
+        break;
+    }
+    gateway.StopScan();
+    co_await Engine::Delay(CheckPeriod);  // what was on its way still counts
+    Finish(std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - start));
+}
+
+bool BleScanner::IsResultClear() const {
+    return peripherals.size() > 1 || (peripherals.size() == 1 && peripherals.begin()->second.AdvertisementCount > 1);
+}
+
+void BleScanner::Finish(milliseconds duration) {
+    LogDebug("Scan task finished.", {{"executedInMs", duration.count()}});
+    isScanning = false;
+    const auto found = peripherals | std::views::values;
+    std::vector<BlePeripheral> strongestFirst(found.begin(), found.end());
+    std::ranges::sort(strongestFirst, std::greater(), &BlePeripheral::Rssi);
+    ScanningFinished.Raise(strongestFirst, duration);
+}
+
+// Whatever advertises the product's name counts as a brush.
+void BleScanner::OnAdvertisementReceived(const Engine::BleAdvertisement& advertisement) {
+    if (!isScanning || !advertisement.Data || Engine::ToLower(advertisement.Name) != ProductName) return;
+
+    const auto [known, isNew] = peripherals.try_emplace(advertisement.Address);
+    BlePeripheral& peripheral = known->second;
+    peripheral.Rssi = advertisement.Rssi;
+    if (!isNew) {
+        ++peripheral.AdvertisementCount;
+        return;
+    }
+    std::string_view data = Engine::ToText(*advertisement.Data);
+    if (data.starts_with(MakerPrefix)) data.remove_prefix(MakerPrefix.size());
+    peripheral.Address = advertisement.Address;
+    peripheral.IsInBootloader = std::ranges::find(BootloaderMarkers, data) != BootloaderMarkers.end();
+    if (peripheral.IsInBootloader) LogDebug("Found a device in bootloader mode.");
+    LogDebug("Discovered molarix.",
+             {{"Address", peripheral.Address}, {"Data", Engine::ToUpperHex(Engine::ToBytes(data))}});
+}
+
+void BleScanner::OnAppStateChanged(const Core::AppStateChange& change) {
+    if (change.AppState == Core::AppState::Defocused) peripherals.clear();
+}
+
+}  // namespace Molarix::Mobile::SDK

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <chrono>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/ble/BleCentral.h"
+#include "engine/core/Event.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Task.h"
+#include "engine/core/Time.h"
+#include "sdk/core/host/AppState.h"
+
+namespace Molarix::Mobile::SDK {
+
+class BleGateway;
+
+// A brush that was heard by a scan.
+struct BlePeripheral {
+    std::string Address;
+    int Rssi = 0;
+    int AdvertisementCount = 1;
+    bool IsInBootloader = false;
+};
+
+// Finds the brushes nearby, for every connection that looks for one.
+//
+// There is one scan at a time; another Scan starts it afresh, and all who wait hear its one
+// result. It ends early once two brushes, or one brush twice, have been heard.
+class BleScanner final : public Engine::Tracked {
+public:
+    BleScanner(BleGateway& gateway, Core::AppStateTracker& appState);
+
+    // The brushes found, the strongest first, and how long the scan took.
+    Engine::Event<std::vector<BlePeripheral>, std::chrono::milliseconds> ScanningFinished;
+
+    bool IsScanning() const { return isScanning; }
+    void Scan(std::chrono::milliseconds timeout);
+
+    // Takes the listener off ScanningFinished; the scan stops when nobody is left on it.
+    void StopWaiting(const Engine::Tracked* listener);
+
+    // Whether the last scan heard the address and the app has not lost the focus since.
+    bool WasDiscovered(const std::string& address) const { return peripherals.contains(address); }
+
+private:
+    Engine::Task<> ScanTask(std::chrono::milliseconds timeout);
+    bool IsResultClear() const;
+    void Finish(std::chrono::milliseconds duration);
+    void OnAdvertisementReceived(const Engine::BleAdvertisement& advertisement);
+    void OnAppStateChanged(const Core::AppStateChange& change);
+
+    BleGateway& gateway;
+    std::map<std::string, BlePeripheral> peripherals;
+    bool isScanning = false;
+    Engine::TaskScope tasks;
+};
+
+}  // namespace Molarix::Mobile::SDK

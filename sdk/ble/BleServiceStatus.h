@@ -1,0 +1,31 @@
+#pragma once
+
+#include "sdk/ble/BleService.h"
+#include "sdk/core/device/DeviceStatus.h"
+
+namespace Molarix::Mobile::SDK::Core {
+class Peripherals;
+}
+
+namespace Molarix::Mobile::SDK {
+
+// Receives the packets that a brush streams about itself, and keeps its current status.
+class BleServiceStatus final : public BleService {
+public:
+    explicit BleServiceStatus(BleGateway& gateway);
+
+    // The status after the last packet and the one before it.
+    Engine::Event<Core::DeviceStatus, Core::DeviceStatus> StatusUpdated;
+
+    const Core::DeviceStatus& GetStatus() const { return status; }
+    const Core::DeviceStatus& GetPreviousStatus() const { return previousStatus; }
+
+    // Takes over what the sensor chain made of a packet.
+    void UpdateStatus(const Core::Peripherals& peripherals);
+
+private:
+    Core::DeviceStatus status;
+    Core::DeviceStatus previousStatus;
+};
+
+}  // namespace Molarix::Mobile::SDK
