@@ -6,6 +6,7 @@
 #include "engine/core/Encoding.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/RingBuffer.h"
+#include "engine/core/TimeText.h"
 #include "engine/core/Version.h"
 
 namespace Engine {
@@ -52,6 +53,19 @@ TEST(Values, TextsAndPacksComeBackAsTheyWere) {
     EXPECT_EQ(Gunzip(packed, large.size() - 1), std::nullopt);
     packed.resize(packed.size() - 1);
     EXPECT_EQ(Gunzip(packed), std::nullopt) << "a cut file is no file";
+}
+
+TEST(Values, TimesComeBackFromTheirTexts) {
+    for (const std::string text : {"2024-03-05T10:20:30.1234567+01:00", "1969-12-31T23:59:59.0000001-09:30"}) {
+        ASSERT_TRUE(FromIsoText(text)) << text;
+        EXPECT_EQ(ToIsoText(*FromIsoText(text)), text);
+    }
+    EXPECT_EQ(ToIsoText(FromIsoText("2024-03-05T10:20:30+01:00")->Utc), "2024-03-05T09:20:30.0000000Z");
+    EXPECT_EQ(FromIsoText("2024-03-05T10:20:30.12345678Z"), FromIsoText("2024-03-05T10:20:30.1234567"));
+    for (const char* text : {"", "2024-02-30T10:20:30Z", "2024-03-05 10:20:30Z", "2024-03-05T10:20:3",
+                             "2024-03-05T24:00:00Z", "2024-03-05T10:20:30+1:00", "2024-03-05T10:20:30Zx"}) {
+        EXPECT_FALSE(FromIsoText(text)) << text;
+    }
 }
 
 TEST(Values, EnumeratorsKnowTheirNames) {

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Time.h"
+
+namespace Engine {
+
+// Times as ISO 8601 texts with seven digits of a second, as records and backends write them:
+// 2024-03-05T10:20:30.1234567+01:00, in universal time with Z for the offset.
+std::string ToIsoText(const LocalTime& time);
+std::string ToIsoText(Instant utc);
+
+// Takes any number of digits of a second. A text without an offset is universal time.
+std::optional<LocalTime> FromIsoText(std::string_view text);
+
+}  // namespace Engine
