@@ -43,6 +43,12 @@ char32_t TakeLetter(std::string_view& text) {
 
 }  // namespace
 
+LogValue::LogValue(const Engine::Vector3& vector)
+    : json(fmt::format("\"({}, {}, {})\"", vector.X, vector.Y, vector.Z)) {}
+
+LogValue::LogValue(const Engine::Quaternion& rotation)
+    : json(fmt::format("\"({}, {}, {}, {})\"", rotation.X, rotation.Y, rotation.Z, rotation.W)) {}
+
 std::string LogValue::Quote(std::string_view text) {
     std::string json = "\"";
     while (!text.empty()) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/core/EnumName.h"
+#include "engine/core/Geometry.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -30,6 +31,8 @@ public:
     template <typename Enum>
         requires std::is_enum_v<Enum>
     LogValue(Enum value) : json(Quote(Engine::EnumName(value))) {}
+    LogValue(const Engine::Vector3& vector);
+    LogValue(const Engine::Quaternion& rotation);
     // A record is written as its text.
     template <typename Record>
         requires requires(const Record& record) {

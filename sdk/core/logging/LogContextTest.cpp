@@ -22,6 +22,7 @@ TEST(LogContext, WritesEveryKindOfValueAsJson) {
         {2.5, "2.5"},
         {std::numeric_limits<float>::infinity(), R"("inf")"},
         {true, "true"},
+        {Engine::Vector3(1, -0.5f, 0), "\"(1, -0.5, 0)\""},
         {nullptr, "null"},
         {"a \"b\"\n\\", R"("a \"b\"\n\\")"},
         {"\xc3\xa9", R"("\u00e9")"},
