@@ -1,39 +1,41 @@
 #pragma once
 
-#include <optional>
+#include <array>
 
-#include "engine/core/Version.h"
+#include "engine/core/Geometry.h"
+#include "sdk/core/device/CalibrationData.h"
 #include "sdk/core/device/DeviceEnums.h"
+#include "sdk/core/device/DeviceInfo.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
 // Motor powers in percent; -1 marks a mode that the model does not offer.
 struct MotorConfiguration {
     MotorMode FactoryMotorMode = MotorMode::None;
-    MotorMode TargetMotorMode = MotorMode::None;  // the mode in force
     int UltraSensitiveModePower = 0;
     int SensitiveModePower = 0;
     int CleanModePower = 0;
     int MassageModePower = 0;
-    float MassageModeModulationPeriod = 0;  // seconds
-    int MassageModeModulationAmplitude = 0;
-    int MassageModeModulationFrequency = 0;
-    int TargetPowerLevel = 0;  // the power of the mode in force
+    int TargetPowerLevel = 0;  // these two follow the mode in force
+    MotorMode TargetMotorMode = MotorMode::None;
+    float MassageModeModulationPeriod = 0.3f;  // seconds
+    int MassageModeModulationAmplitude = 40;
+    int MassageModeModulationFrequency = 100;
 };
 
 // Forces in newtons, currents as the brush reports them.
 struct PressureConfiguration {
     float SensitiveModeThresholdForce = 0;
     float CleanModeThresholdForce = 0;
-    int SensitiveModeThresholdCurrent = 0;
-    int CleanModeThresholdCurrent = 0;
-    float OfflineThresholdForce = 0;
-    float LRThresholdForceScalingFactor = 0;
+    int SensitiveModeThresholdCurrent = 65;
+    int CleanModeThresholdCurrent = 255;
+    float OfflineThresholdForce = 3.1f;
+    float LRThresholdForceScalingFactor = 0.9f;
 };
 
-// Limits of the brushing dynamics times 1000; 0 for a class that the model does not know.
+// Limits of the brushing dynamics times 1000. A VerySlowLimit or FastLimit of 0 means that the
+// model does not know the class VerySlow or VeryFast.
 struct SpeedConfiguration {
-    int OverActivityThreshold = 0;
     int CleanModeNoneLimit = 0;
     int SensitiveModeNoneLimit = 0;
     int VerySlowLimit = 0;
@@ -41,13 +43,14 @@ struct SpeedConfiguration {
     int SensitiveModeSlowLimit = 0;
     int GoodLimit = 0;
     int FastLimit = 0;
-    int TargetNoneLimit = 0;  // these two follow the motor mode
+    int TargetNoneLimit = 0;  // these two follow the mode in force
     int TargetSlowLimit = 0;
+    int OverActivityThreshold = 16;
 };
 
 struct LedsConfiguration {
-    float SectorLedsIntensity = 0;
-    int SectorLedsTimeThreshold = 0;
+    float SectorLedsIntensity = 1;
+    int SectorLedsTimeThreshold = 28;
 };
 
 // In units of the raw voltage byte.
@@ -58,21 +61,36 @@ struct BatteryConfiguration {
     int Hysteresis = 0;
 };
 
+struct AccelerometerConfiguration {
+    AccelerometerCalibrationData CalibrationData;
+};
+
+struct MagnetometerConfiguration {
+    MagnetometerCalibrationData CalibrationData;
+};
+
+struct OrientationConfiguration {
+    Engine::Quaternion Reference;
+};
+
 struct PeripheralsConfiguration {
     BatteryConfiguration Battery;
     MotorConfiguration Motor;
     SpeedConfiguration Speed;
     PressureConfiguration Pressure;
+    AccelerometerConfiguration Accelerometer;
+    MagnetometerConfiguration Magnetometer;
+    OrientationConfiguration Orientation;
     LedsConfiguration Leds;
 };
 
 struct OfflineSessionConfiguration {
-    int OfflineMode = 0;
-    int OfflineStopTime = 0;
+    int OfflineMode = 2;
+    int OfflineStopTime = 200;
 };
 
 struct OnlineSessionConfiguration {
-    int MinimumValidDuration = 0;  // seconds
+    int MinimumValidDuration = 30;  // seconds
 };
 
 // What a brush model is, and the numbers that turn its packets into readings.
@@ -88,11 +106,26 @@ struct DeviceConfiguration {
     OfflineSessionConfiguration OfflineSession;
     OnlineSessionConfiguration OnlineSession;
 
+    DeviceConfiguration() = default;
+    explicit DeviceConfiguration(Core::DeviceModel model);
+
     bool IsElectric() const { return Has(DeviceType, DeviceType::Electric); }
     bool IsAdults() const { return Has(DeviceType, DeviceType::Adults); }
 
-    // The oldest firmware that the hardware revision accepts, if it asks for one.
-    std::optional<Engine::Version> GetMinimumRequiredFirmwareVersion(int revision) const;
+    // Sets the mode in force, with its power and its speed limits. None keeps these.
+    void SetMotorMode(MotorMode mode);
+};
+
+// Holds the configurations of all models for the whole process.
+class DeviceConfigurationProvider {
+public:
+    DeviceConfigurationProvider();
+
+    // Nothing for a brush whose model is unknown.
+    DeviceConfiguration* GetConfiguration(const DeviceInfo& info);
+
+private:
+    std::array<DeviceConfiguration, 10> configurations;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

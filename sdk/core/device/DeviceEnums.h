@@ -70,6 +70,10 @@ enum class MotorState { None, Stopped, Running };
 
 enum class BatteryLevel { None, Critical, Low, Good, High };
 
+// Chips that a brush may be built with. Unavailable: no status packet has arrived yet.
+enum class AccelerometerType { Unavailable, Unknown, KX003, LIS2DS12, LIS2DH12, KXTJ3 };
+enum class ChargerType { Unknown, TI, ST };
+
 enum class BrushingDirection { None, Up, Down, Left, Right };
 enum class BrushingSpeed { None, Slow, Good, Fast, VerySlow, VeryFast };
 enum class BrushingPressure { None, Low, Good, High };
