@@ -1,0 +1,118 @@
+#include "engine/device/Phone.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <sys/utsname.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <utility>
+
+#include "engine/core/Loop.h"
+
+namespace Engine {
+
+namespace {
+
+std::string FirstLine(const char* path) {
+    std::string line;
+    std::getline(std::ifstream(path), line);
+    return line;
+}
+
+std::string ModelOfThisMachine() {
+    const std::string vendor = FirstLine("/sys/class/dmi/id/sys_vendor");
+    const std::string product = FirstLine("/sys/class/dmi/id/product_name");
+    if (!product.empty()) return vendor.empty() ? product : vendor + " " + product;
+    const std::string board = FirstLine("/proc/device-tree/model");
+    return board.empty() ? "Unknown" : board.substr(0, board.find('\0'));
+}
+
+std::string SystemOfThisMachine() {
+    utsname kernel{};
+    uname(&kernel);
+    const std::string text = std::string(kernel.sysname) + " " + kernel.release;
+    std::ifstream release("/etc/os-release");
+    for (std::string line; std::getline(release, line);) {
+        constexpr std::string_view key = "PRETTY_NAME=\"";
+        if (line.starts_with(key)) return line.substr(key.size(), line.size() - key.size() - 1) + " (" + text + ")";
+    }
+    return text;
+}
+
+// Connecting a datagram socket sends nothing; it only looks for a route to the address.
+template <typename Address>
+bool HasRouteTo(const Address& address) {
+    const int connection = socket(reinterpret_cast<const sockaddr&>(address).sa_family, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    if (connection < 0) return false;
+    const bool found = connect(connection, reinterpret_cast<const sockaddr*>(&address), sizeof(address)) == 0;
+    close(connection);
+    return found;
+}
+
+// The addresses are set aside for documentation: nobody's, but beyond the local network.
+bool ThisMachineFindsNetwork() {
+    sockaddr_in any4{.sin_family = AF_INET, .sin_port = htons(443), .sin_addr = {}, .sin_zero = {}};
+    inet_pton(AF_INET, "192.0.2.1", &any4.sin_addr);
+    sockaddr_in6 any6{
+        .sin6_family = AF_INET6, .sin6_port = htons(443), .sin6_flowinfo = 0, .sin6_addr = {}, .sin6_scope_id = 0};
+    inet_pton(AF_INET6, "2001:db8::1", &any6.sin6_addr);
+    return HasRouteTo(any4) || HasRouteTo(any6);
+}
+
+}  // namespace
+
+PhoneDescription PhoneDescription::OfThisMachine(std::string productName, std::string appVersion) {
+    return {.ProductName = std::move(productName),
+            .AppVersion = std::move(appVersion),
+            .DeviceModel = ModelOfThisMachine(),
+            .OperatingSystem = SystemOfThisMachine()};
+}
+
+void Phone::SetFocus(bool focus) {
+    if (focus && paused) SetPaused(false);
+    if (std::exchange(focused, focus) != focus) FocusChanged.Raise(focus);
+}
+
+void Phone::SetPaused(bool pause) {
+    if (pause) SetFocus(false);
+    if (std::exchange(paused, pause) == pause) return;
+    PauseChanged.Raise(pause);
+    Loop::Current().SetPaused(pause);
+}
+
+void Phone::Quit() {
+    QuitRequested.Raise();
+    Quitting.Raise();
+    Loop::Current().Quit();
+}
+
+void Phone::SetSleepTimeout(int seconds) {
+    if (std::exchange(sleepTimeout, seconds) != seconds) SleepTimeoutChanged.Raise(seconds);
+}
+
+Permission Phone::GetPermission(std::string_view name) const {
+    const auto found = permissions.find(name);
+    return found == permissions.end() ? Permission::Granted : found->second;
+}
+
+void Phone::RequestPermission(const std::string& name) {
+    openRequests.insert(name);
+    const Permission known = GetPermission(name);
+    if (known == Permission::Ask) return;
+    Loop::Current().Post([phone = Ref(this), name, known] {
+        if (phone) phone->SetPermission(name, known);
+    });
+}
+
+void Phone::SetPermission(const std::string& name, Permission permission) {
+    permissions[name] = permission;
+    if (openRequests.erase(name) > 0) PermissionAnswered.Raise(name, permission);
+}
+
+void Phone::UseNetworkOfThisMachine() {
+    findsNetwork = ThisMachineFindsNetwork;
+}
+
+}  // namespace Engine

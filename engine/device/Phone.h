@@ -1,0 +1,88 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Event.h"
+
+namespace Engine {
+
+struct PhoneDescription {
+    std::string ProductName = "MOLARIXAPP";
+    std::string AppVersion = "1.0.0";
+    std::string DeviceModel;
+    std::string OperatingSystem;
+    int ApiLevel = 33;
+
+    // With the model and the system of the machine that this runs on.
+    static PhoneDescription OfThisMachine(std::string productName, std::string appVersion);
+};
+
+// Where a permission stands. Denied is for good: asking again changes nothing.
+enum class Permission { Ask, Granted, Denied };
+
+// The phone that the app runs on, as far as a desktop machine is one.
+//
+// What a desktop lacks (a compass, permissions to ask for) has a sound default and can be
+// set by tests and by the simulation. The window says when the app gains or loses focus.
+class Phone final : public Tracked {
+public:
+    explicit Phone(PhoneDescription description = {}) : description(std::move(description)) {}
+
+    const PhoneDescription& Description() const { return description; }
+
+    // Focus is lost before a pause and comes back after it.
+    Event<bool> FocusChanged;
+    Event<bool> PauseChanged;
+    Event<> QuitRequested;
+    Event<> Quitting;
+
+    void SetFocus(bool focus);
+    void SetPaused(bool paused);  // also pauses the main loop
+    void Quit();                  // also ends the main loop
+    bool HasFocus() const { return focused; }
+    bool IsPaused() const { return paused; }
+
+    // After how many seconds without a touch the screen goes dark.
+    static constexpr int NeverSleep = -1;
+    static constexpr int SystemSleepTimeout = -2;
+    Event<int> SleepTimeoutChanged;
+    int GetSleepTimeout() const { return sleepTimeout; }
+    void SetSleepTimeout(int seconds);
+
+    // In degrees clockwise from magnetic north; nothing without a compass.
+    std::optional<float> GetMagneticHeading() const { return magneticHeading; }
+    void SetMagneticHeading(std::optional<float> degrees) { magneticHeading = degrees; }
+
+    // Permissions go by the system's names, such as "android.permission.BLUETOOTH_SCAN", and are
+    // granted unless set otherwise. The answer to a request comes later: at once after the
+    // present event where it is known, else when the user has answered. Ask as an answer
+    // means: not now, but the user may be asked again.
+    Event<std::string, Permission> PermissionAnswered;
+    Permission GetPermission(std::string_view name) const;
+    void RequestPermission(const std::string& name);
+    void SetPermission(const std::string& name, Permission permission);
+
+    // Whether there is a way to the internet; not whether any server answers.
+    bool IsOnline() const { return findsNetwork(); }
+    void SetOnline(bool online) {
+        findsNetwork = [online] { return online; };
+    }
+    void UseNetworkOfThisMachine();
+
+private:
+    PhoneDescription description;
+    bool focused = false;
+    bool paused = false;
+    int sleepTimeout = SystemSleepTimeout;
+    std::optional<float> magneticHeading;
+    std::map<std::string, Permission, std::less<>> permissions;
+    std::set<std::string> openRequests;
+    std::function<bool()> findsNetwork = [] { return true; };
+};
+
+}  // namespace Engine

@@ -1,0 +1,62 @@
+#include "engine/device/Phone.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
+
+namespace Engine {
+namespace {
+
+class PhoneTest : public testing::Test, public Tracked {
+protected:
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Phone phone;
+    std::vector<std::string> trace;
+
+    void SetUp() override {
+        phone.FocusChanged.Add(this, [this](bool focus) { trace.push_back(focus ? "focus" : "no focus"); });
+        phone.PauseChanged.Add(this, [this](bool pause) { trace.push_back(pause ? "pause" : "resume"); });
+        phone.Quitting.Add(this, [this] { trace.push_back("quit"); });
+        phone.PermissionAnswered.Add(this, [this](const std::string& name, Permission permission) {
+            trace.push_back(name + " " + EnumName(permission));
+        });
+    }
+};
+
+TEST_F(PhoneTest, LosesFocusBeforeAPauseAndRegainsItAfterwards) {
+    phone.SetFocus(true);
+    phone.SetPaused(true);
+    loop.RunFor(1s);
+    EXPECT_EQ(loop.FrameCount(), 0) << "a paused app draws nothing";
+    phone.SetFocus(true);
+    loop.RunFor(1s);
+    EXPECT_GT(loop.FrameCount(), 0);
+    phone.Quit();
+    EXPECT_EQ(trace, (std::vector<std::string>{"focus", "no focus", "pause", "resume", "focus", "quit"}));
+}
+
+TEST_F(PhoneTest, AnswersPermissionRequestsOnceTheUserHasDecided) {
+    phone.SetPermission("scan", Permission::Ask);
+    phone.RequestPermission("connect");
+    phone.RequestPermission("scan");
+    EXPECT_TRUE(trace.empty()) << "no answer comes inside the request";
+    loop.RunFor(1s);
+    EXPECT_EQ(trace, std::vector<std::string>{"connect Granted"});
+    phone.SetPermission("scan", Permission::Denied);
+    EXPECT_EQ(trace.back(), "scan Denied");
+    EXPECT_EQ(phone.GetPermission("scan"), Permission::Denied);
+}
+
+TEST(PhoneDescription, NamesThisMachine) {
+    const PhoneDescription description = PhoneDescription::OfThisMachine("SKY", "2.1.0");
+    EXPECT_EQ(description.ProductName, "SKY");
+    EXPECT_FALSE(description.DeviceModel.empty());
+    EXPECT_NE(description.OperatingSystem.find("Linux"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Engine
