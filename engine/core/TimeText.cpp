@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Engine {
@@ -68,6 +69,13 @@ std::string ToIsoText(const LocalTime& time) {
 
 std::string ToIsoText(Instant utc) {
     return WallText(utc) + 'Z';
+}
+
+std::string ToFileNameText(Instant utc) {
+    std::string text = ToIsoText(utc);
+    std::ranges::replace(text, ':', '-');
+    std::ranges::replace(text, '.', '_');
+    return text;
 }
 
 std::optional<LocalTime> FromIsoText(std::string_view text) {

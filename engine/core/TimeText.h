@@ -13,6 +13,9 @@ namespace Engine {
 std::string ToIsoText(const LocalTime& time);
 std::string ToIsoText(Instant utc);
 
+// The same for a file name, which takes neither colons nor points: 2024-03-05T10-20-30_1234567Z.
+std::string ToFileNameText(Instant utc);
+
 // Takes any number of digits of a second. A text without an offset is universal time.
 std::optional<LocalTime> FromIsoText(std::string_view text);
 

@@ -61,6 +61,7 @@ TEST(Values, TimesComeBackFromTheirTexts) {
         EXPECT_EQ(ToIsoText(*FromIsoText(text)), text);
     }
     EXPECT_EQ(ToIsoText(FromIsoText("2024-03-05T10:20:30+01:00")->Utc), "2024-03-05T09:20:30.0000000Z");
+    EXPECT_EQ(ToFileNameText(FromIsoText("2024-03-05T10:20:30.1234567Z")->Utc), "2024-03-05T10-20-30_1234567Z");
     EXPECT_EQ(FromIsoText("2024-03-05T10:20:30.12345678Z"), FromIsoText("2024-03-05T10:20:30.1234567"));
     for (const char* text : {"", "2024-02-30T10:20:30Z", "2024-03-05 10:20:30Z", "2024-03-05T10:20:3",
                              "2024-03-05T24:00:00Z", "2024-03-05T10:20:30+1:00", "2024-03-05T10:20:30Zx"}) {

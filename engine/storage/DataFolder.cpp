@@ -90,4 +90,11 @@ std::vector<std::string> DataFolder::List(const std::filesystem::path& folder) c
     return names;
 }
 
+void DataFolder::DeleteUnfinished(const std::filesystem::path& folder) {
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(PathOf(folder), error)) {
+        if (entry.path().extension() == UnfinishedExtension) std::filesystem::remove(entry.path(), error);
+    }
+}
+
 }  // namespace Engine

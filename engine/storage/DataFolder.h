@@ -46,6 +46,10 @@ public:
     // The names of the files in a folder, in alphabetical order; none when it is missing.
     std::vector<std::string> List(const std::filesystem::path& folder) const;
 
+    // Removes what a killed run was writing into the folder. Only names that are never written
+    // again need it.
+    void DeleteUnfinished(const std::filesystem::path& folder);
+
 private:
     std::filesystem::path root;
 };

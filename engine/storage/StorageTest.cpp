@@ -71,6 +71,16 @@ TEST_F(StorageTest, AFullDiskLeavesTheOldContentWhole) {
     EXPECT_EQ(folder.ReadText("save"), "level 4");
 }
 
+TEST_F(StorageTest, WhatAKilledRunWasWritingCanBeRemoved) {
+    folder.Write("sensors/one.bin", "first");
+    std::ofstream(folder.PathOf("sensors/two.bin.part")) << "sec";
+    EXPECT_EQ(folder.List("sensors"), std::vector<std::string>{"one.bin"});
+    folder.DeleteUnfinished("sensors");
+    folder.DeleteUnfinished("nowhere");
+    EXPECT_FALSE(folder.Exists("sensors/two.bin.part"));
+    EXPECT_EQ(folder.ReadText("sensors/one.bin"), "first");
+}
+
 TEST_F(StorageTest, SettingsComeBackExactly) {
     const std::string awkward = "&$!~`|&|\t\\t\n%^*\xc3\xa9";
     {
