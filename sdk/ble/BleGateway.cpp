@@ -1,6 +1,8 @@
 #include "sdk/ble/BleGateway.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "engine/core/Text.h"
 #include "sdk/core/logging/Logger.h"
@@ -31,11 +33,19 @@ constexpr ErrorRule ErrorRules[] = {
 
 constexpr int LargestMtu = 517;
 
+// What a phone of this API level wants to be asked for before it lets an app use Bluetooth.
+std::vector<std::string> PermissionsFor(int apiLevel) {
+    if (apiLevel > 30) return {"android.permission.BLUETOOTH_SCAN", "android.permission.BLUETOOTH_CONNECT"};
+    if (apiLevel >= 23) return {"android.permission.ACCESS_FINE_LOCATION"};
+    return {};
+}
+
 }  // namespace
 
-BleGateway::BleGateway(Engine::BleCentral& central, Core::AppStateTracker& appState)
-    : central(central), scanner(*this, appState), connector(*this) {
+BleGateway::BleGateway(Engine::BleCentral& central, Engine::Phone& phone, Core::AppStateTracker& appState)
+    : central(central), phone(phone), scanner(*this, appState), connector(*this) {
     central.SetListener(this);
+    phone.PermissionAnswered.Add(this, &BleGateway::OnPermissionAnswered);
 }
 
 BleGateway::~BleGateway() {
@@ -53,9 +63,41 @@ BleInterfaceState BleGateway::GetInterfaceState() const {
 void BleGateway::Initialise() {
     if (state == BleInterfaceState::Initialised) return LogWarning("BLE interface already initialised.");
     if (state == BleInterfaceState::Initialising) return LogWarning("BLE interface already initialising.");
+    if (!HasPermissions()) {
+        LogDebug("Required permissions not granted yet, aborting initialisation.");
+        HandleError(Engine::BleErrorText::NotAuthorized);
+        return;
+    }
     state = BleInterfaceState::Initialising;
     LogDebug("BLE interface initialising.");
     central.Initialise();
+}
+
+bool BleGateway::HasPermissions() {
+    const std::vector<std::string> permissions = PermissionsFor(phone.Description().ApiLevel);
+    bool areGranted = true;
+    for (const std::string& permission : permissions) {
+        if (phone.GetPermission(permission) == Engine::Permission::Granted) continue;
+        LogDebug("Runtime permission unauthorized.", {{"permission", permission}});
+        areGranted = false;
+    }
+    if (areGranted) return true;
+    if (std::exchange(hasAskedForPermissions, true)) {
+        LogDebug("Maximum permission request attempt count reached.", {{"permissions", permissions}});
+        return false;
+    }
+    LogDebug("Asking for runtime permissions.", {{"permissions", permissions}});
+    for (const std::string& permission : permissions) phone.RequestPermission(permission);
+    return false;
+}
+
+void BleGateway::OnPermissionAnswered(const std::string& name, Engine::Permission answer) {
+    const std::vector<std::string> permissions = PermissionsFor(phone.Description().ApiLevel);
+    if (std::ranges::find(permissions, name) == permissions.end()) return;
+    LogDebug(answer == Engine::Permission::Granted  ? "Runtime permission granted."
+             : answer == Engine::Permission::Denied ? "Runtime permission denied and don't ask again."
+                                                    : "Runtime permission denied.",
+             {{"permission", name}});
 }
 
 void BleGateway::Deinitialise() {

@@ -6,6 +6,7 @@
 #include "engine/ble/BleCentral.h"
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
+#include "engine/device/Phone.h"
 #include "sdk/ble/BleConnector.h"
 #include "sdk/ble/BleScanner.h"
 
@@ -42,7 +43,7 @@ enum class BleErrorType {
 // its own by address and UUID. Time-outs and retries are the listeners' business.
 class BleGateway final : public Engine::Tracked, Engine::BleListener {
 public:
-    BleGateway(Engine::BleCentral& central, Core::AppStateTracker& appState);
+    BleGateway(Engine::BleCentral& central, Engine::Phone& phone, Core::AppStateTracker& appState);
     ~BleGateway();
 
     Engine::Event<> Initialised;
@@ -64,6 +65,8 @@ public:
     BleConnector& GetConnector() { return connector; }
 
     void Enable() { central.Enable(); }  // switches the adapter on
+    // Without the phone's permissions the interface is Off; the user is asked for them once, and
+    // the answer counts at the next call.
     void Initialise();
     void Deinitialise();
 
@@ -100,8 +103,12 @@ private:
     void OnMtuChanged(const std::string& address, int mtu) override;
 
     BleErrorType HandleError(std::string_view text);
+    bool HasPermissions();
+    void OnPermissionAnswered(const std::string& name, Engine::Permission answer);
 
     Engine::BleCentral& central;
+    Engine::Phone& phone;
+    bool hasAskedForPermissions = false;
     BleInterfaceState state = BleInterfaceState::None;
     BleScanner scanner;
     BleConnector connector;
