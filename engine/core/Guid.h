@@ -7,10 +7,13 @@
 
 namespace Engine {
 
-// A random 128-bit identity, written as 32 lower-case hexadecimal digits.
+// A 128-bit identity, written as 32 lower-case hexadecimal digits.
 class Guid {
 public:
-    static Guid New();
+    static Guid New();  // drawn at random
+
+    // The same for the same content, on every machine. Not for secrets.
+    static Guid Of(ByteView content);
 
     std::string ToString() const;
     bool operator==(const Guid&) const = default;
