@@ -1,0 +1,136 @@
+#include "sdk/session/OfflineRecord.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+
+#include "engine/core/Encoding.h"
+#include "sdk/core/device/DeviceClock.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::BrushingDirection;
+using Core::BrushingPressure;
+using Core::BrushingSpeed;
+using Engine::Byte;
+using Engine::ByteReader;
+using Engine::ByteView;
+
+namespace {
+
+constexpr std::array<Byte, 4> Mode3Magic = {0x74, 0x67, 0x60, 0xef};
+constexpr BrushingDirection Sides[] = {BrushingDirection::Up, BrushingDirection::Down, BrushingDirection::Left,
+                                       BrushingDirection::Right};
+
+std::size_t RecordSize(int mode) {
+    switch (mode) {
+        case 2:
+        case 5:
+        case 6:
+            return 16;
+        case 7:
+            return 20;
+        default:
+            return 0;
+    }
+}
+
+std::vector<ByteView> CutAtMarks(ByteView data) {
+    std::vector<ByteView> records;
+    auto start = std::ranges::search(data, Mode3Magic).begin();
+    while (start != data.end()) {
+        const auto next =
+            std::ranges::search(start + Mode3Magic.size(), data.end(), Mode3Magic.begin(), Mode3Magic.end()).begin();
+        records.emplace_back(start, next);
+        start = next;
+    }
+    return records;
+}
+
+constexpr std::uint32_t Seconds(std::uint32_t time) {
+    return time & 0x7fffffff;  // the highest bit marks a clock that nobody has set
+}
+
+void SetStart(BrushingSession& session, std::uint32_t start) {
+    session.StartTime = Core::MolarixReferenceTime + std::chrono::seconds(Seconds(start));
+    session.TimestampValid = start == Seconds(start);
+}
+
+bool ParseEverySecond(ByteReader& record, BrushingSession& session) {
+    record.Skip(Mode3Magic.size());
+    const auto start = record.Little<std::uint32_t>();
+    if (!start || record.Left() % 2 != 0) return false;
+    SetStart(session, *start);
+    while (!record.IsAtEnd()) {
+        record.Skip(1);  // the speed
+        const Byte direction = *record.Little<Byte>();
+        if (direction < Directions.size()) session.Stats.Direction.UpdateTime(Directions[direction], 1);
+    }
+    return true;
+}
+
+bool ParseSummary(int mode, ByteReader& record, BrushingSession& session) {
+    const auto start = record.Little<std::uint32_t>();
+    const auto end = record.Little<std::uint32_t>();
+    std::array<std::uint16_t, 4> sides{};  // twentieths of a second, from mode 5 on below four other bits
+    for (std::uint16_t& side : sides) side = record.Little<std::uint16_t>().value_or(0);
+    std::array<Byte, 4> scores{};
+    if (mode == 7) {
+        for (Byte& score : scores) score = record.Little<Byte>().value_or(0);
+    }
+    if (record.HasFailed()) return false;
+
+    SetStart(session, *start);
+    SessionStats& stats = session.Stats;
+    double brushed = 0;
+    for (std::size_t i = 0; i < sides.size(); ++i) {
+        const double time = (mode == 2 ? sides[i] : sides[i] & 0x0fff) / 20.0;
+        brushed += time;
+        stats.Direction.UpdateTime(Sides[i], time);
+        stats.Direction.UpdateTechnicalScore(Sides[i], scores[i], time);
+        if (mode >= 6) {
+            const double high = (sides[i] >> 12) * 2.5;
+            stats.Pressure.UpdateTime(Sides[i], BrushingPressure::High, high);
+            stats.Pressure.UpdateTime(Sides[i], BrushingPressure::Good, std::max(time - high, 0.0));
+        }
+    }
+    if (mode == 5) {
+        const int fast = sides[0] >> 12 << 8 | sides[1] >> 12 << 4 | sides[2] >> 12;
+        stats.Speed.UpdateTime(BrushingSpeed::Fast, fast / 20.0);
+    }
+    const double span = static_cast<double>(Seconds(*end)) - Seconds(*start);
+    stats.Direction.UpdateTime(BrushingDirection::None, std::max(span - brushed, 0.0));
+    return true;
+}
+
+}  // namespace
+
+std::vector<ByteView> CutRecords(int mode, ByteView data, bool isStartLost) {
+    if (mode == 3) return CutAtMarks(data);
+    const std::size_t size = RecordSize(mode);
+    if (size == 0) return {};
+
+    if (const std::size_t left = data.size() % size; left != 0) {
+        const ByteView incomplete = isStartLost ? data.first(left) : data.last(left);
+        data = isStartLost ? data.subspan(left) : data.first(data.size() - left);
+        Core::LogWarning("Trying to recover what is possible, some data may be lost.");
+        Core::LogWarning("Wrong data length, skipping incomplete data.",
+                         {{"left", left}, {"expected", size}, {"incomplete", Engine::ToUpperHex(incomplete)}});
+    }
+    std::vector<ByteView> records;
+    for (; !data.empty(); data = data.subspan(size)) records.push_back(data.first(size));
+    return records;
+}
+
+std::optional<BrushingSession> ParseOfflineRecord(int mode, ByteView record) {
+    BrushingSession session;
+    session.Type = SessionType::Offline;
+    ByteReader reader(record);
+    if (!(mode == 3 ? ParseEverySecond(reader, session) : ParseSummary(mode, reader, session))) return std::nullopt;
+    session.EndTime = session.StartTime + std::chrono::round<std::chrono::milliseconds>(
+                                              std::chrono::duration<double>(session.GetDuration()));
+    return session;
+}
+
+}  // namespace Molarix::Mobile::SDK
