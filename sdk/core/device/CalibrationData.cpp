@@ -66,10 +66,9 @@ float DirectionModifiers::operator[](BrushingDirection direction) const {
 }
 
 bool OnlinePressureCalibrationData::IsUsable(bool isAdults) const {
-    constexpr int mostSamples = 1000;
-    const int samples = Coefficients.PastSamplesCount;
+    const auto isCount = [](int samples) { return samples >= 1 && samples <= 1000; };
     return CalibrationData.IsValid && CalibrationData.CalibrationForce > 0 &&
-           (!isAdults || (samples >= 1 && samples <= mostSamples));
+           (!isAdults || (isCount(Coefficients.PastSamplesCount) && isCount(Coefficients.PastSamplesThreshold)));
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

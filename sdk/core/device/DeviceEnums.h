@@ -69,6 +69,7 @@ enum class MotorModeChangeSource { Initial, App, Button };
 enum class MotorState { None, Stopped, Running };
 
 enum class BatteryLevel { None, Critical, Low, Good, High };
+enum class BatteryStatus { None = 0, Empty = 1, Low = 2, Full = 4, Charging = 8 };  // as the brush sees it
 
 // Chips that a brush may be built with. Unavailable: no status packet has arrived yet.
 enum class AccelerometerType { Unavailable, Unknown, KX003, LIS2DS12, LIS2DH12, KXTJ3 };
@@ -108,6 +109,8 @@ template <>
 inline constexpr bool IsFlags<Molarix::Mobile::SDK::Core::DeviceFeatures> = true;
 template <>
 inline constexpr bool IsFlags<Molarix::Mobile::SDK::Core::OfflineNotifications> = true;
+template <>
+inline constexpr bool IsFlags<Molarix::Mobile::SDK::Core::BatteryStatus> = true;
 }  // namespace Engine
 
 namespace Molarix::Mobile::SDK::Core {

@@ -1,0 +1,56 @@
+#include "sdk/core/sensors/Accelerometer.h"
+
+#include <cmath>
+#include <cstdint>
+
+#include "sdk/core/logging/Logger.h"
+#include "sdk/core/sensors/PacketByte.h"
+
+namespace Molarix::Mobile::SDK::Core {
+
+void Accelerometer::Initialise(DeviceConfiguration& deviceConfiguration) {
+    configuration = &deviceConfiguration.Peripherals.Accelerometer;
+}
+
+void Accelerometer::ProcessMeasurement(Engine::ByteView packet) {
+    if (packet.size() <= PacketByte::AccelerationZ) return;
+    const auto axis = [packet](std::size_t byte) { return static_cast<std::int8_t>(packet[byte]) * 0.015625f; };
+    raw = {axis(PacketByte::AccelerationX), axis(PacketByte::AccelerationY), -axis(PacketByte::AccelerationZ)};
+    ReadType(packet);
+    if (!features.RegionDetection) return;
+
+    // One vector without a direction must not spoil the filters for ever.
+    const Engine::Vector3 calibrated = calibration.Apply(raw);
+    const float length = calibrated.Length();
+    if (!(length > 0) || !std::isfinite(length)) return;
+    const Engine::Vector3 normalised = calibrated / length;
+    if (!isSeeded) filter.Seed(normalised);
+    isSeeded = true;
+    filter.Feed(normalised);
+}
+
+void Accelerometer::ReadType(Engine::ByteView packet) {
+    if (packet.size() <= PacketByte::Chips) {
+        type = AccelerometerType::Unknown;
+        return;
+    }
+    using enum AccelerometerType;
+    constexpr Core::AccelerometerType types[] = {KXTJ3, KX003, LIS2DS12, LIS2DH12};
+    const Core::AccelerometerType accTypeRead = types[packet[PacketByte::Chips] >> 6];
+    if (accTypeRead == type) return;
+    LogDebug("Accelerometer type read.", {{"accTypeRead", accTypeRead}});
+    type = accTypeRead;
+}
+
+std::array<float, 3> Accelerometer::GetAngles() const {
+    const Engine::Vector3& v = filter.RawFiltered;
+    return {std::atan2(v.Y, v.X) / Engine::Pi, std::atan2(v.Z, v.X) / Engine::Pi, std::atan2(v.Z, v.Y) / Engine::Pi};
+}
+
+void Accelerometer::SetCalibrationData(const AccelerometerCalibrationData& calibrationData) {
+    LogDebug("Setting accelerometer calibration data.", {{"calibrationData", calibrationData}});
+    if (configuration != nullptr) configuration->CalibrationData = calibrationData;
+    calibration = calibrationData;
+}
+
+}  // namespace Molarix::Mobile::SDK::Core

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Molarix::Mobile::SDK::Core {
+
+// Which of the brush's sector lights are on, as last told to it.
+struct Leds {
+    bool SectorTop = false;
+    bool SectorBottom = false;
+    bool SectorLeft = false;
+    bool SectorRight = false;
+};
+
+}  // namespace Molarix::Mobile::SDK::Core

@@ -1,0 +1,36 @@
+#include "sdk/core/sensors/Magnetometer.h"
+
+#include "sdk/core/sensors/PacketByte.h"
+
+namespace Molarix::Mobile::SDK::Core {
+
+namespace {
+
+// The chip is mounted differently in these models.
+Engine::Vector3 TurnToAccelerometer(Engine::Vector3 field, DeviceModel model) {
+    switch (model) {
+        case DeviceModel::Gannet:
+            return {field.Z, field.X, field.Y};
+        case DeviceModel::Avocet:
+            return {field.Z, field.Y, -field.X};
+        default:
+            return field;
+    }
+}
+
+}  // namespace
+
+void Magnetometer::ProcessMeasurement(Engine::ByteView packet) {
+    if (!features.RegionDetection || packet.size() <= PacketByte::MagneticFieldZ + 1) return;
+    if ((packet[PacketByte::Flags] & 0x20) == 0) return;
+    configuration->DeviceFeatures = configuration->DeviceFeatures | DeviceFeatures::Magnetometer;
+
+    const auto axis = [packet](std::size_t byte) {
+        return ((packet[byte] | packet[byte + 1] << 8) - 32767) * 0.09155273f;
+    };
+    const Engine::Vector3 field(axis(PacketByte::MagneticFieldX), axis(PacketByte::MagneticFieldY),
+                                axis(PacketByte::MagneticFieldZ));
+    raw = TurnToAccelerometer(field, configuration->DeviceModel);
+}
+
+}  // namespace Molarix::Mobile::SDK::Core
