@@ -1,0 +1,107 @@
+#include "sim/brush/SimBrush.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Version.h"
+#include "sim/brush/Uuids.h"
+
+namespace Sim {
+
+namespace {
+
+constexpr std::string_view ProductName = "Molarix";
+constexpr Duration BetweenSamples = 50ms;
+
+BrushOptions Complete(BrushOptions options) {
+    const ModelFacts& model = ModelFacts::Of(options.Model);
+    if (options.ModelNumber.empty()) options.ModelNumber = model.ModelNumber;
+    if (options.Firmware.empty()) options.Firmware = model.Firmware;
+    if (options.Bootloader.empty()) options.Bootloader = model.Bootloader;
+    if (options.SerialNumber.empty()) {
+        options.SerialNumber = "SN" + options.Address;
+        std::erase(options.SerialNumber, ':');
+    }
+    return options;
+}
+
+// The makers' company id, then whatever they have to say.
+Bytes MakersData(std::string_view text) {
+    Bytes data = {0x54, 0x02};
+    data.insert(data.end(), text.begin(), text.end());
+    return data;
+}
+
+}  // namespace
+
+SimBrush::SimBrush(BrushOptions given)
+    : Peripheral(given.Address, given.Rssi),
+      options(Complete(std::move(given))),
+      model(ModelFacts::Of(options.Model)),
+      sensors(model, options.Accelerometer, Engine::Loop::Current().GetRandom()()) {
+    Live();
+}
+
+std::optional<Peripheral::Announcement> SimBrush::Announce() const {
+    if (IsConnected()) return std::nullopt;
+    return Announcement{std::string(ProductName), MakersData("app")};
+}
+
+std::vector<Characteristic> SimBrush::Describe() {
+    const auto text = [](const std::string& words) {
+        return [&words] { return std::optional(Engine::Copy(Engine::ToBytes(words))); };
+    };
+    return {
+        {.Service = Uuid::InformationService, .Uuid = Uuid::ModelNumber, .Read = text(options.ModelNumber)},
+        {.Service = Uuid::InformationService, .Uuid = Uuid::SerialNumber, .Read = text(options.SerialNumber)},
+        {.Service = Uuid::InformationService, .Uuid = Uuid::FirmwareRevision, .Read = text(options.Firmware)},
+        {.Service = Uuid::InformationService, .Uuid = Uuid::SoftwareRevision, .Read = text(options.Bootloader)},
+        {.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true},
+    };
+}
+
+void SimBrush::SelectMode(MotorMode mode) {
+    selected = mode;
+    settings.Set(Setting::MotorMode, static_cast<int>(mode));
+}
+
+void SimBrush::PutOnCharger() {
+    SwitchMotor(false);
+    battery.SetCharging(true);
+}
+
+void SimBrush::SwitchMotor(bool on) {
+    motor.Switch(on && !battery.IsCharging() && battery.GetCharge() > 0);
+    battery.SetLoaded(motor.IsRunning());
+}
+
+void SimBrush::Live() {
+    heartbeat.Start(BetweenSamples, [this] { Live(); });
+    const Grip grip = hand.Pass(BetweenSamples);
+    if (grip.Motor) SwitchMotor(*grip.Motor);
+    sensors.Feel(grip, motor.GetShake());
+    if (IsConnected()) SendStatus(grip);
+}
+
+void SimBrush::SendStatus(const Grip& grip) {
+    // The first firmware of this model says everything twice and has the voltage elsewhere.
+    const bool isOldEgret =
+        model.Model == Model::Egret && Engine::Version::Parse(options.Firmware) <= Engine::Version(1, 1);
+
+    const float newtons = grip.Direction != Direction::None ? grip.Stroke.Newtons : 0;
+    const float current = motor.GetCurrent(newtons, battery.GetVoltage());
+    const float sag = model.IsAdults ? 0 : current * 0.075f;
+    constexpr int ChargerChip = 10;
+
+    Bytes packet = sensors.Packet();
+    packet[isOldEgret ? 7 : 6] = static_cast<Byte>(std::lround(battery.GetVoltage() - sag));
+    packet[8] |= static_cast<Byte>(battery.GetStatus() | (motor.IsRunning() ? 1 << 4 : 0));
+    packet[9] = static_cast<Byte>(std::lround(current));
+    packet[10] = static_cast<Byte>(motor.IsRunning() ? motor.GetPower() : 0);
+    packet[18] |= ChargerChip;
+    packet[19] = static_cast<Byte>(selected);
+    if (isOldEgret) Notify(Uuid::Status, packet);
+    Notify(Uuid::Status, std::move(packet));
+}
+
+}  // namespace Sim
