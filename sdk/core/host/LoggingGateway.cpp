@@ -27,14 +27,6 @@ std::string PathOf(std::string_view name, std::string_view extension) {
     return fmt::format("{}/{}{}", LoggingGateway::Directory, name, extension);
 }
 
-// The time without what a file name should not hold.
-std::string NewFileName() {
-    std::string time = Engine::ToIsoText(Engine::Loop::Current().UtcNow());
-    std::ranges::replace(time, ':', '-');
-    std::ranges::replace(time, '.', '_');
-    return std::string(FilePrefix) + time;
-}
-
 // "void Molarix::Mobile::SDK::Core::Battery::Read(int)" reads "Core.Battery.Read".
 std::string CallsiteText(const std::source_location& callsite) {
     std::string_view name = callsite.function_name();
@@ -61,7 +53,10 @@ void WriteToConsole(const LogEvent& event) {
 LoggingGateway::LoggingGateway(Engine::DataFolder& folder, const Engine::Phone& phone,
                                SdkLoggingConfiguration configuration, AppStateTracker& appState,
                                UserInfoProvider& users, Store store)
-    : folder(folder), phone(phone), configuration(configuration), store(std::move(store)),
+    : folder(folder),
+      phone(phone),
+      configuration(configuration),
+      store(std::move(store)),
       userId(users.GetUserInfo().UserId) {
     if (configuration.DisableLogging) return;
     SetLogSink([this](const LogEvent& event) { Write(event); },
@@ -108,7 +103,8 @@ void LoggingGateway::OpenFile() {
     if (configuration.DisableLogging || configuration.TargetLocalFileLevel == LogLevel::Off) return;
     CloseFile();
     HandOverLeftFiles();
-    fileName = NewFileName();
+    openedAt = std::max(Engine::Loop::Current().UtcNow(), openedAt + Engine::Ticks(1));  // no two of one name
+    fileName = std::string(FilePrefix) + Engine::ToFileNameText(openedAt);
     fileSize = 0;
     const Engine::PhoneDescription& description = phone.Description();
     LogDebug("Creating new log file.", {{"AppName", description.ProductName},
@@ -157,7 +153,10 @@ void LoggingGateway::HandOverLeftFiles() {
 
 void LoggingGateway::OnAppStateChanged(const AppStateChange& change) {
     if (change.AppState == AppState::Defocused) CloseFile();
-    if (change.AppState == AppState::Quitting) fileName.clear();  // handed over at the next start
+    if (change.AppState == AppState::Quitting) {  // the open file is handed over at the next start
+        fileName.clear();
+        SetLogSink(nullptr, LogLevel::Off);
+    }
     if (change.AppState == AppState::Focused && fileName.empty()) OpenFile();
 }
 

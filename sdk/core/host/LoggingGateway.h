@@ -5,6 +5,7 @@
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Guid.h"
+#include "engine/core/Time.h"
 #include "engine/device/Phone.h"
 #include "engine/storage/DataFolder.h"
 #include "sdk/core/host/AppInfo.h"
@@ -52,6 +53,7 @@ private:
     AppInfo app;
     std::string userId;
     std::string fileName;  // without folder and extension; empty while none is open
+    Engine::Instant openedAt{};
     std::size_t fileSize = 0;
 };
 
