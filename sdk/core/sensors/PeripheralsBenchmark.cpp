@@ -1,0 +1,55 @@
+#include "sdk/core/sensors/Peripherals.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+#include <span>
+
+#include "sdk/core/sensors/RecordedBrushing.h"
+
+namespace {
+std::size_t allocations = 0;
+}
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace Molarix::Mobile::SDK::Core {
+namespace {
+
+// A packet may take one microsecond and must not allocate. An adults' brush that detects
+// regions and judges pressure has the most to do.
+void ProcessPacket(benchmark::State& state) {
+    const SdkFeatureFlags features{.RegionDetection = true};
+    DeviceConfiguration configuration(DeviceModel::Avocet);
+    configuration.SetMotorMode(MotorMode::Power);
+    Peripherals peripherals(features);
+    peripherals.Initialise(configuration);
+    peripherals.Pressure.SetCalibrationData({Engine::Bytes{120, 80, 115, 115}, true, "00000001"});
+
+    const auto packets = RecordBrushing({115, 110, 120, 60});
+    const auto brushing = std::span(packets).subspan(41 / PacketSeconds, 60 / PacketSeconds);
+    for (const auto& packet : brushing) peripherals.ProcessIncomingPacket(packet);
+
+    const std::size_t before = allocations;
+    std::size_t next = 0;
+    for (auto _ : state) {
+        peripherals.ProcessIncomingPacket(brushing[next]);
+        next = next + 1 < brushing.size() ? next + 1 : 0;
+    }
+    if (allocations != before) state.SkipWithError("the chain allocates");
+}
+BENCHMARK(ProcessPacket);
+
+}  // namespace
+}  // namespace Molarix::Mobile::SDK::Core
