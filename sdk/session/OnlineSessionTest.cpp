@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Loop.h"
+#include "engine/storage/TemporaryFolder.h"
 #include "sdk/session/OnlineSessionsProvider.h"
 #include "sim/brush/Hand.h"
 #include "sim/brush/Sensors.h"
@@ -23,7 +24,8 @@ using testing::ElementsAre;
 
 // What the schema's own tool reads, by the path of each field: "sensors_data[2].motor.power".
 std::map<std::string, std::string> Decode(const Engine::Bytes& bytes) {
-    const std::string file = testing::TempDir() + "brush_data";
+    const Engine::TemporaryFolder folder;
+    const std::string file = folder.Path() / "brush_data";
     std::ofstream(file, std::ios::binary) << Engine::ToText(bytes);
     const int result = std::system((PROTOC " --decode=com.molarix.mobile.sdk.BrushData --proto_path=" SCHEMA_FOLDER
                                            " Protobufs/brush_data.proto < " +
