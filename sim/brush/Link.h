@@ -8,25 +8,9 @@
 
 #include "engine/core/Loop.h"
 #include "sim/brush/Air.h"
+#include "sim/brush/InOrder.h"
 
 namespace Sim {
-
-// Calls functions one after the other, each not before its time.
-class InOrder {
-public:
-    void Add(Duration delay, std::function<void()> function);
-    void Clear();
-
-private:
-    struct Call {
-        Engine::SteadyTime Due;
-        std::function<void()> Function;
-    };
-    void WaitForFirst();
-
-    std::deque<Call> calls;
-    Engine::Timer timer;
-};
 
 // The phone's connection to one address, from the first try to its end.
 //

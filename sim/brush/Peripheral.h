@@ -55,19 +55,17 @@ public:
     virtual std::optional<Announcement> Announce() const = 0;
     virtual std::vector<Characteristic> Describe() = 0;
 
-    // Breaks the connection off.
-    void HangUp();
-
-protected:
-    virtual void OnConnected() {}
-    virtual void OnDisconnected() {}
-
     // Reaches the phone only where it has subscribed.
     void Notify(const std::string& uuid, Bytes value);
     // The time between two meetings on the air; a phone grants what it is asked for.
     void RequestInterval(Duration interval);
     Duration GetInterval() const;
     int GetMtu() const;
+    void HangUp();
+
+protected:
+    virtual void OnConnected() {}
+    virtual void OnDisconnected() {}
 
 private:
     friend class Link;

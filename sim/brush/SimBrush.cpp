@@ -12,6 +12,8 @@ namespace {
 
 constexpr std::string_view ProductName = "Molarix";
 constexpr Duration BetweenSamples = 50ms;
+constexpr Duration LastWords = 100ms;  // what it still says before a restart
+constexpr Duration StartTime = 500ms;
 
 BrushOptions Complete(BrushOptions options) {
     const ModelFacts& model = ModelFacts::Of(options.Model);
@@ -43,21 +45,55 @@ SimBrush::SimBrush(BrushOptions given)
 }
 
 std::optional<Peripheral::Announcement> SimBrush::Announce() const {
-    if (IsConnected()) return std::nullopt;
-    return Announcement{std::string(ProductName), MakersData("app")};
+    const bool isAwake = state == State::Running || state == State::Bootloader;
+    if (IsConnected() || !isAwake) return std::nullopt;
+    return Announcement{std::string(ProductName), MakersData(state == State::Bootloader ? model.BootMarker : "app")};
 }
 
 std::vector<Characteristic> SimBrush::Describe() {
     const auto text = [](const std::string& words) {
         return [&words] { return std::optional(Engine::Copy(Engine::ToBytes(words))); };
     };
-    return {
+    std::vector<Characteristic> offered = {
         {.Service = Uuid::InformationService, .Uuid = Uuid::ModelNumber, .Read = text(options.ModelNumber)},
         {.Service = Uuid::InformationService, .Uuid = Uuid::SerialNumber, .Read = text(options.SerialNumber)},
         {.Service = Uuid::InformationService, .Uuid = Uuid::FirmwareRevision, .Read = text(options.Firmware)},
         {.Service = Uuid::InformationService, .Uuid = Uuid::SoftwareRevision, .Read = text(options.Bootloader)},
-        {.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true},
     };
+    if (state != State::Running) return offered;
+    offered.push_back({.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true});
+    if (!model.UnderstandsCommands) return offered;
+    const bool isEarly = model.Generation <= 2;
+    offered.push_back({.Service = isEarly ? Uuid::EarlyCommandService : Uuid::CommandService,
+                       .Uuid = isEarly ? Uuid::EarlyCommand : Uuid::Command,
+                       .Write = [this](ByteView request) { return commands.Receive(request); },
+                       .Notifies = true});
+    return offered;
+}
+
+void SimBrush::Say(Bytes answer) {
+    Notify(model.Generation <= 2 ? Uuid::EarlyCommand : Uuid::Command, std::move(answer));
+}
+
+// In units of 1.25 ms, and of 10 ms for the time after which the connection counts as lost.
+bool SimBrush::ChangeInterval(int shortest, int longest, int timeout) {
+    const Duration interval = longest * 1250us;
+    if (shortest > longest || interval < 7500us || interval > 4s || timeout * 10ms <= 2 * interval) return false;
+    RequestInterval(interval);
+    return true;
+}
+
+void SimBrush::RestartInto(State next) {
+    restart.Start(LastWords, [this, next] {
+        state = State::Starting;
+        HangUp();
+        SwitchMotor(false);
+        recorder.Restart();
+        clock.Restart();
+        settings.Restore();
+        selected = MotorMode::None;
+        restart.Start(StartTime, [this, next] { state = next; });
+    });
 }
 
 void SimBrush::SelectMode(MotorMode mode) {
@@ -68,6 +104,7 @@ void SimBrush::SelectMode(MotorMode mode) {
 void SimBrush::PutOnCharger() {
     SwitchMotor(false);
     battery.SetCharging(true);
+    if (state == State::Travelling) Restart();
 }
 
 void SimBrush::SwitchMotor(bool on) {
@@ -79,8 +116,13 @@ void SimBrush::Live() {
     heartbeat.Start(BetweenSamples, [this] { Live(); });
     const Grip grip = hand.Pass(BetweenSamples);
     if (grip.Motor) SwitchMotor(*grip.Motor);
+    if (state != State::Running) return;
     sensors.Feel(grip, motor.GetShake());
-    if (IsConnected()) SendStatus(grip);
+    if (IsConnected()) {
+        SendStatus(grip);
+    } else {
+        recorder.Watch(grip, sensors.GetDynamics(), BetweenSamples);
+    }
 }
 
 void SimBrush::SendStatus(const Grip& grip) {
@@ -99,7 +141,8 @@ void SimBrush::SendStatus(const Grip& grip) {
     packet[9] = static_cast<Byte>(std::lround(current));
     packet[10] = static_cast<Byte>(motor.IsRunning() ? motor.GetPower() : 0);
     packet[18] |= ChargerChip;
-    packet[19] = static_cast<Byte>(selected);
+    const bool isSelected = static_cast<int>(selected) == settings.Get(Setting::MotorMode);
+    packet[19] = static_cast<Byte>(isSelected ? selected : MotorMode::None);
     if (isOldEgret) Notify(Uuid::Status, packet);
     Notify(Uuid::Status, std::move(packet));
 }

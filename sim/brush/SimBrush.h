@@ -2,12 +2,17 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Loop.h"
 #include "sim/brush/Battery.h"
 #include "sim/brush/BrushModel.h"
+#include "sim/brush/Clock.h"
+#include "sim/brush/CommandChannel.h"
+#include "sim/brush/DataMemory.h"
 #include "sim/brush/Hand.h"
 #include "sim/brush/Motor.h"
+#include "sim/brush/OfflineRecorder.h"
 #include "sim/brush/Peripheral.h"
 #include "sim/brush/Sensors.h"
 #include "sim/brush/Settings.h"
@@ -36,23 +41,45 @@ public:
     // The brush in somebody's hand.
     Sim::Hand& Hand() { return hand; }
     void PressButton() { SwitchMotor(!motor.IsRunning()); }
-    void SelectMode(MotorMode mode);  // with a long press, where the model can
+    void SelectMode(MotorMode mode);  // with a long press
     void PutOnCharger();
     void TakeFromCharger() { battery.SetCharging(false); }
+    void Restart() { RestartInto(State::Running); }
 
+    // What it consists of.
+    const ModelFacts& Model() const { return model; }
     Sim::Battery& Battery() { return battery; }
+    Sim::Clock& Clock() { return clock; }
     Sim::Settings& Settings() { return settings; }
     const Sim::Motor& Motor() const { return motor; }
-    const ModelFacts& Model() const { return model; }
+    DataMemory& Memory() { return memory; }
+    OfflineRecorder& Recorder() { return recorder; }
+    const Shown& GetShown() const { return commands.GetShown(); }
 
     const std::string& GetSerialNumber() const { return options.SerialNumber; }
     const std::string& GetFirmware() const { return options.Firmware; }
+
+    // What the app has asked of it that no brush does: "busy: 1031".
+    const std::vector<std::string>& GetComplaints() const { return complaints; }
+
+    // For its command channel and its bootloader.
+    void Say(Bytes answer);
+    void Complain(std::string complaint) { complaints.push_back(std::move(complaint)); }
+    bool ChangeInterval(int shortest, int longest, int timeout);
+    void StartTravelling() { RestartInto(State::Travelling); }
+    void StartBootloader() { RestartInto(State::Bootloader); }
 
     std::optional<Announcement> Announce() const override;
     std::vector<Characteristic> Describe() override;
 
 private:
+    enum class State { Running, Bootloader, Travelling, Starting };
+
+    void OnConnected() override { recorder.Finish(); }
+    void OnDisconnected() override { commands.Stop(); }
+
     void Live();
+    void RestartInto(State next);
     void SwitchMotor(bool on);
     void SendStatus(const Grip& grip);
 
@@ -63,8 +90,16 @@ private:
     Sim::Battery battery{model, options.Charge};
     Sim::Motor motor{model, settings};
     Sensors sensors;
-    MotorMode selected = MotorMode::None;  // with the button, until the app sets another
+    Sim::Clock clock;
+    DataMemory memory;
+    OfflineRecorder recorder{settings, clock, memory};
+    CommandChannel commands{*this};
+
+    State state = State::Running;
+    MotorMode selected = MotorMode::None;  // with the button
+    std::vector<std::string> complaints;
     Engine::Timer heartbeat;
+    Engine::Timer restart;
 };
 
 }  // namespace Sim
