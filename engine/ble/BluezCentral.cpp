@@ -1,0 +1,206 @@
+#include "engine/ble/BluezCentral.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Loop.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* AdapterInterface = "org.bluez.Adapter1";
+constexpr const char* DeviceInterface = "org.bluez.Device1";
+
+// Manufacturer data as it was on the air: the company id, little-endian, and its bytes.
+std::optional<Bytes> FirstRecord(const BluezBus::ManufacturerData& data) {
+    if (data.empty()) return std::nullopt;
+    const auto& [company, bytes] = *data.begin();
+    return ByteWriter().Little(company).Append(bytes).Take();
+}
+
+}  // namespace
+
+BluezCentral::BluezCentral() {
+    bus.Reloaded.Add(this, &BluezCentral::UpdateAdapter);
+    bus.Changed.Add(this, &BluezCentral::OnChanged);
+}
+
+BluezCentral::~BluezCentral() = default;
+
+void BluezCentral::SetListener(BleListener* newListener) {
+    links.clear();
+    listener = newListener;
+}
+
+void BluezCentral::Initialise() {
+    isInitialised = true;
+    isTold = false;
+    bus.Open();
+}
+
+void BluezCentral::Enable() {
+    shallSwitchOn = true;
+    if (isInitialised) bus.Open();
+}
+
+void BluezCentral::ShutDown() {
+    isInitialised = false;
+    isShuttingDown = true;
+    SetScanning(false);
+    DisconnectAll();
+    Loop::Current().Post([central = Ref<BluezCentral>(this)] {
+        if (central) central->FinishShutDown();
+    });
+}
+
+void BluezCentral::FinishShutDown() {
+    if (!isShuttingDown || !links.empty()) return;
+    isShuttingDown = false;
+    if (listener != nullptr) listener->OnShutDown();
+    UpdateAdapter();
+}
+
+void BluezCentral::UpdateAdapter() {
+    if (!isInitialised || isShuttingDown || !bus.IsLoaded() || listener == nullptr) return;
+    std::string found = FindAdapter(true);
+    if (found.empty() && std::exchange(shallSwitchOn, false) && SwitchOn()) return;
+    shallSwitchOn = false;
+
+    const bool hasChanged = adapter != found;
+    if (!hasChanged && isTold) return;
+    isTold = true;
+    if (hasChanged) {
+        adapter = std::move(found);
+        isDiscovering = false;
+        const auto addresses = links | std::views::keys;
+        const std::vector<std::string> dropped(addresses.begin(), addresses.end());
+        links.clear();
+        for (const std::string& address : dropped) listener->OnDisconnected(address);
+    }
+    if (adapter.empty()) {
+        listener->OnError(bus.IsRefused() ? BleErrorText::NotAuthorized : BleErrorText::NotEnabled);
+    } else {
+        listener->OnReady();
+        UpdateDiscovery();
+    }
+}
+
+// The adapter in use comes first.
+std::string BluezCentral::FindAdapter(bool isOn) const {
+    const auto suits = [this, isOn](const std::string& path) {
+        const BluezBus::Properties* properties = bus.Find(path, AdapterInterface);
+        return properties != nullptr && PropertyOf<bool>(properties, "Powered") == isOn;
+    };
+    if (suits(adapter)) return adapter;
+    const auto paths = bus.GetObjects() | std::views::keys;
+    const auto found = std::ranges::find_if(paths, suits);
+    return found != paths.end() ? *found : std::string();
+}
+
+bool BluezCentral::SwitchOn() {
+    const std::string off = FindAdapter(false);
+    if (off.empty()) return false;
+    bus.Call(
+        off, "org.freedesktop.DBus.Properties", "Set",
+        [central = Ref<BluezCentral>(this)](const std::string& error, const BluezBus::Value&) {
+            if (central && !error.empty()) central->UpdateAdapter();
+        },
+        std::string(AdapterInterface), std::string("Powered"), sdbus::Variant(true));
+    return true;
+}
+
+void BluezCentral::OnChanged(const std::string& path, const std::string& interface,
+                             const BluezBus::Properties& changed) {
+    if (interface == AdapterInterface) return UpdateAdapter();
+    if (interface == DeviceInterface && isScanning) ReportAdvertisement(path, changed);
+    const auto link = std::ranges::find_if(links, [&path](const auto& entry) { return entry.second->Owns(path); });
+    if (link != links.end()) link->second->OnChanged(path, interface, changed);
+}
+
+void BluezCentral::SetScanning(bool scanning) {
+    isScanning = scanning;
+    UpdateDiscovery();
+}
+
+// BlueZ refuses to start while it is still stopping, so it is told one thing at a time.
+void BluezCentral::UpdateDiscovery() {
+    if (adapter.empty() || isDiscoveryBusy || isDiscovering == isScanning) return;
+    isDiscovering = isScanning;
+    isDiscoveryBusy = true;
+    const auto onAnswer = [central = Ref<BluezCentral>(this)](const std::string& error, const BluezBus::Value&) {
+        if (!central) return;
+        central->isDiscoveryBusy = false;
+        if (!error.empty() && central->isDiscovering && central->listener != nullptr) {
+            central->listener->OnError("Scanning failed: " + error);
+        }
+        central->UpdateDiscovery();
+    };
+    if (isScanning) {
+        // Every advertisement counts, also one that says nothing new.
+        const std::map<std::string, sdbus::Variant> filter = {{"Transport", std::string("le")},
+                                                              {"DuplicateData", true}};
+        bus.Call(adapter, AdapterInterface, "SetDiscoveryFilter", {}, filter);
+    }
+    bus.Call(adapter, AdapterInterface, isScanning ? "StartDiscovery" : "StopDiscovery", onAnswer);
+}
+
+void BluezCentral::ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed) {
+    const bool isHeard = std::ranges::any_of(std::array{"RSSI", "ManufacturerData"}, [&changed](const char* name) {
+        const auto found = changed.find(name);
+        return found != changed.end() && !std::holds_alternative<std::monostate>(found->second);
+    });
+    const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
+    if (!isHeard || device == nullptr || !path.starts_with(adapter + '/') || listener == nullptr) return;
+    listener->OnAdvertisement({PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
+                               PropertyOf<int>(device, "RSSI"),
+                               FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData"))});
+}
+
+void BluezCentral::Connect(const std::string& address) {
+    if (listener == nullptr || links.contains(address)) return;
+    std::string path = adapter + "/dev_" + address;
+    std::ranges::replace(path, ':', '_');
+    auto link = std::make_unique<BluezLink>(bus, *listener, std::move(path), address);
+    link->Ended.Add(this, &BluezCentral::OnLinkEnded);
+    links.emplace(address, std::move(link));
+}
+
+void BluezCentral::OnLinkEnded(const std::string& address) {
+    links.erase(address);
+    listener->OnDisconnected(address);
+    FinishShutDown();
+}
+
+void BluezCentral::Disconnect(const std::string& address) {
+    if (BluezLink* link = LinkTo(address)) link->Disconnect();
+}
+
+void BluezCentral::DisconnectAll() {
+    for (const auto& link : links | std::views::values) link->Disconnect();
+}
+
+void BluezCentral::Read(const BleCharacteristic& characteristic) {
+    if (BluezLink* link = LinkTo(characteristic.Address)) link->Read(characteristic);
+}
+
+void BluezCentral::Write(const BleCharacteristic& characteristic, ByteView value) {
+    if (BluezLink* link = LinkTo(characteristic.Address)) link->Write(characteristic, value);
+}
+
+void BluezCentral::Subscribe(const BleCharacteristic& characteristic) {
+    if (BluezLink* link = LinkTo(characteristic.Address)) link->Subscribe(characteristic);
+}
+
+void BluezCentral::RequestMtu(const std::string& address, int size) {
+    if (BluezLink* link = LinkTo(address)) link->RequestMtu(size);
+}
+
+BluezLink* BluezCentral::LinkTo(const std::string& address) const {
+    const auto link = links.find(address);
+    return link != links.end() ? link->second.get() : nullptr;
+}
+
+}  // namespace Engine

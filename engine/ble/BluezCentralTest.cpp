@@ -1,0 +1,432 @@
+#include "engine/ble/BluezCentral.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/Encoding.h"
+#include "engine/core/Loop.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+
+// A system bus of its own for each test.
+class PrivateBus {
+public:
+    PrivateBus() {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);
+            dup2(ends[1], STDOUT_FILENO);
+            execlp("dbus-daemon", "dbus-daemon", "--session", "--nofork", "--print-address", nullptr);
+            _exit(127);
+        }
+        close(ends[1]);
+        for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) address += letter;
+        close(ends[0]);
+        if (address.empty()) throw std::runtime_error("dbus-daemon does not start");
+        setenv("DBUS_SYSTEM_BUS_ADDRESS", address.c_str(), 1);
+    }
+    ~PrivateBus() {
+        kill(process, SIGTERM);
+        waitpid(process, nullptr, 0);
+    }
+
+    const std::string& Address() const { return address; }
+
+private:
+    pid_t process;
+    std::string address;
+};
+
+using Options = std::map<std::string, sdbus::Variant>;
+
+// What BlueZ shows of one characteristic. Like BlueZ, it refuses an operation while another is
+// under way, and shows a value that was read as a changed one.
+struct FakeCharacteristic {
+    std::string Uuid;
+    std::vector<std::uint8_t> Value;
+    std::uint16_t Mtu = 247;
+    std::string Refusal = {};  // the error with which it answers
+    std::shared_ptr<sdbus::IObject> Object = {};
+};
+
+// BlueZ as far as a central needs it: one adapter with one brush nearby, on the main thread.
+class FakeBluez final : public Tracked {
+    std::unique_ptr<sdbus::IConnection> connection;
+
+public:
+    bool Powered = true;
+    bool Connected = false;
+    bool ServicesResolved = false;
+    bool IsInReach = true;
+    std::int16_t Rssi = -60;
+    std::map<std::string, FakeCharacteristic> Characteristics = {
+        {"service0010/char0011", {"00002a24-0000-1000-8000-00805f9b34fb", {'M', 'X', 'V'}}},
+        {"service0020/char0021", {"5402E629-0200-AFB1-E511-542660CD3E69", {}}},
+    };
+    std::vector<std::string> Calls;
+
+    explicit FakeBluez(const std::string& busAddress)
+        : connection(sdbus::createSessionBusConnectionWithAddress(busAddress)) {
+        connection->addObjectManager("/", sdbus::floating_slot);
+        ShowAdapter();
+        ShowDevice();
+        connection->requestName("org.bluez");
+        Loop::Current().On(Phase::Input).Add(this, &FakeBluez::Process);
+    }
+
+    void SwitchPower(bool on) {
+        if (!on) Drop();
+        Powered = on;
+        adapter->emitPropertiesChangedSignal(AdapterInterface, {"Powered"});
+    }
+    void Drop() {
+        if (!std::exchange(Connected, false)) return;
+        ServicesResolved = false;
+        device->emitPropertiesChangedSignal(DeviceInterface, {"ServicesResolved", "Connected"});
+    }
+    void Advertise() { device->emitPropertiesChangedSignal(DeviceInterface, {"RSSI", "ManufacturerData"}); }
+    void Notify(const std::string& path, std::vector<std::uint8_t> value) {
+        FakeCharacteristic& characteristic = Characteristics.at(path);
+        characteristic.Value = std::move(value);
+        characteristic.Object->emitPropertiesChangedSignal(CharacteristicInterface, {"Value"});
+    }
+    void Vanish() { connection->releaseName("org.bluez"); }
+    void Return() { connection->requestName("org.bluez"); }
+
+private:
+    static constexpr const char* AdapterInterface = "org.bluez.Adapter1";
+    static constexpr const char* DeviceInterface = "org.bluez.Device1";
+    static constexpr const char* ServiceInterface = "org.bluez.GattService1";
+    static constexpr const char* CharacteristicInterface = "org.bluez.GattCharacteristic1";
+
+    void Process() {
+        for (const std::function<void()>& answer : std::exchange(answers, {})) answer();
+        while (connection->processPendingRequest()) {
+        }
+    }
+
+    template <typename T>
+    static void Show(sdbus::IObject& object, const char* interface, const char* name, T& value) {
+        object.registerProperty(name).onInterface(interface).withGetter([&value] { return value; });
+    }
+    void Log(const std::string& call) { Calls.push_back(call); }
+
+    void ShowAdapter() {
+        adapter = sdbus::createObject(*connection, "/org/bluez/hci0");
+        adapter->registerProperty("Powered")
+            .onInterface(AdapterInterface)
+            .withGetter([this] { return Powered; })
+            .withSetter([this](const bool& on) { answers.push_back([this, on] { SwitchPower(on); }); });
+        adapter->registerMethod("SetDiscoveryFilter")
+            .onInterface(AdapterInterface)
+            .implementedAs([this](Options filter) { Log("filter " + filter["Transport"].get<std::string>()); });
+        adapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] { Log("scan"); });
+        adapter->registerMethod("StopDiscovery").onInterface(AdapterInterface).implementedAs([this] {
+            Log("stop scan");
+        });
+        adapter->finishRegistration();
+    }
+
+    void ShowDevice() {
+        device = sdbus::createObject(*connection, DevicePath);
+        Show(*device, DeviceInterface, "Address", address);
+        Show(*device, DeviceInterface, "Name", name);
+        Show(*device, DeviceInterface, "RSSI", Rssi);
+        Show(*device, DeviceInterface, "ManufacturerData", manufacturerData);
+        Show(*device, DeviceInterface, "Connected", Connected);
+        Show(*device, DeviceInterface, "ServicesResolved", ServicesResolved);
+        device->registerMethod("Connect").onInterface(DeviceInterface).implementedAs([this](sdbus::Result<>&& result) {
+            Log("connect");
+            connecting = std::make_unique<sdbus::Result<>>(std::move(result));
+            if (IsInReach) answers.push_back([this] { ComeUp(); });
+        });
+        device->registerMethod("Disconnect").onInterface(DeviceInterface).implementedAs([this] {
+            Log("disconnect");
+            if (connecting) connecting->returnError(sdbus::Error("org.bluez.Error.Failed", "aborted"));
+            connecting.reset();
+            Drop();
+        });
+        device->finishRegistration();
+    }
+
+    void ComeUp() {
+        Connected = true;
+        device->emitPropertiesChangedSignal(DeviceInterface, {"Connected"});
+        if (connecting) connecting->returnResults();
+        connecting.reset();
+        if (services.empty()) ShowServices();
+        ServicesResolved = true;
+        device->emitPropertiesChangedSignal(DeviceInterface, {"ServicesResolved"});
+    }
+
+    void ShowServices() {
+        for (const char* path : {"service0010", "service0020"}) {
+            auto service = sdbus::createObject(*connection, std::string(DevicePath) + '/' + path);
+            service->registerProperty("UUID").onInterface(ServiceInterface).withGetter([path] {
+                return std::string("0000") + (path + 7) + "-0000-1000-8000-00805f9b34fb";
+            });
+            service->finishRegistration();
+            service->emitInterfacesAddedSignal({ServiceInterface});
+            services.push_back(std::move(service));
+        }
+        for (auto& [path, characteristic] : Characteristics) ShowCharacteristic(path, characteristic);
+    }
+
+    void ShowCharacteristic(const std::string& path, FakeCharacteristic& shown) {
+        shown.Object = sdbus::createObject(*connection, std::string(DevicePath) + '/' + path);
+        sdbus::IObject& object = *shown.Object;
+        Show(object, CharacteristicInterface, "UUID", shown.Uuid);
+        Show(object, CharacteristicInterface, "Value", shown.Value);
+        Show(object, CharacteristicInterface, "MTU", shown.Mtu);
+        object.registerMethod("ReadValue")
+            .onInterface(CharacteristicInterface)
+            .implementedAs([this, &shown, path](sdbus::Result<std::vector<std::uint8_t>>&& result, Options) {
+                Answer(shown, std::move(result), [this, &shown, path] {
+                    Notify(path, shown.Value);
+                    return shown.Value;
+                });
+            });
+        object.registerMethod("WriteValue")
+            .onInterface(CharacteristicInterface)
+            .implementedAs([this, &shown](sdbus::Result<>&& result, std::vector<std::uint8_t> value, Options options) {
+                Log("write " + options["type"].get<std::string>() + ' ' + ToHex(value));
+                Answer(shown, std::move(result), [] {});
+            });
+        object.registerMethod("StartNotify")
+            .onInterface(CharacteristicInterface)
+            .implementedAs([this, &shown](sdbus::Result<>&& result) { Answer(shown, std::move(result), [] {}); });
+        object.finishRegistration();
+        object.emitInterfacesAddedSignal({CharacteristicInterface});
+    }
+
+    template <typename Result, typename Work>
+    void Answer(const FakeCharacteristic& characteristic, Result&& result, Work work) {
+        std::string refusal = characteristic.Refusal;
+        if (std::exchange(isBusy, true)) refusal = "org.bluez.Error.InProgress";
+        const auto shared = std::make_shared<std::decay_t<Result>>(std::forward<Result>(result));
+        answers.push_back([this, shared, work, refusal] {
+            isBusy = false;
+            if (!refusal.empty()) return shared->returnError(sdbus::Error(refusal, ""));
+            if constexpr (std::is_void_v<decltype(work())>) {
+                work();
+                shared->returnResults();
+            } else {
+                shared->returnResults(work());
+            }
+        });
+    }
+
+    static constexpr const char* DevicePath = "/org/bluez/hci0/dev_AA_BB_CC_DD_EE_01";
+
+    std::string address = "AA:BB:CC:DD:EE:01";
+    std::string name = "Molarix";
+    std::map<std::uint16_t, sdbus::Variant> manufacturerData = {{0x0254, std::vector<std::uint8_t>{'B', 'o'}}};
+    std::vector<std::function<void()>> answers;
+    std::unique_ptr<sdbus::Result<>> connecting;
+    bool isBusy = false;
+    std::unique_ptr<sdbus::IObject> adapter;
+    std::unique_ptr<sdbus::IObject> device;
+    std::vector<std::unique_ptr<sdbus::IObject>> services;
+};
+
+// Writes down what the central says.
+class Trace final : public BleListener {
+public:
+    std::vector<std::string> Lines;
+
+    void OnReady() override { Lines.push_back("ready"); }
+    void OnShutDown() override { Lines.push_back("shut down"); }
+    void OnError(std::string_view text) override { Lines.push_back("error " + std::string(text)); }
+    void OnAdvertisement(const BleAdvertisement& heard) override {
+        Lines.push_back("heard " + heard.Name + ' ' + heard.Address + ' ' + std::to_string(heard.Rssi) + ' ' +
+                        ToHex(*heard.Data));
+    }
+    void OnConnected(const std::string&) override { Lines.push_back("connected"); }
+    void OnServiceDiscovered(const std::string&, const std::string& uuid) override { Lines.push_back(uuid); }
+    void OnCharacteristicDiscovered(const BleCharacteristic& found) override {
+        Lines.push_back("  " + found.Characteristic);
+    }
+    void OnDisconnected(const std::string&) override { Lines.push_back("disconnected"); }
+    void OnRead(const BleCharacteristic&, ByteView value) override { Lines.push_back("read " + ToHex(value)); }
+    void OnWritten(const BleCharacteristic&) override { Lines.push_back("written"); }
+    void OnSubscribed(const BleCharacteristic&) override { Lines.push_back("subscribed"); }
+    void OnNotification(const BleCharacteristic&, ByteView value) override {
+        Lines.push_back("notified " + ToHex(value));
+    }
+    void OnMtuChanged(const std::string&, int mtu) override { Lines.push_back("mtu " + std::to_string(mtu)); }
+};
+
+class BluezCentralTest : public testing::Test {
+protected:
+    static constexpr const char* Address = "AA:BB:CC:DD:EE:01";
+    const BleCharacteristic modelNumber{Address, "00000010-0000-1000-8000-00805f9b34fb",
+                                        "00002a24-0000-1000-8000-00805f9b34fb"};
+    const BleCharacteristic command{Address, "00000020-0000-1000-8000-00805f9b34fb",
+                                    "5402e629-0200-afb1-e511-542660cd3e69"};
+
+    PrivateBus bus;
+    Loop loop{{.FrameRate = 1000}};
+    FakeBluez bluez{bus.Address()};
+    Trace trace;
+    BluezCentral central;
+
+    BluezCentralTest() { central.SetListener(&trace); }
+    ~BluezCentralTest() override { central.SetListener(nullptr); }
+
+    // The lines said since the last call, once the expected one has come.
+    std::vector<std::string> Until(const std::string& last) {
+        const auto hasCome = [this, &last] { return std::ranges::find(trace.Lines, last) != trace.Lines.end(); };
+        EXPECT_TRUE(loop.RunUntil(hasCome, 10s)) << "never heard: " << last;
+        return std::exchange(trace.Lines, {});
+    }
+    void UntilCalled(const std::string& call) {
+        const auto hasCome = [this, &call] { return std::ranges::find(bluez.Calls, call) != bluez.Calls.end(); };
+        EXPECT_TRUE(loop.RunUntil(hasCome, 10s)) << "never called: " << call;
+        bluez.Calls.clear();
+    }
+    void ConnectBrush() {
+        central.Initialise();
+        Until("ready");
+        central.Connect(Address);
+        Until("  " + command.Characteristic);
+    }
+};
+
+TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
+    central.Initialise();
+    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+
+    central.StartScan();
+    UntilCalled("scan");
+    bluez.Advertise();
+    bluez.Rssi = -50;
+    bluez.Advertise();
+    EXPECT_THAT(
+        Until("heard Molarix AA:BB:CC:DD:EE:01 -50 5402426f"),
+        ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 -60 5402426f", "heard Molarix AA:BB:CC:DD:EE:01 -50 5402426f"));
+    central.StopScan();
+    UntilCalled("stop scan");
+
+    central.Connect(Address);
+    EXPECT_THAT(Until("  " + command.Characteristic),
+                ElementsAre("connected", modelNumber.Service, "  " + modelNumber.Characteristic, command.Service,
+                            "  " + command.Characteristic));
+
+    // All at once: the central lets one begin when the one before has ended.
+    central.Read(modelNumber);
+    central.Subscribe(command);
+    central.Write(command, Bytes{1, 2, 0xff});
+    central.RequestMtu(Address, 517);
+    EXPECT_THAT(Until("mtu 247"), ElementsAre("read 4d5856", "subscribed", "written", "mtu 247"));
+    EXPECT_THAT(bluez.Calls, ElementsAre("connect", "write request 0102ff"));
+
+    bluez.Notify("service0020/char0021", {7});
+    bluez.Notify("service0020/char0021", {7});
+    bluez.Drop();
+    EXPECT_THAT(Until("disconnected"), ElementsAre("notified 07", "notified 07", "disconnected"));
+}
+
+TEST_F(BluezCentralTest, SaysWhatWentWrong) {
+    ConnectBrush();
+    FakeCharacteristic& refusing = bluez.Characteristics.at("service0020/char0021");
+    const struct {
+        std::string refusal;
+        std::function<void()> call;
+        std::string text;
+    } cases[] = {
+        {"org.bluez.Error.Failed", [this] { central.Read(command); },
+         "error Failed to read characteristic: org.bluez.Error.Failed"},
+        {"org.bluez.Error.Failed", [this] { central.Write(command, Bytes{1}); },
+         "error Failed to write characteristic: org.bluez.Error.Failed"},
+        {"org.bluez.Error.NotSupported", [this] { central.Subscribe(command); },
+         "error Failed to get notification descriptor: org.bluez.Error.NotSupported"},
+        {"org.bluez.Error.Failed", [this] { central.Subscribe(command); },
+         "error Descriptor Write Failed: org.bluez.Error.Failed"},
+    };
+    for (const auto& [refusal, call, text] : cases) {
+        refusing.Refusal = refusal;
+        call();
+        Until(text);
+    }
+    central.Subscribe({Address, command.Service, "unknown"});
+    loop.RunUntil([this] { return !trace.Lines.empty(); });
+    EXPECT_THAT(trace.Lines, ElementsAre(testing::StartsWith("error Characteristic not found for Subscribe")));
+}
+
+TEST_F(BluezCentralTest, GoesOnWhenTheAdapterIsSwitchedOffAndOn) {
+    ConnectBrush();
+    central.StartScan();
+    UntilCalled("scan");
+
+    bluez.SwitchPower(false);
+    EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
+    central.Connect(Address);
+    bluez.IsInReach = false;
+    central.Disconnect(Address);
+    EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected")) << "every attempt has an end";
+
+    bluez.SwitchPower(true);
+    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+    UntilCalled("scan");
+}
+
+TEST_F(BluezCentralTest, SwitchesTheAdapterOn) {
+    bluez.SwitchPower(false);
+    central.Initialise();
+    central.Enable();
+    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+}
+
+TEST_F(BluezCentralTest, SurvivesARestartOfBluez) {
+    ConnectBrush();
+    bluez.Vanish();
+    EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
+    bluez.Return();
+    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+}
+
+TEST_F(BluezCentralTest, GivesUpABrushThatDoesNotAnswer) {
+    bluez.IsInReach = false;
+    central.Initialise();
+    Until("ready");
+    central.Connect(Address);
+    UntilCalled("connect");
+    central.Disconnect(Address);
+    EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected"));
+}
+
+TEST_F(BluezCentralTest, EndsItsLinksBeforeItIsShutDown) {
+    ConnectBrush();
+    central.ShutDown();
+    EXPECT_THAT(Until("shut down"), ElementsAre("disconnected", "shut down"));
+    EXPECT_FALSE(bluez.Connected);
+    central.Initialise();
+    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+}
+
+TEST(BluezCentral, NeedsNoBusToSaySo) {
+    setenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/nonexistent", 1);
+    Loop loop;
+    Trace trace;
+    BluezCentral central;
+    central.SetListener(&trace);
+    central.Initialise();
+    loop.RunUntil([&trace] { return !trace.Lines.empty(); });
+    EXPECT_THAT(trace.Lines, ElementsAre("error Bluetooth LE Not Enabled"));
+}
+
+}  // namespace
+}  // namespace Engine
