@@ -21,6 +21,7 @@ struct Vector2 {
     constexpr Vector2 operator+(Vector2 b) const { return {X + b.X, Y + b.Y}; }
     constexpr Vector2 operator-(Vector2 b) const { return {X - b.X, Y - b.Y}; }
     constexpr Vector2 operator*(Vector2 b) const { return {X * b.X, Y * b.Y}; }
+    constexpr Vector2 operator/(Vector2 b) const { return {X / b.X, Y / b.Y}; }
     constexpr Vector2 operator*(float factor) const { return {X * factor, Y * factor}; }
     constexpr Vector2 operator/(float divisor) const { return {X / divisor, Y / divisor}; }
     constexpr Vector2 operator-() const { return {-X, -Y}; }

@@ -63,6 +63,16 @@ public:
         return found;
     }
 
+    // Calls visit for those of that type, here and below, that are active and enabled, in tree order.
+    template <typename T, typename Visit>
+    void ForEachActive(const Visit& visit) const {
+        if (!active) return;
+        for (const auto& component : components) {
+            if (T* match = component->isOn ? dynamic_cast<T*>(component.get()) : nullptr) visit(*match);
+        }
+        for (const auto& child : children) child->ForEachActive<T>(visit);
+    }
+
     GameObject& AddChild(std::string name = {});
     GameObject* Parent() const { return parent; }
     void SetParent(GameObject* parent);  // nullptr makes it a root of the scene

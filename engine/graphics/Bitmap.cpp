@@ -1,0 +1,89 @@
+#include "engine/graphics/Bitmap.h"
+
+#include <png.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+Pixel Pixel::From(Color color) {
+    const auto part = [](float value) {
+        return static_cast<std::uint8_t>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255));
+    };
+    return {part(color.R), part(color.G), part(color.B), part(color.A)};
+}
+
+namespace {
+
+constexpr png_uint_32 LongestSide = 8192;
+
+// The simplified interface of libpng; a negative row stride turns the picture the right way up.
+png_image NewImage() {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    return image;
+}
+png_int_32 UpsideDown(int width) {
+    return -static_cast<png_int_32>(width * sizeof(Pixel));
+}
+
+std::uint8_t Scaled(unsigned value, unsigned alpha) {
+    return static_cast<std::uint8_t>((value * alpha + 127) / 255);
+}
+
+}  // namespace
+
+Bitmap WithStraightAlpha(Bitmap bitmap) {
+    for (int y = 0; y < bitmap.Height(); ++y) {
+        for (Pixel *pixel = bitmap.Row(y), *end = pixel + bitmap.Width(); pixel != end; ++pixel) {
+            if (pixel->A == 0) continue;
+            const auto part = [alpha = pixel->A](std::uint8_t value) {
+                return static_cast<std::uint8_t>(std::min(255, (value * 255 + alpha / 2) / alpha));
+            };
+            *pixel = {part(pixel->R), part(pixel->G), part(pixel->B), pixel->A};
+        }
+    }
+    return bitmap;
+}
+
+Bitmap WithPremultipliedAlpha(Bitmap bitmap) {
+    for (int y = 0; y < bitmap.Height(); ++y) {
+        for (Pixel *pixel = bitmap.Row(y), *end = pixel + bitmap.Width(); pixel != end; ++pixel) {
+            *pixel = {Scaled(pixel->R, pixel->A), Scaled(pixel->G, pixel->A), Scaled(pixel->B, pixel->A), pixel->A};
+        }
+    }
+    return bitmap;
+}
+
+Bytes EncodePng(const Bitmap& bitmap) {
+    png_image image = NewImage();
+    image.width = bitmap.Width();
+    image.height = bitmap.Height();
+    image.format = PNG_FORMAT_RGBA;
+    Bytes png(PNG_IMAGE_PNG_SIZE_MAX(image));
+    png_alloc_size_t size = png.size();
+    if (png_image_write_to_memory(&image, png.data(), &size, 0, bitmap.Row(0), UpsideDown(bitmap.Width()), nullptr) ==
+        0) {
+        size = 0;
+    }
+    png.resize(size);
+    return png;
+}
+
+std::optional<Bitmap> DecodePng(ByteView png) {
+    png_image image = NewImage();
+    if (png_image_begin_read_from_memory(&image, png.data(), png.size()) == 0) return std::nullopt;
+    if (image.width > LongestSide || image.height > LongestSide) {
+        png_image_free(&image);
+        return std::nullopt;
+    }
+    image.format = PNG_FORMAT_RGBA;
+    Bitmap bitmap(static_cast<int>(image.width), static_cast<int>(image.height));
+    if (png_image_finish_read(&image, nullptr, bitmap.Row(0), UpsideDown(bitmap.Width()), nullptr) == 0) {
+        return std::nullopt;
+    }
+    return bitmap;
+}
+
+}  // namespace Engine

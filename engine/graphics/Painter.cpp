@@ -1,0 +1,520 @@
+#include "engine/graphics/Painter.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+#include <string>
+
+namespace Engine {
+
+namespace {
+
+constexpr const char* VertexShader = R"(#version 300 es
+layout(location = 0) in vec4 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 tint;
+out vec2 place;
+out vec4 color;
+void main() {
+    gl_Position = position;
+    place = uv;
+    color = tint;
+})";
+
+constexpr const char* FragmentShader = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+in highp vec2 place;
+in vec4 color;
+out vec4 result;
+void main() {
+    result = texture(picture, place) * color;
+})";
+
+// Of a pixel at the edge only as many samples are covered as lie inside.
+constexpr const char* MaskFragmentShader = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+in highp vec2 place;
+in vec4 color;
+out vec4 result;
+void main() {
+    vec4 seen = texture(picture, place);
+    float inside = clamp((seen.a - 0.5) / max(fwidth(seen.a), 0.01) + 0.5, 0.0, 1.0);
+    if (inside < 0.1) discard;
+    result = vec4(seen.rgb / max(seen.a, 0.01) * color.rgb, inside);
+})";
+
+constexpr int FirstLargeLetter = 40;  // pixels; from here on a letter may lie half a pixel beside its place
+constexpr float LargestLetter = 256;  // pixels; larger ones are stretched
+constexpr std::size_t MostVertices = 1 << 16;
+
+GLuint Compile(GLenum kind, const char* source) {
+    const GLuint shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+GLuint Link(const char* vertexSource, const char* fragmentSource) {
+    const GLuint program = glCreateProgram();
+    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, vertexSource), Compile(GL_FRAGMENT_SHADER, fragmentSource)}) {
+        glAttachShader(program, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program);
+    GLint isLinked = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
+    if (isLinked == 0) {
+        std::string log(1000, '\0');
+        glGetProgramInfoLog(program, static_cast<GLsizei>(log.size()), nullptr, log.data());
+        throw std::runtime_error("The graphics card refuses a shader: " + log);
+    }
+    return program;
+}
+
+Color Premultiplied(Color color, bool isAdditive) {
+    return {color.R * color.A, color.G * color.A, color.B * color.A, isAdditive ? 0 : color.A};
+}
+
+void CopyTo(GLuint to, GLuint from, Vector2 size) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    const auto width = static_cast<GLint>(size.X);
+    const auto height = static_cast<GLint>(size.Y);
+    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+}
+
+// A place inside a picture as a place on its page.
+Vector2 Within(const Rect& area, Vector2 uv) {
+    return area.Position + area.Size * uv;
+}
+Rect Within(const Rect& area, const Rect& part) {
+    return {Within(area, part.Position), area.Size * part.Size};
+}
+
+}  // namespace
+
+std::size_t Painter::LetterKeyHash::operator()(const LetterKey& key) const {
+    std::size_t hash = reinterpret_cast<std::size_t>(key.Face) >> 4;
+    for (const std::size_t part : {std::size_t{key.Glyph}, std::size_t{key.Size}, std::size_t{key.Outline},
+                                   std::size_t{key.Shift} * 2 + (key.IsSlanted ? 1 : 0)}) {
+        hash = (hash ^ part) * 0x9e3779b97f4a7c15;
+        hash ^= hash >> 32;
+    }
+    return hash;
+}
+
+Painter::Painter(int samples) : samples(samples) {
+    program = Link(VertexShader, FragmentShader);
+    maskProgram = Link(VertexShader, MaskFragmentShader);
+    glGenVertexArrays(1, &vertexArray);
+    glGenBuffers(1, &vertexBuffer);
+    glGenBuffers(1, &indexBuffer);
+    glBindVertexArray(vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer);
+    const auto attribute = [](GLuint index, GLint size, std::size_t offset) {
+        glEnableVertexAttribArray(index);
+        glVertexAttribPointer(index, size, GL_FLOAT, GL_FALSE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 4, offsetof(Vertex, Position));
+    attribute(1, 2, offsetof(Vertex, Uv));
+    attribute(2, 4, offsetof(Vertex, Tint));
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glEnable(GL_SCISSOR_TEST);
+}
+
+Painter::~Painter() {
+    for (Target& old : targets) Free(old);
+    glDeleteProgram(program);
+    glDeleteProgram(maskProgram);
+    glDeleteBuffers(1, &vertexBuffer);
+    glDeleteBuffers(1, &indexBuffer);
+    glDeleteVertexArrays(1, &vertexArray);
+}
+
+void Painter::BeginFrame(Vector2 screenSize) {
+    textures.BeginFrame();
+    if (screen == nullptr || screen->Size() != screenSize) {
+        screen = std::make_unique<SeenPicture>(static_cast<int>(screenSize.X), static_cast<int>(screenSize.Y));
+    }
+    SetTarget(nullptr);
+    SetClip({});
+}
+
+void Painter::EndFrame() {
+    SetTarget(nullptr);
+    Resolve(*target);
+    CopyTo(0, target->Resolved, target->Size);
+}
+
+void Painter::SetTarget(const SeenPicture* picture) {
+    Flush();
+    if (target != nullptr) Resolve(*target);
+    target = &TargetFor(picture != nullptr ? *picture : *screen);
+    glBindFramebuffer(GL_FRAMEBUFFER, target->Drawn);
+}
+
+void Painter::SetView(const View& seen) {
+    Flush();
+    view = seen;
+    const auto pixel = [](float value) { return static_cast<GLint>(std::lround(value)); };
+    const Rect& area = view.Viewport;
+    glViewport(pixel(area.Position.X), pixel(area.Position.Y), pixel(area.Size.X), pixel(area.Size.Y));
+    ApplyClip();
+}
+
+void Painter::SetClip(std::optional<Rect> area) {
+    if (clip == area) return;
+    Flush();
+    clip = area;
+    ApplyClip();
+}
+
+void Painter::ApplyClip() const {
+    Vector2 from = view.Viewport.Position;
+    Vector2 to = view.Viewport.End();
+    if (clip) {
+        from = {std::max(from.X, clip->Position.X), std::max(from.Y, clip->Position.Y)};
+        to = {std::min(to.X, clip->End().X), std::min(to.Y, clip->End().Y)};
+    }
+    const auto x = static_cast<GLint>(std::lround(from.X));
+    const auto y = static_cast<GLint>(std::lround(from.Y));
+    glScissor(x, y, std::max(0, static_cast<GLint>(std::lround(to.X)) - x),
+              std::max(0, static_cast<GLint>(std::lround(to.Y)) - y));
+}
+
+void Painter::Clear(Color color) {
+    Flush();
+    const Color filled = Premultiplied(color, false);
+    glClearColor(filled.R, filled.G, filled.B, filled.A);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void Painter::ClearStencil() {
+    Flush();
+    glClear(GL_STENCIL_BUFFER_BIT);
+}
+
+float Painter::PixelsPerUnit(const Matrix& place) const {
+    const Matrix toClip = view.ToClip * place;
+    const auto& m = toClip.Values;
+    const float depth = std::abs(m[15]);
+    if (depth < 1e-6f) return 0;
+    const Vector2 half = view.Viewport.Size * (0.5f / depth);
+    return std::max(std::hypot(m[0] * half.X, m[1] * half.Y), std::hypot(m[4] * half.X, m[5] * half.Y));
+}
+
+void Painter::Fill(const Matrix& place, const Rect& area, Color tint, const Material& material) {
+    const TextureSlot white = textures.White(state.Texture);
+    UseState(white.Texture, material);
+    AddQuad(view.ToClip * place, area, white.Area, Premultiplied(tint, material.IsAdditive));
+}
+
+void Painter::Draw(const Matrix& place, const Sprite& sprite, const SpriteShape& shape, Color tint,
+                   const Material& material) {
+    if (!sprite || tint.A <= 0) return;
+    const Matrix toClip = view.ToClip * place;
+    if (IsOutside(toClip, shape.Area)) return;
+
+    const SpriteInfo& info = *sprite.operator->();
+    const Vector2 stretch =
+        shape.IsSliced ? Vector2(shape.PixelSize, shape.PixelSize) : shape.Area.Size / info.Part.Size;
+    const float scale = PixelsPerUnit(place) * std::max(std::abs(stretch.X), std::abs(stretch.Y));
+    const TextureSlot slot =
+        textures.Find(*info.Picture, scale, material.Repeats ? TextureUse::Repeats : TextureUse::Shared);
+    UseState(slot.Texture, material);
+
+    const Vector2 whole = info.Picture->Size();
+    Rect uv = Within(slot.Area, {info.Part.Position / whole, info.Part.Size / whole});
+    const Color color = Premultiplied(tint, material.IsAdditive);
+    if (shape.IsSliced && info.Border != Borders()) {
+        AddSlices(toClip, info, shape, uv, color);
+        return;
+    }
+    if (shape.FlipX) uv = {{uv.End().X, uv.Position.Y}, {-uv.Size.X, uv.Size.Y}};
+    if (shape.FlipY) uv = {{uv.Position.X, uv.End().Y}, {uv.Size.X, -uv.Size.Y}};
+    AddQuad(toClip, shape.Area, uv, color);
+}
+
+// The corners keep their size, the edges are stretched along one axis, the middle along both.
+void Painter::AddSlices(const Matrix& toClip, const SpriteInfo& info, const SpriteShape& shape, const Rect& uv,
+                        Color color) {
+    struct Cuts {
+        std::array<float, 4> Place;
+        std::array<float, 4> Uv;
+    };
+    const auto cut = [&](float from, float length, float uvFrom, float uvLength, float pixels, float low, float high,
+                         bool isFlipped) {
+        const float borders = (low + high) * shape.PixelSize;
+        const float unit = shape.PixelSize * (borders > length ? length / borders : 1);
+        Cuts cuts{
+            {from, from + low * unit, from + length - high * unit, from + length},
+            {uvFrom, uvFrom + uvLength * low / pixels, uvFrom + uvLength * (1 - high / pixels), uvFrom + uvLength}};
+        if (isFlipped) {
+            cuts.Place = {from, from + high * unit, from + length - low * unit, from + length};
+            std::ranges::reverse(cuts.Uv);
+        }
+        return cuts;
+    };
+    const Rect& area = shape.Area;
+    const Borders& border = info.Border;
+    const Cuts x = cut(area.Position.X, area.Size.X, uv.Position.X, uv.Size.X, info.Part.Size.X, border.Left,
+                       border.Right, shape.FlipX);
+    const Cuts y = cut(area.Position.Y, area.Size.Y, uv.Position.Y, uv.Size.Y, info.Part.Size.Y, border.Bottom,
+                       border.Top, shape.FlipY);
+    for (int row = 0; row < 3; ++row) {
+        for (int column = 0; column < 3; ++column) {
+            const Rect piece{{x.Place[column], y.Place[row]},
+                             {x.Place[column + 1] - x.Place[column], y.Place[row + 1] - y.Place[row]}};
+            if (piece.Size.X <= 0 || piece.Size.Y <= 0) continue;
+            AddQuad(toClip, piece,
+                    {{x.Uv[column], y.Uv[row]}, {x.Uv[column + 1] - x.Uv[column], y.Uv[row + 1] - y.Uv[row]}}, color);
+        }
+    }
+}
+
+void Painter::Draw(const Matrix& place, const Mesh& mesh, const Picture* picture, Color tint,
+                   const Material& material) {
+    if (mesh.Vertices.empty()) return;
+    const bool isTextured = picture != nullptr && mesh.Uv.size() == mesh.Vertices.size();
+    const bool isColored = mesh.Colors.size() == mesh.Vertices.size();
+    TextureSlot slot;
+    if (isTextured) {
+        slot = textures.Find(*picture, MeshScale(place, mesh, *picture),
+                             material.Repeats ? TextureUse::Repeats : TextureUse::Shared);
+    } else {
+        slot = textures.White(state.Texture);
+    }
+    UseState(slot.Texture, material);
+
+    const Matrix toClip = view.ToClip * place;
+    const auto first = static_cast<std::uint32_t>(vertices.size());
+    for (std::size_t i = 0; i < mesh.Vertices.size(); ++i) {
+        const Color color = isColored ? mesh.Colors[i] * tint : tint;
+        vertices.push_back({ToClip(toClip, mesh.Vertices[i]),
+                            isTextured ? Within(slot.Area, mesh.Uv[i]) : slot.Area.Position,
+                            Premultiplied(color, material.IsAdditive)});
+    }
+    for (const std::uint32_t index : mesh.Triangles) {
+        if (index < mesh.Vertices.size()) indices.push_back(first + index);
+    }
+}
+
+// Screen pixels for each pixel of the picture, taken from the first triangle.
+float Painter::MeshScale(const Matrix& place, const Mesh& mesh, const Picture& picture) const {
+    if (mesh.Triangles.size() < 3) return 1;
+    const std::uint32_t a = mesh.Triangles[0];
+    float longest = 0;
+    for (const std::uint32_t b : {mesh.Triangles[1], mesh.Triangles[2]}) {
+        if (std::max(a, b) >= mesh.Vertices.size()) return 1;
+        const float pixels = ((mesh.Uv[b] - mesh.Uv[a]) * picture.Size()).Length();
+        if (pixels > 0) longest = std::max(longest, (mesh.Vertices[b] - mesh.Vertices[a]).Length() / pixels);
+    }
+    return longest > 0 ? longest * PixelsPerUnit(place) : 1;
+}
+
+void Painter::Draw(const Matrix& place, const TextLayout& text, const TextPaint& paint, const Material& material) {
+    if (paint.Tint.A <= 0) return;
+    if (paint.Outline > 0) DrawLetters(place, text, paint.OutlineColor, paint.Tint.A, paint.Outline, material);
+    DrawLetters(place, text, paint.Tint, 1, 0, material);
+}
+
+// Text that stands upright is laid on whole pixels, to be sharp; any other is drawn as it lies.
+void Painter::DrawLetters(const Matrix& place, const TextLayout& text, Color tint, float alpha, float outline,
+                          const Material& material) {
+    const float pixels = PixelsPerUnit(place);
+    if (!(pixels > 0)) return;
+    Matrix toClip = view.ToClip * place;
+    const auto& m = toClip.Values;
+    const Vector2 half = view.Viewport.Size / 2;
+    const bool isUpright = m[1] == 0 && m[4] == 0 && m[3] == 0 && m[7] == 0 && m[0] > 0 && m[5] > 0 &&
+                           std::abs(m[0] * half.X - m[5] * half.Y) < pixels * 0.01f;
+    Vector2 origin;
+    if (isUpright) {
+        origin = {std::round((m[12] / m[15] + 1) * half.X), std::round((m[13] / m[15] + 1) * half.Y)};
+        toClip = Matrix{{1 / half.X, 0, 0, 0, 0, 1 / half.Y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}};
+    }
+    const bool usesOwnColors = outline == 0;
+    const auto colorOf = [&](const std::optional<Color>& own) {
+        const Color color = usesOwnColors && own ? own->WithAlpha(own->A * tint.A) : tint;
+        return Premultiplied(color.WithAlpha(color.A * alpha), material.IsAdditive);
+    };
+
+    for (const TextLayout::Line& line : text.Underlines()) {
+        const float border = outline;
+        Rect area{line.Area.Position - Vector2(border, border), line.Area.Size + Vector2(border, border) * 2};
+        if (isUpright) {
+            area = {{origin.X + area.Position.X * pixels, std::round(origin.Y + area.Position.Y * pixels)},
+                    {area.Size.X * pixels, std::max(1.0f, std::round(area.Size.Y * pixels))}};
+        }
+        const TextureSlot white = textures.White(state.Texture);
+        UseState(white.Texture, material);
+        AddQuad(toClip, area, white.Area, colorOf(line.Color));
+    }
+
+    for (const TextLayout::Letter& letter : text.Letters()) {
+        const float wanted = letter.Size * pixels;
+        if (wanted < 1) continue;
+        const float step = std::max(0.25f, std::exp2(std::floor(std::log2(wanted))) / 64);
+        const float size = std::min(std::round(wanted / step) * step, LargestLetter);
+        Vector2 pen = letter.Position;
+        float unit = wanted / size / pixels;  // of a pixel of the letter's image, in the units of the quad
+        float shift = 0;
+        if (isUpright) {
+            pen = origin + pen * pixels;
+            unit = size < LargestLetter ? 1 : wanted / size;
+            if (size < FirstLargeLetter) {
+                const float left = std::floor(pen.X * 4 + 0.5f) / 4;
+                pen.X = std::floor(left);
+                shift = left - pen.X;
+            }
+            pen = {std::round(pen.X), std::round(pen.Y)};
+        }
+        const DrawnLetter& drawn =
+            FindLetter({letter.Face, letter.Glyph, static_cast<std::uint16_t>(size * 16),
+                        static_cast<std::uint16_t>(std::lround(outline * size / letter.Size * 16)),
+                        static_cast<std::uint8_t>(shift * 4), letter.IsSlanted});
+        if (drawn.Size == Vector2()) continue;
+        UseState(drawn.Slot.Texture, material);
+        AddQuad(toClip, {pen + drawn.Corner * unit, drawn.Size * unit}, drawn.Slot.Area, colorOf(letter.Color));
+    }
+}
+
+const Painter::DrawnLetter& Painter::FindLetter(const LetterKey& key) {
+    DrawnLetter& letter = letters[key];
+    if (letter.IsDrawn && (letter.Size == Vector2() || textures.Use(letter.Slot))) return letter;
+    const LetterImage image = key.Face->Draw(key.Glyph, {.PixelSize = static_cast<float>(key.Size) / 16,
+                                                         .Outline = static_cast<float>(key.Outline) / 16,
+                                                         .Shift = static_cast<float>(key.Shift) / 4,
+                                                         .IsSlanted = key.IsSlanted});
+    letter.IsDrawn = true;
+    letter.Corner = image.Corner;
+    letter.Size = {static_cast<float>(image.Pixels.Width()), static_cast<float>(image.Pixels.Height())};
+    if (image.Pixels.Width() > 0) letter.Slot = textures.Add(image.Pixels);
+    return letter;
+}
+
+std::array<float, 4> Painter::ToClip(const Matrix& matrix, Vector3 p) {
+    const auto& m = matrix.Values;
+    return {m[0] * p.X + m[4] * p.Y + m[8] * p.Z + m[12], m[1] * p.X + m[5] * p.Y + m[9] * p.Z + m[13],
+            m[2] * p.X + m[6] * p.Y + m[10] * p.Z + m[14], m[3] * p.X + m[7] * p.Y + m[11] * p.Z + m[15]};
+}
+
+// True only when the whole area lies beyond one edge of the view.
+bool Painter::IsOutside(const Matrix& toClip, const Rect& area) {
+    std::array<int, 4> beyond{};
+    for (const Vector2 corner :
+         {area.Position, area.End(), Vector2(area.Position.X, area.End().Y), Vector2(area.End().X, area.Position.Y)}) {
+        const std::array<float, 4> p = ToClip(toClip, corner);
+        beyond[0] += p[0] < -p[3];
+        beyond[1] += p[0] > p[3];
+        beyond[2] += p[1] < -p[3];
+        beyond[3] += p[1] > p[3];
+    }
+    return std::ranges::find(beyond, 4) != beyond.end();
+}
+
+void Painter::UseState(std::uint32_t texture, const Material& material) {
+    const State wanted{texture, material.WritesColor, material.Stencil};
+    if (wanted == state && vertices.size() < MostVertices) return;
+    Flush();
+    state = wanted;
+}
+
+void Painter::AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Color color) {
+    const auto first = static_cast<std::uint32_t>(vertices.size());
+    const Vector2 end = area.End();
+    const Vector2 uvEnd = uv.End();
+    vertices.push_back({ToClip(toClip, area.Position), uv.Position, color});
+    vertices.push_back({ToClip(toClip, {end.X, area.Position.Y}), {uvEnd.X, uv.Position.Y}, color});
+    vertices.push_back({ToClip(toClip, end), uvEnd, color});
+    vertices.push_back({ToClip(toClip, {area.Position.X, end.Y}), {uv.Position.X, uvEnd.Y}, color});
+    indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
+void Painter::Flush() {
+    if (!indices.empty()) {
+        const Stencil& stencil = state.Stencil;
+        const bool usesStencil = stencil.Writes || stencil.Test != StencilTest::Always;
+        constexpr std::array<GLenum, 9> Tests = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
+                                                 GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+        (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
+        glStencilFunc(Tests[static_cast<std::size_t>(stencil.Test)], stencil.Reference, stencil.ReadMask);
+        glStencilOp(GL_KEEP, GL_KEEP, stencil.Writes ? GL_REPLACE : GL_KEEP);
+        (stencil.Writes && samples > 0 ? glEnable : glDisable)(GL_SAMPLE_ALPHA_TO_COVERAGE);
+        const GLboolean writesColor = state.WritesColor ? GL_TRUE : GL_FALSE;
+        glColorMask(writesColor, writesColor, writesColor, writesColor);
+        glUseProgram(stencil.Writes ? maskProgram : program);
+        glBindTexture(GL_TEXTURE_2D, state.Texture);
+        const auto bytes = [](const auto& items) { return static_cast<GLsizeiptr>(items.size() * sizeof(items[0])); };
+        glBufferData(GL_ARRAY_BUFFER, bytes(vertices), vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(indices), indices.data(), GL_STREAM_DRAW);
+        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
+    }
+    vertices.clear();
+    indices.clear();
+}
+
+Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
+    std::erase_if(targets, [this](const Target& old) {
+        const bool isGone = !textures.Holds(old.Slot);
+        if (isGone) Free(old);
+        return isGone;
+    });
+    const TextureSlot slot = textures.Find(picture, 1, TextureUse::Target);
+    const auto known = std::ranges::find(targets, slot.Page, [](const Target& t) { return t.Slot.Page; });
+    if (known != targets.end()) return *known;
+
+    Target made{.Slot = slot, .Size = picture.Size()};
+    const auto width = static_cast<GLsizei>(made.Size.X);
+    const auto height = static_cast<GLsizei>(made.Size.Y);
+    glGenFramebuffers(1, &made.Resolved);
+    glBindFramebuffer(GL_FRAMEBUFFER, made.Resolved);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, slot.Texture, 0);
+    glGenFramebuffers(1, &made.Drawn);
+    glBindFramebuffer(GL_FRAMEBUFFER, made.Drawn);
+    glGenRenderbuffers(2, made.Buffers.data());
+    const auto attach = [&](GLuint buffer, GLenum format, GLenum place) {
+        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+    };
+    attach(made.Buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
+    attach(made.Buffers[1], GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
+    targets.push_back(made);
+    return targets.back();
+}
+
+// Brings what was drawn into the picture's own texture.
+void Painter::Resolve(const Target& drawn) {
+    CopyTo(drawn.Resolved, drawn.Drawn, drawn.Size);
+}
+
+void Painter::Free(const Target& old) {
+    glDeleteFramebuffers(1, &old.Drawn);
+    glDeleteFramebuffers(1, &old.Resolved);
+    glDeleteRenderbuffers(2, old.Buffers.data());
+}
+
+Bitmap Painter::Read() {
+    Flush();
+    Resolve(*target);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target->Resolved);
+    const auto width = static_cast<GLint>(target->Size.X);
+    const auto height = static_cast<GLint>(target->Size.Y);
+    Bitmap pixels(width, height);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Row(0));
+    glBindFramebuffer(GL_FRAMEBUFFER, target->Drawn);
+    return WithStraightAlpha(std::move(pixels));
+}
+
+}  // namespace Engine

@@ -1,0 +1,159 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+#include "engine/graphics/Color.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/TextLayout.h"
+#include "engine/graphics/Textures.h"
+
+namespace Engine {
+
+// From where the world is seen, and onto which part of the target.
+struct View {
+    Matrix ToClip;  // from world to clip space
+    Rect Viewport;  // in pixels of the target
+};
+
+// How a sprite fills its area.
+struct SpriteShape {
+    Rect Area;  // in the units of its place
+    bool IsSliced = false;
+    float PixelSize = 1;  // of the picture's pixels in those units, for the borders of a sliced one
+    bool FlipX = false;
+    bool FlipY = false;
+};
+
+struct TextPaint {
+    Color Tint;
+    float Outline = 0;  // width all round, in the units of the text
+    Color OutlineColor = Colors::Black;
+};
+
+// Draws pictures, shapes and text, in the order in which it is asked.
+//
+// What can be drawn in one go is collected and sent to the graphics card together. Needs the
+// OpenGL context of a Screen. Everything takes the matrix that leads from its own units to the
+// world.
+class Painter {
+public:
+    Painter() : Painter(4) {}
+    explicit Painter(int samples);  // for each pixel, so that edges are smooth
+    ~Painter();
+    Painter(const Painter&) = delete;
+    Painter& operator=(const Painter&) = delete;
+
+    void BeginFrame(Vector2 screenSize);
+    // Draws into the picture from now on; nullptr: onto the screen again.
+    void SetTarget(const SeenPicture* picture);
+    // Hands the finished screen to the window.
+    void EndFrame();
+    void SetView(const View& view);
+    const View& GetView() const { return view; }
+    // Only the viewport; the stencil buffer goes back to 0.
+    void Clear(Color color);
+    void ClearStencil();
+    // Keeps everything inside an area of the target, in pixels.
+    void SetClip(std::optional<Rect> area);
+    std::optional<Rect> GetClip() const { return clip; }
+
+    void Fill(const Matrix& place, const Rect& area, Color tint, const Material& material = {});
+    void Draw(const Matrix& place, const Sprite& sprite, const SpriteShape& shape, Color tint,
+              const Material& material = {});
+    void Draw(const Matrix& place, const Mesh& mesh, const Picture* picture, Color tint, const Material& material = {});
+    void Draw(const Matrix& place, const TextLayout& text, const TextPaint& paint, const Material& material = {});
+
+    // What has been drawn into the present target.
+    Bitmap Read();
+
+    // How many pixels of the target a length of 1 covers at that place, about.
+    float PixelsPerUnit(const Matrix& place) const;
+
+private:
+    struct Vertex {
+        std::array<float, 4> Position;
+        Vector2 Uv;
+        Color Tint;  // multiplied by its alpha; with an alpha of 0 it adds light
+    };
+    struct State {
+        std::uint32_t Texture = 0;
+        bool WritesColor = true;
+        Engine::Stencil Stencil;
+
+        bool operator==(const State&) const = default;
+    };
+    struct LetterKey {
+        const FontFace* Face;
+        std::uint32_t Glyph;
+        std::uint16_t Size;     // in 16ths of a pixel
+        std::uint16_t Outline;  // in 16ths of a pixel
+        std::uint8_t Shift;     // in quarters of a pixel
+        bool IsSlanted;
+
+        bool operator==(const LetterKey&) const = default;
+    };
+    struct LetterKeyHash {
+        std::size_t operator()(const LetterKey& key) const;
+    };
+    struct DrawnLetter {
+        bool IsDrawn = false;
+        TextureSlot Slot;
+        Vector2 Corner;
+        Vector2 Size;  // a blank has none
+    };
+    // What is needed to draw into a picture.
+    struct Target {
+        TextureSlot Slot;
+        Vector2 Size;
+        std::uint32_t Drawn = 0;  // has several samples a pixel
+        std::uint32_t Resolved = 0;
+        std::array<std::uint32_t, 2> Buffers = {};
+    };
+
+    static std::array<float, 4> ToClip(const Matrix& matrix, Vector3 point);
+    static bool IsOutside(const Matrix& toClip, const Rect& area);
+    static void Free(const Target& old);
+
+    // Sends what was collected.
+    void Flush();
+    void ApplyClip() const;
+    void UseState(std::uint32_t texture, const Material& material);
+    void AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Color color);
+    void AddSlices(const Matrix& toClip, const SpriteInfo& info, const SpriteShape& shape, const Rect& uv, Color color);
+    float MeshScale(const Matrix& place, const Mesh& mesh, const Picture& picture) const;
+    void DrawLetters(const Matrix& place, const TextLayout& text, Color tint, float alpha, float outline,
+                     const Material& material);
+    const DrawnLetter& FindLetter(const LetterKey& key);
+    Target& TargetFor(const SeenPicture& picture);
+    static void Resolve(const Target& drawn);
+
+    const int samples;
+    Textures textures;
+    std::unordered_map<LetterKey, DrawnLetter, LetterKeyHash> letters;
+    std::vector<Target> targets;
+    Target* target = nullptr;
+    std::unique_ptr<SeenPicture> screen;
+
+    View view;
+    std::optional<Rect> clip;
+    State state;
+    std::vector<Vertex> vertices;
+    std::vector<std::uint32_t> indices;
+
+    std::uint32_t program = 0;
+    std::uint32_t maskProgram = 0;  // leaves out what is less than half opaque
+    std::uint32_t vertexArray = 0;
+    std::uint32_t vertexBuffer = 0;
+    std::uint32_t indexBuffer = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/Bytes.h"
+#include "engine/core/Geometry.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/TextureSlot.h"
+
+namespace Engine {
+
+// Something that sprites and meshes show. Needs no window: the graphics card gets its copy
+// when the picture is first drawn, at the size in which it is seen.
+class Picture {
+public:
+    virtual ~Picture() = default;
+    Picture(const Picture&) = delete;
+    Picture& operator=(const Picture&) = delete;
+
+    // In its own pixels, which for a drawing are those of its page.
+    virtual Vector2 Size() const = 0;
+
+    // The whole picture in its own size, to read single pixels.
+    virtual const Bitmap& Pixels() const = 0;
+
+protected:
+    Picture() = default;
+
+    // The copies on the graphics card are out of date.
+    void NoteChange() { ++revision; }
+
+private:
+    friend class Textures;
+
+    // The nearest scale at which rendering makes sense.
+    virtual float ScaleFor(float wanted) const = 0;
+    // At a scale from ScaleFor, with premultiplied alpha.
+    virtual Bitmap Render(float scale) const = 0;
+    virtual TextureUse UseFor(TextureUse wanted) const { return wanted; }
+
+    struct Rendering {
+        TextureSlot Slot;
+        float Scale;
+        TextureUse Use;
+        std::int64_t Revision;
+        std::int64_t Frame;
+    };
+    mutable std::vector<Rendering> renderings;
+    std::int64_t revision = 0;
+};
+
+// An SVG drawing, sharp at every size.
+class Drawing final : public Picture {
+public:
+    // nullptr when it is not a sound SVG file. Files that it names are not opened.
+    static std::shared_ptr<Drawing> Parse(ByteView svg);
+    ~Drawing() override;
+
+    Vector2 Size() const override { return size; }
+    const Bitmap& Pixels() const override;
+
+private:
+    struct Handle;
+    explicit Drawing(std::unique_ptr<Handle> handle);
+
+    float ScaleFor(float wanted) const override;
+    Bitmap Render(float scale) const override;
+
+    std::unique_ptr<Handle> handle;
+    Vector2 size;
+    mutable Bitmap pixels;
+};
+
+// A picture made of pixels, which may change at any time.
+class PixelPicture final : public Picture {
+public:
+    explicit PixelPicture(Bitmap pixels) : pixels(std::move(pixels)) {}
+
+    Vector2 Size() const override { return {static_cast<float>(pixels.Width()), static_cast<float>(pixels.Height())}; }
+    const Bitmap& Pixels() const override { return pixels; }
+
+    // The pixels, to be changed before the next frame is drawn.
+    Bitmap& Change() {
+        NoteChange();
+        return pixels;
+    }
+
+private:
+    float ScaleFor(float wanted) const override;
+    Bitmap Render(float scale) const override;
+
+    Bitmap pixels;
+};
+
+// What a camera sees instead of the screen. Transparent until something was drawn into it.
+class SeenPicture final : public Picture {
+public:
+    SeenPicture(int width, int height) : pixels(width, height) {}
+
+    Vector2 Size() const override { return {static_cast<float>(pixels.Width()), static_cast<float>(pixels.Height())}; }
+    // As of the last time that it was read back from the graphics card.
+    const Bitmap& Pixels() const override { return pixels; }
+    void SetPixels(Bitmap read) { pixels = std::move(read); }
+
+private:
+    float ScaleFor(float /*wanted*/) const override { return 1; }
+    Bitmap Render(float /*scale*/) const override { return {pixels.Width(), pixels.Height()}; }
+    TextureUse UseFor(TextureUse /*wanted*/) const override { return TextureUse::Target; }
+
+    Bitmap pixels;
+};
+
+// Reads SVG or PNG; nullptr when it is neither.
+std::shared_ptr<Picture> DecodePicture(ByteView file);
+
+}  // namespace Engine

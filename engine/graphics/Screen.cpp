@@ -1,0 +1,206 @@
+#include "engine/graphics/Screen.h"
+
+#include <SDL2/SDL.h>
+
+#include <optional>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/core/Loop.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::int64_t MouseFinger = -1;
+
+Screen* current = nullptr;
+
+std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+    if ((pressed.mod & KMOD_CTRL) != 0) {
+        switch (pressed.sym) {
+            case SDLK_a:
+                return Key::SelectAll;
+            case SDLK_c:
+                return Key::Copy;
+            case SDLK_x:
+                return Key::Cut;
+            case SDLK_v:
+                return Key::Paste;
+            default:
+                break;
+        }
+    }
+    static constexpr std::pair<SDL_Keycode, Key> Keys[] = {
+        {SDLK_ESCAPE, Key::Back},    {SDLK_AC_BACK, Key::Back}, {SDLK_RETURN, Key::Enter},
+        {SDLK_KP_ENTER, Key::Enter}, {SDLK_TAB, Key::Tab},      {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_DELETE, Key::Delete},  {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right},
+        {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},    {SDLK_HOME, Key::Home},
+        {SDLK_END, Key::End},
+    };
+    for (const auto& [code, key] : Keys) {
+        if (code == pressed.sym) return key;
+    }
+    return std::nullopt;
+}
+
+void Check(bool isFine, const char* what) {
+    if (!isFine) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+// Once for the whole program: the driver is slow to load, and leaves things behind when it goes.
+void StartVideo() {
+    if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+    Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+    Check(SDL_GL_LoadLibrary(nullptr) == 0, "No OpenGL");
+}
+
+}  // namespace
+
+Screen::Screen(ScreenOptions given)
+    : options(std::move(given)), size(static_cast<float>(options.Width), static_cast<float>(options.Height)) {
+    current = this;
+    if (options.IsHidden) return;
+    Open();
+    Loop::Current().On(Phase::Input).Add(this, &Screen::TakeInput);
+}
+
+Screen::~Screen() {
+    Close();
+    current = nullptr;
+}
+
+Screen& Screen::Current() {
+    return *current;
+}
+
+void Screen::Open() {
+    if (options.IsHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    StartVideo();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
+                              options.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    Check(window != nullptr, "No window");
+    context = SDL_GL_CreateContext(window);
+    Check(context != nullptr, "No OpenGL ES 3");
+    // The loop keeps the frame rate; a wait for the display would keep brushes waiting too.
+    SDL_GL_SetSwapInterval(0);
+    if (!options.IsHidden) Measure();
+}
+
+void Screen::Measure() {
+    int width = 0;
+    int height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    size = {static_cast<float>(width), static_cast<float>(height)};
+}
+
+void Screen::Close() {
+    painter.reset();
+    if (context != nullptr) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window != nullptr) SDL_DestroyWindow(std::exchange(window, nullptr));
+}
+
+void Screen::Resize(int width, int height) {
+    if (options.IsHidden) {
+        size = {static_cast<float>(width), static_cast<float>(height)};
+        Resized.Raise();
+    } else {
+        SDL_SetWindowSize(window, width, height);
+    }
+}
+
+Painter& Screen::GetPainter() {
+    if (window == nullptr) Open();
+    if (painter == nullptr) painter = std::make_unique<Painter>();
+    return *painter;
+}
+
+void Screen::Show() {
+    painter->EndFrame();
+    SDL_GL_SwapWindow(window);
+}
+
+void Screen::StartTyping() {
+    if (!options.IsHidden) SDL_StartTextInput();
+}
+
+void Screen::StopTyping() {
+    if (!options.IsHidden) SDL_StopTextInput();
+}
+
+void Screen::TakeInput() {
+    const auto touch = [this](std::int64_t finger, TouchPhase phase, float x, float y) {
+        Touched.Raise({finger, phase, {x * size.X, (1 - y) * size.Y}});
+    };
+    const auto mouse = [&](TouchPhase phase, int x, int y) {
+        int width = 1;
+        int height = 1;
+        SDL_GetWindowSize(window, &width, &height);
+        touch(MouseFinger, phase, static_cast<float>(x) / static_cast<float>(width),
+              static_cast<float>(y) / static_cast<float>(height));
+    };
+    for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+        switch (event.type) {
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                mouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.button.x,
+                      event.button.y);
+                break;
+            case SDL_MOUSEMOTION:
+                if ((event.motion.state & SDL_BUTTON_LMASK) == 0) break;
+                mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+                break;
+            case SDL_FINGERDOWN:
+                touch(event.tfinger.fingerId, TouchPhase::Began, event.tfinger.x, event.tfinger.y);
+                break;
+            case SDL_FINGERMOTION:
+                touch(event.tfinger.fingerId, TouchPhase::Moved, event.tfinger.x, event.tfinger.y);
+                break;
+            case SDL_FINGERUP:
+                touch(event.tfinger.fingerId, TouchPhase::Ended, event.tfinger.x, event.tfinger.y);
+                break;
+            case SDL_KEYDOWN:
+            case SDL_KEYUP:
+                if (const auto key = KeyOf(event.key.keysym)) {
+                    KeyPressed.Raise({*key, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0});
+                }
+                break;
+            case SDL_TEXTINPUT:
+                TextTyped.Raise(event.text.text);
+                break;
+            case SDL_WINDOWEVENT:
+                TakeWindowEvent(event.window.event);
+                break;
+            case SDL_QUIT:
+                CloseRequested.Raise();
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+void Screen::TakeWindowEvent(int event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            Measure();
+            return Resized.Raise();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return FocusChanged.Raise(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return FocusChanged.Raise(false);
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return Paused.Raise(true);
+        case SDL_WINDOWEVENT_RESTORED:
+            return Paused.Raise(false);
+        default:
+            break;
+    }
+}
+
+}  // namespace Engine

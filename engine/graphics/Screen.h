@@ -1,0 +1,93 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Geometry.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Painter.h"
+
+struct SDL_Window;
+
+namespace Engine {
+
+enum class TouchPhase { Began, Moved, Ended, Cancelled };
+
+// A finger on the screen; a mouse with its button down is one too.
+struct Touch {
+    std::int64_t Finger = 0;
+    TouchPhase Phase = TouchPhase::Began;
+    Vector2 Position;  // in pixels from the lower left corner
+
+    bool operator==(const Touch&) const = default;
+};
+
+enum class Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Paste };
+
+struct KeyPress {
+    Engine::Key Key;
+    bool IsDown = true;
+    bool HasShift = false;
+
+    bool operator==(const KeyPress&) const = default;
+};
+
+struct ScreenOptions {
+    std::string Title = {};
+    int Width = 1280;
+    int Height = 720;
+    // Without a display everything works the same, but nothing is drawn before somebody looks.
+    bool IsHidden = false;
+};
+
+// The window: what the user does to it, and what is drawn on it.
+//
+// Scripts and tests raise the same events as the user's fingers. There is one screen at a
+// time; whoever needs it asks for Screen::Current().
+class Screen final : public Tracked {
+public:
+    explicit Screen(ScreenOptions options);
+    ~Screen();
+
+    static Screen& Current();
+
+    // In pixels.
+    Vector2 Size() const { return size; }
+    // A hidden screen takes any size at any time.
+    void Resize(int width, int height);
+    bool IsHidden() const { return options.IsHidden; }
+
+    Event<> Resized;
+    Event<Touch> Touched;
+    Event<KeyPress> KeyPressed;
+    Event<std::string> TextTyped;
+    Event<bool> FocusChanged;
+    Event<bool> Paused;  // while the window cannot be seen
+    Event<> CloseRequested;
+
+    // Shows the on-screen keyboard where there is one.
+    void StartTyping();
+    void StopTyping();
+
+    // Made when it is first needed.
+    Painter& GetPainter();
+    // Brings what was painted before the user's eyes.
+    void Show();
+
+private:
+    void Open();
+    void Close();
+    void Measure();
+    void TakeInput();
+    void TakeWindowEvent(int event);
+
+    ScreenOptions options;
+    Vector2 size;
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    std::unique_ptr<Painter> painter;
+};
+
+}  // namespace Engine

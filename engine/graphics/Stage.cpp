@@ -1,0 +1,94 @@
+#include "engine/graphics/Stage.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/core/Loop.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Painter.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Screen.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+
+namespace Engine {
+
+bool Stage::Entry::operator<(const Entry& other) const {
+    return std::tie(Layer, Renderer->Material.Queue, Renderer->OrderInLayer, Place) <
+           std::tie(other.Layer, other.Renderer->Material.Queue, other.Renderer->OrderInLayer, other.Place);
+}
+
+Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
+    if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawAndShow);
+}
+
+void Stage::DrawAndShow() {
+    Draw();
+    screen.Show();
+}
+
+Bitmap Stage::TakePicture() {
+    Draw();
+    return screen.GetPainter().Read();
+}
+
+void Stage::SavePicture(const std::filesystem::path& png) {
+    WriteFile(png, EncodePng(TakePicture()));
+}
+
+void Stage::Draw() {
+    Collect();
+    Painter& painter = screen.GetPainter();
+    painter.BeginFrame(screen.Size());
+    painter.SetView({{}, {{0, 0}, screen.Size()}});
+    painter.Clear(Colors::Black);
+    for (const Camera* camera : cameras) DrawCamera(*camera);
+
+    const Vector2 size = screen.Size();
+    painter.SetTarget(nullptr);
+    painter.SetView({{{2 / size.X, 0, 0, 0, 0, 2 / size.Y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}}, {{0, 0}, size}});
+    painter.ClearStencil();
+    for (const Entry& entry : entries) {
+        if (entry.Renderer->IsOverScreen) entry.Renderer->Draw(painter);
+    }
+}
+
+void Stage::Collect() {
+    entries.clear();
+    cameras.clear();
+    scene.ForEachRoot([this](const GameObject& root) {
+        root.ForEachActive<Component>([this](Component& component) {
+            if (auto* renderer = dynamic_cast<Renderer*>(&component)) {
+                entries.push_back({renderer, LayerIndex(renderer->SortingLayer), entries.size()});
+            } else if (auto* camera = dynamic_cast<Camera*>(&component)) {
+                cameras.push_back(camera);
+            }
+        });
+    });
+    std::ranges::sort(entries, std::less<>());
+    // What others show comes before the screen.
+    std::ranges::sort(cameras, {},
+                      [](const Camera* camera) { return std::pair(camera->Target == nullptr, camera->Depth); });
+}
+
+void Stage::DrawCamera(const Camera& camera) {
+    Painter& painter = screen.GetPainter();
+    painter.SetTarget(camera.Target.get());
+    painter.SetView({camera.WorldToClip(), camera.PixelViewport()});
+    if (camera.Clears) {
+        painter.Clear(camera.ClearColor);
+    } else {
+        painter.ClearStencil();
+    }
+    for (const Entry& entry : entries) {
+        Renderer& renderer = *entry.Renderer;
+        if (!renderer.IsOverScreen && camera.Sees(renderer.Object().Layer)) renderer.Draw(painter);
+    }
+}
+
+std::size_t Stage::LayerIndex(const std::string& name) const {
+    const auto found = std::ranges::find(SortingLayers, name);
+    return found != SortingLayers.end() ? static_cast<std::size_t>(found - SortingLayers.begin()) : 0;
+}
+
+}  // namespace Engine

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/core/Ref.h"
+#include "engine/graphics/Bitmap.h"
+
+namespace Engine {
+
+class Camera;
+class Painter;
+class Renderer;
+class Scene;
+class Screen;
+
+// Draws the scene: what each camera sees, then what lies over the whole screen.
+//
+// A visible screen is drawn in every frame. A hidden one only when a picture is taken, so that
+// minutes of play can be tested in no time.
+class Stage final : public Tracked {
+public:
+    Stage(Scene& scene, Screen& screen);
+
+    // From the back to the front.
+    std::vector<std::string> SortingLayers = {"Default"};
+
+    Bitmap TakePicture();
+    void SavePicture(const std::filesystem::path& png);
+
+private:
+    struct Entry {
+        Engine::Renderer* Renderer;
+        std::size_t Layer;
+        std::size_t Place;  // in the tree
+
+        bool operator<(const Entry& other) const;
+    };
+
+    void DrawAndShow();
+    void Draw();
+    void Collect();
+    void DrawCamera(const Camera& camera);
+    std::size_t LayerIndex(const std::string& name) const;
+
+    Scene& scene;
+    Screen& screen;
+    std::vector<Entry> entries;  // kept only for their memory
+    std::vector<Camera*> cameras;
+};
+
+}  // namespace Engine

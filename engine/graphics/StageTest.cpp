@@ -1,0 +1,156 @@
+#include "engine/graphics/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Loop.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Painter.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+constexpr Pixel Red{255, 0, 0, 255};
+constexpr Pixel Green{0, 255, 0, 255};
+constexpr Pixel Blue{0, 0, 255, 255};
+constexpr Pixel White{255, 255, 255, 255};
+constexpr Pixel Black{0, 0, 0, 255};
+
+// A world of 20 x 10 units on a screen of 200 x 100 pixels, seen from its middle.
+class StageTest : public testing::Test {
+protected:
+    StageTest() {
+        GameObject& eye = scene.Build(nullptr, [](GameObject& object) { object.Transform.Position = {0, 0, -10}; });
+        camera = &eye.Add<Camera>();
+    }
+
+    // A square of one colour, whose sides measure that many units.
+    SpriteRenderer& AddSquare(Pixel color, Vector2 position, float side = 2) {
+        const Sprite square(
+            {.Picture = std::make_shared<PixelPicture>(Bitmap(4, 4, color)), .PixelsPerUnit = 4 / side});
+        GameObject& object = scene.Build(nullptr, [&](GameObject& made) { made.Transform.Position = position; });
+        return object.Add<SpriteRenderer>(square);
+    }
+
+    // The colour that is seen at a place of the world.
+    Pixel At(Vector2 place) {
+        const Vector2 point = camera->WorldToScreen(place);
+        return stage.TakePicture().At(static_cast<int>(point.X), static_cast<int>(point.Y));
+    }
+
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Scene scene;
+    Screen screen{{.Width = 200, .Height = 100, .IsHidden = true}};
+    Stage stage{scene, screen};
+    Camera* camera = nullptr;
+};
+
+TEST_F(StageTest, LayersQueuesOrdersAndTheTreeDecideWhatCoversWhat) {
+    stage.SortingLayers = {"Sky", "Default", "People"};
+    SpriteRenderer& first = AddSquare(Red, {0, 0});
+    SpriteRenderer& second = AddSquare(Green, {0, 0});
+    EXPECT_EQ(At({0, 0}), Green) << "the later one in the tree lies above";
+    first.OrderInLayer = 1;
+    EXPECT_EQ(At({0, 0}), Red);
+    second.Material.Queue = 3100;
+    EXPECT_EQ(At({0, 0}), Green) << "the queue counts more than the order";
+    first.SortingLayer = "People";
+    EXPECT_EQ(At({0, 0}), Red) << "the layer counts more than the queue";
+    first.Object().SetActive(false);
+    EXPECT_EQ(At({0, 0}), Green);
+    second.SetEnabled(false);
+    EXPECT_EQ(At({0, 0}), Black);
+}
+
+TEST_F(StageTest, CamerasShareTheScreenAndSeeOnlyTheirLayers) {
+    AddSquare(Red, {0, 0}).Object().Layer = 13;
+    AddSquare(Green, {0, 0}).Object().Layer = 14;
+    camera->Viewport = {{0, 0}, {0.5f, 1}};
+    camera->LayerMask = ~(1u << 14);
+    Camera& other = camera->Object().Add<Camera>();
+    other.Viewport = {{0.5f, 0}, {0.5f, 1}};
+    other.LayerMask = ~(1u << 13);
+    other.ClearColor = Color::Rgb(0x0000ff);
+    const Bitmap seen = stage.TakePicture();
+    EXPECT_EQ(seen.At(50, 50), Red);
+    EXPECT_EQ(seen.At(150, 50), Green);
+    EXPECT_EQ(seen.At(10, 10), Black);
+    EXPECT_EQ(seen.At(190, 10), Blue);
+}
+
+TEST_F(StageTest, WhatACameraSeesCanBeShownOnASprite) {
+    AddSquare(Red, {100, 0}, 4);
+    auto seen = std::make_shared<SeenPicture>(64, 64);
+    Camera& far =
+        scene.Build(nullptr, [](GameObject& object) { object.Transform.Position = {100, 1, -10}; }).Add<Camera>();
+    far.Target = seen;
+    far.HalfHeight = 2;
+    AddSquare(Green, {0, 0}).Sprite = Sprite({.Picture = seen, .PixelsPerUnit = 16});
+    EXPECT_EQ(At({0, -1}), Red);
+    EXPECT_EQ(At({0, 1.8f}), Black) << "the picture stands upright: the red square lies in its lower part";
+}
+
+TEST_F(StageTest, ScreenPointsAndWorldPointsAnswerEachOther) {
+    for (const bool hasPerspective : {false, true}) {
+        camera->HasPerspective = hasPerspective;
+        camera->Object().Transform.Rotate(30);
+        const Vector3 place = camera->ScreenToWorld({150, 20}, 7);
+        EXPECT_NEAR(place.Z, -3, 0.001f);
+        const Vector2 point = camera->WorldToScreen(place);
+        EXPECT_NEAR(point.X, 150, 0.01f);
+        EXPECT_NEAR(point.Y, 20, 0.01f);
+    }
+}
+
+TEST_F(StageTest, TintBrightensBeforeItIsCutOffAndAdditiveLightAddsUp) {
+    SpriteRenderer& gray = AddSquare({100, 100, 100, 255}, {0, 0});
+    gray.Tint = {2, 1, 4, 1};
+    EXPECT_EQ(At({0, 0}), (Pixel{200, 100, 255, 255}));
+    gray.Tint = Colors::White;
+    SpriteRenderer& light = AddSquare({100, 0, 0, 255}, {0, 0});
+    light.Material.IsAdditive = true;
+    EXPECT_EQ(At({0, 0}), (Pixel{200, 100, 100, 255}));
+}
+
+TEST_F(StageTest, AStencilKeepsSpritesInsideOrOutsideOfAShape) {
+    SpriteRenderer& mask = AddSquare(White, {0, 0}, 4);
+    mask.Material.WritesColor = false;
+    mask.Material.Stencil = {.Reference = 128, .Writes = true};
+    SpriteRenderer& masked = AddSquare(Red, {0, 0}, 8);
+    masked.Material.Stencil = {.Test = StencilTest::Equal, .Reference = 128};
+    EXPECT_EQ(At({1.5f, 0}), Red);
+    EXPECT_EQ(At({2.5f, 0}), Black);
+    masked.Material.Stencil.Test = StencilTest::NotEqual;
+    EXPECT_EQ(At({1.5f, 0}), Black);
+    EXPECT_EQ(At({2.5f, 0}), Red);
+}
+
+TEST_F(StageTest, PixelsThatChangeAreSeenChanged) {
+    auto picture = std::make_shared<PixelPicture>(Bitmap(4, 4, Red));
+    AddSquare(Green, {0, 0}).Sprite = Sprite({.Picture = picture, .PixelsPerUnit = 1});
+    EXPECT_EQ(At({1.5f, 1.5f}), Red);
+    picture->Change().At(3, 3) = Blue;
+    EXPECT_EQ(At({1.5f, 1.5f}), Blue);
+    EXPECT_EQ(At({-1.5f, -1.5f}), Red);
+}
+
+TEST_F(StageTest, ASlicedSpriteKeepsTheWidthOfItsBorders) {
+    Bitmap frame(60, 60, Red);
+    for (int y = 16; y < 44; ++y) {
+        for (int x = 16; x < 44; ++x) frame.At(x, y) = Green;
+    }
+    SpriteRenderer& panel = AddSquare(Blue, {0, 0});
+    panel.Sprite =
+        Sprite({.Picture = std::make_shared<PixelPicture>(frame), .Border = {20, 20, 20, 20}, .PixelsPerUnit = 20});
+    panel.IsSliced = true;
+    panel.Size = {16, 8};
+    EXPECT_EQ(At({7.5f, 0}), Red);
+    EXPECT_EQ(At({6.5f, 0}), Green) << "the red is 0.8 units wide, however large the panel";
+    EXPECT_EQ(At({0, -3.5f}), Red);
+    EXPECT_EQ(At({0, -2.5f}), Green);
+}
+
+}  // namespace
+}  // namespace Engine

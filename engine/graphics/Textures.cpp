@@ -1,0 +1,189 @@
+#include "engine/graphics/Textures.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+constexpr int SharedSide = 2048;
+constexpr int LongestShared = 768;  // larger images get a page of their own
+constexpr int WhiteSide = 4;
+constexpr int Border = 1;  // repeats the edge, for points that are read between two pixels
+constexpr std::size_t MemoryLimit = 256 << 20;
+constexpr std::int64_t LongestRest = 1200;  // frames
+
+std::uint64_t nextPage = 1;  // goes on across windows, so that a slot of a closed one is never taken for new
+
+Bitmap WithBorder(const Bitmap& image) {
+    Bitmap bordered(image.Width() + 2 * Border, image.Height() + 2 * Border);
+    for (int y = 0; y < bordered.Height(); ++y) {
+        const Pixel* from = image.Row(std::clamp(y - Border, 0, image.Height() - 1));
+        Pixel* to = bordered.Row(y);
+        std::copy_n(from, image.Width(), to + Border);
+        to[0] = from[0];
+        to[bordered.Width() - 1] = from[image.Width() - 1];
+    }
+    return bordered;
+}
+
+}  // namespace
+
+Textures::~Textures() {
+    for (const Page& page : pages) glDeleteTextures(1, &page.Texture);
+}
+
+TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) {
+    use = picture.UseFor(use);
+    const float wanted = picture.ScaleFor(scale);
+    Picture::Rendering* best = nullptr;
+    bool isGrowing = false;
+    for (Picture::Rendering& rendering : picture.renderings) {
+        if (rendering.Use != use) continue;
+        isGrowing |= rendering.Scale < wanted && frame - rendering.Frame < 10;
+        const bool fits = rendering.Scale >= wanted * 0.99f && rendering.Scale <= wanted * 1.6f;
+        if (fits && (best == nullptr || rendering.Scale < best->Scale)) best = &rendering;
+    }
+    if (best != nullptr && Use(best->Slot)) {
+        if (best->Revision != picture.revision) {
+            Write(best->Slot, picture.Render(best->Scale));
+            best->Revision = picture.revision;
+        }
+        return best->Slot;
+    }
+
+    std::erase_if(picture.renderings, [&](const Picture::Rendering& old) { return !Holds(old.Slot); });
+    // What is being enlarged gets some room to grow, instead of a new copy for every frame.
+    const float made = isGrowing ? picture.ScaleFor(wanted * 1.5f) : wanted;
+    const TextureSlot slot = Add(picture.Render(made), use);
+    picture.renderings.push_back({slot, made, use, picture.revision, frame});
+    return slot;
+}
+
+TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
+    if (use != TextureUse::Shared || std::max(image.Width(), image.Height()) > LongestShared) {
+        const Page& page = NewPage(image.Width(), image.Height(), use);
+        const TextureSlot slot{page.Texture, page.Id, {{0, 0}, {1, 1}}};
+        Write(slot, image);
+        return slot;
+    }
+
+    const int width = image.Width() + 2 * Border;
+    const int height = image.Height() + 2 * Border;
+    Page* page = nullptr;
+    std::optional<Corner> corner;
+    for (Page& candidate : pages) {
+        if (candidate.IsShared) corner = Reserve(candidate, width, height);
+        if (corner) {
+            page = &candidate;
+            break;
+        }
+    }
+    if (page == nullptr) {
+        page = &NewSharedPage();
+        corner = Reserve(*page, width, height);
+    }
+    page->LastUse = frame;
+    constexpr float Unit = 1.0f / SharedSide;
+    const TextureSlot slot{
+        page->Texture,
+        page->Id,
+        {Vector2(static_cast<float>(corner->X + Border), static_cast<float>(corner->Y + Border)) * Unit,
+         Vector2(static_cast<float>(image.Width()), static_cast<float>(image.Height())) * Unit}};
+    Write(slot, image);
+    return slot;
+}
+
+void Textures::Write(const TextureSlot& slot, const Bitmap& image) {
+    const Page& page = *FindPage(slot);
+    glBindTexture(GL_TEXTURE_2D, page.Texture);
+    const auto write = [&](int x, int y, const Bitmap& pixels) {
+        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.Width(), pixels.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
+                        pixels.Row(0));
+    };
+    if (!page.IsShared) return write(0, 0, image);
+    write(static_cast<int>(std::lround(slot.Area.Position.X * SharedSide)) - Border,
+          static_cast<int>(std::lround(slot.Area.Position.Y * SharedSide)) - Border, WithBorder(image));
+}
+
+Textures::Page* Textures::FindPage(const TextureSlot& slot) {
+    const auto found = std::ranges::find(pages, slot.Page, &Page::Id);
+    return found != pages.end() ? &*found : nullptr;
+}
+
+bool Textures::Use(const TextureSlot& slot) {
+    Page* page = FindPage(slot);
+    if (page != nullptr) page->LastUse = frame;
+    return page != nullptr;
+}
+
+TextureSlot Textures::White(std::uint32_t preferredTexture) {
+    Page* found = nullptr;
+    for (Page& page : pages) {
+        if (page.IsShared && (found == nullptr || page.Texture == preferredTexture)) found = &page;
+    }
+    if (found == nullptr) found = &NewSharedPage();
+    found->LastUse = frame;
+    constexpr float Middle = WhiteSide / 2.0f / SharedSide;
+    return {found->Texture, found->Id, {{Middle, Middle}, {0, 0}}};
+}
+
+Textures::Page& Textures::NewPage(int width, int height, TextureUse use) {
+    MakeRoom(static_cast<std::size_t>(width) * height * sizeof(Pixel));
+    Page page{.Texture = 0, .Id = nextPage++, .Width = width, .Height = height, .LastUse = frame};
+    glGenTextures(1, &page.Texture);
+    glBindTexture(GL_TEXTURE_2D, page.Texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    const int wrap = use == TextureUse::Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    pages.push_back(std::move(page));
+    return pages.back();
+}
+
+Textures::Page& Textures::NewSharedPage() {
+    Page& page = NewPage(SharedSide, SharedSide, TextureUse::Shared);
+    page.IsShared = true;
+    page.Shelves.push_back({0, WhiteSide, WhiteSide});
+    page.ShelvesEnd = WhiteSide;
+    const Bitmap white(WhiteSide, WhiteSide, {255, 255, 255, 255});
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSide, WhiteSide, GL_RGBA, GL_UNSIGNED_BYTE, white.Row(0));
+    return page;
+}
+
+// Never takes a page that is on the screen.
+void Textures::MakeRoom(std::size_t size) {
+    for (const Page& page : pages) size += page.SizeInBytes();
+    for (;;) {
+        const auto oldest = std::ranges::min_element(pages, {}, &Page::LastUse);
+        if (oldest == pages.end() || oldest->LastUse == frame) return;
+        if (size <= MemoryLimit && frame - oldest->LastUse < LongestRest) return;
+        size -= oldest->SizeInBytes();
+        glDeleteTextures(1, &oldest->Texture);
+        pages.erase(oldest);
+    }
+}
+
+std::optional<Textures::Corner> Textures::Reserve(Page& page, int width, int height) {
+    Shelf* best = nullptr;
+    for (Shelf& shelf : page.Shelves) {
+        const bool fits = shelf.Height >= height && shelf.Height <= height + height / 4 + 4;
+        if (fits && shelf.Used + width <= page.Width && (best == nullptr || shelf.Height < best->Height)) best = &shelf;
+    }
+    if (best == nullptr) {
+        if (page.ShelvesEnd + height > page.Height) return std::nullopt;
+        page.Shelves.push_back({page.ShelvesEnd, height, 0});
+        page.ShelvesEnd += height;
+        best = &page.Shelves.back();
+    }
+    const Corner corner{best->Used, best->Y};
+    best->Used += width;
+    return corner;
+}
+
+}  // namespace Engine

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Picture.h"
+#include "engine/graphics/TextureSlot.h"
+
+namespace Engine {
+
+// The pictures and letters on the graphics card.
+//
+// Small ones share large pages, so that hundreds of sprites and labels are drawn in one call.
+// Each shared page has a white corner, from which plain colours are drawn without changing the
+// texture. When memory runs short the page that was not used for the longest time goes, and
+// what lay on it is made again when it is next seen.
+class Textures {
+public:
+    Textures() = default;
+    ~Textures();
+    Textures(const Textures&) = delete;
+    Textures& operator=(const Textures&) = delete;
+
+    void BeginFrame() { ++frame; }
+
+    // The picture, sharp enough to be drawn at that many screen pixels for each of its own.
+    TextureSlot Find(const Picture& picture, float scale, TextureUse use = TextureUse::Shared);
+
+    // Puts an image with premultiplied alpha on a page.
+    TextureSlot Add(const Bitmap& image, TextureUse use = TextureUse::Shared);
+
+    // Whether the slot still holds what was put there; if so, it stays for this frame.
+    bool Use(const TextureSlot& slot);
+    bool Holds(const TextureSlot& slot) { return FindPage(slot) != nullptr; }
+
+    // Plain white, on the preferred texture if that has some.
+    TextureSlot White(std::uint32_t preferredTexture);
+
+private:
+    // A row of images of similar height, filled from left to right.
+    struct Shelf {
+        int Y;
+        int Height;
+        int Used;
+    };
+    struct Page {
+        std::uint32_t Texture = 0;
+        std::uint64_t Id = 0;
+        int Width = 0;
+        int Height = 0;
+        std::int64_t LastUse = 0;
+        bool IsShared = false;
+        int ShelvesEnd = 0;
+        std::vector<Shelf> Shelves = {};
+
+        std::size_t SizeInBytes() const { return static_cast<std::size_t>(Width) * Height * sizeof(Pixel); }
+    };
+    struct Corner {
+        int X;
+        int Y;
+    };
+
+    Page* FindPage(const TextureSlot& slot);
+    Page& NewPage(int width, int height, TextureUse use);
+    Page& NewSharedPage();
+    void MakeRoom(std::size_t size);
+    static std::optional<Corner> Reserve(Page& page, int width, int height);
+    void Write(const TextureSlot& slot, const Bitmap& image);
+
+    std::vector<Page> pages;
+    std::int64_t frame = 0;
+};
+
+}  // namespace Engine
