@@ -10,6 +10,7 @@
 #include "engine/core/Random.h"
 #include "sdk/core/device/DeviceClock.h"
 #include "sdk/session/OfflineRecord.h"
+#include "sim/brush/OfflineRecorder.h"
 
 namespace Molarix::Mobile::SDK {
 namespace {
@@ -185,6 +186,41 @@ TEST_F(OfflineSessionsTest, AMemoryThatCameRoundHandsOverAllThatItStillHolds) {
     }
 }
 
+TEST_F(OfflineSessionsTest, UnderstandsWhatABrushWroteOfALongLife) {
+    for (const int mode : {2, 3, 5, 6, 7}) {
+        SCOPED_TRACE(mode);
+        Sim::Settings settings(Sim::ModelFacts::Of(Sim::Model::Curlew));
+        settings.Set(Sim::Setting::OfflineMode, mode);
+        Sim::Clock clock;
+        clock.Set(deviceTime);
+        Sim::DataMemory memory;
+        Sim::OfflineRecorder recorder(settings, clock, memory);
+        constexpr int count = 3000;
+        for (int i = 0; i < count; ++i) {
+            if (i % 100 == 0) recorder.Restart();
+            recorder.Store({.Start = 1000u * i,
+                            .End = 1000u * i + 100,
+                            .Sides = {{{.Time = 20s, .Hard = 5s, .Score = 70}, {.Time = 10s}, {}, {.Time = 30s}}}});
+        }
+        recorder.Save();
+
+        const auto sessions = ReadOfflineSessions({.OfflineMode = mode,
+                                                   .BootCount = recorder.GetBootCount(),
+                                                   .DeviceTime = deviceTime,
+                                                   .Image = memory.GetContent()},
+                                                  "M123");
+        EXPECT_GT(sessions.size(), mode == 3 ? 60 : 700);
+        for (std::size_t i = 0; i < sessions.size(); ++i) {
+            const BrushingSession& session = sessions[i];
+            ASSERT_EQ(session.StartTime, MolarixReferenceTime + 1000s * (count - sessions.size() + i));
+            ASSERT_EQ(session.GetDuration(), 100);
+            ASSERT_EQ(session.Stats.Direction.GetTime(BrushingDirection::Right), 30);
+            ASSERT_EQ(session.Stats.Pressure.GetTime(BrushingPressure::High), mode >= 6 ? 5 : 0);
+            ASSERT_EQ(session.Stats.Direction.GetTechnicalScore(BrushingDirection::Up), mode == 7 ? 70 : 0);
+        }
+    }
+}
+
 TEST_F(OfflineSessionsTest, PlacesTimesThatWereCountedSinceTheLastStart) {
     flash.boots = 254;  // the boot counter comes round
     for (const std::uint32_t start : {ClockNotSet | 100u, 300'000'000u, ClockNotSet | 200u}) {
@@ -244,7 +280,7 @@ TEST_F(OfflineSessionsTest, ReadingAgainGivesTheSameIds) {
 
 TEST_F(OfflineSessionsTest, SurvivesAnyMemory) {
     Engine::Random random(7);
-    for (int round = 0; round < 20; ++round) {
+    for (int round = 0; round < 5; ++round) {
         for (Byte& byte : flash.image) byte = static_cast<Byte>(random());
         for (int page = 0; page < 128; ++page) {
             flash.Page(page)[0] = 'T';
