@@ -1,10 +1,10 @@
 #include "sdk/core/sensors/Accelerometer.h"
 
 #include <cmath>
-#include <cstdint>
+#include <optional>
 
 #include "sdk/core/logging/Logger.h"
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -13,9 +13,9 @@ void Accelerometer::Initialise(DeviceConfiguration& deviceConfiguration) {
 }
 
 void Accelerometer::ProcessMeasurement(Engine::ByteView packet) {
-    if (packet.size() <= PacketByte::AccelerationZ) return;
-    const auto axis = [packet](std::size_t byte) { return static_cast<std::int8_t>(packet[byte]) * 0.015625f; };
-    raw = {axis(PacketByte::AccelerationX), axis(PacketByte::AccelerationY), -axis(PacketByte::AccelerationZ)};
+    const std::optional<Engine::Vector3> counts = ReadVector(packet, PacketByte::Acceleration);
+    if (!counts) return;
+    raw = *counts * Engine::Vector3(0.015625f, 0.015625f, -0.015625f);
     ReadType(packet);
     if (!features.RegionDetection) return;
 

@@ -5,7 +5,7 @@
 #include "engine/core/Bytes.h"
 #include "sdk/core/device/DeviceConfiguration.h"
 #include "sdk/core/sensors/Motor.h"
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <cstdint>
+#include <optional>
 
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -80,9 +80,9 @@ void Direction::ProcessMeasurement(Engine::ByteView packet) {
         lastDropped = !lastDropped;
         if (lastDropped) return;
     }
-    if (packet.size() <= PacketByte::AccelerationZ) return;
-    const auto axis = [packet](std::size_t byte) { return static_cast<std::int8_t>(packet[byte]) * 0.015625f; };
-    filter.Feed({axis(PacketByte::AccelerationX), axis(PacketByte::AccelerationY), axis(PacketByte::AccelerationZ)});
+    const std::optional<Engine::Vector3> counts = ReadVector(packet, PacketByte::Acceleration);
+    if (!counts) return;
+    filter.Feed(*counts * 0.015625f);
     recent.Push(Classify());
     voted = Vote();
 }

@@ -1,11 +1,9 @@
 #pragma once
 
-#include <cstdint>
-
 #include "engine/core/Bytes.h"
 #include "engine/core/Geometry.h"
 #include "sdk/core/host/SdkFeatureFlags.h"
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -15,9 +13,8 @@ public:
     explicit Gyroscope(const SdkFeatureFlags& features) : features(features) {}
 
     void ProcessMeasurement(Engine::ByteView packet) {
-        if (!features.RegionDetection || packet.size() <= PacketByte::RotationZ) return;
-        const auto axis = [packet](std::size_t byte) { return static_cast<std::int8_t>(packet[byte]) * 15.624999f; };
-        raw = {axis(PacketByte::RotationX), axis(PacketByte::RotationY), axis(PacketByte::RotationZ)};
+        if (!features.RegionDetection) return;
+        if (const auto counts = ReadVector(packet, PacketByte::Rotation)) raw = *counts * 15.624999f;
     }
 
     Engine::Vector3 GetRaw() const { return raw; }

@@ -1,6 +1,6 @@
 #include "sdk/core/sensors/Magnetometer.h"
 
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -21,16 +21,15 @@ Engine::Vector3 TurnToAccelerometer(Engine::Vector3 field, DeviceModel model) {
 }  // namespace
 
 void Magnetometer::ProcessMeasurement(Engine::ByteView packet) {
-    if (!features.RegionDetection || packet.size() <= PacketByte::MagneticFieldZ + 1) return;
+    if (!features.RegionDetection || packet.size() < PacketByte::MagneticField + 6) return;
     if ((packet[PacketByte::Flags] & 0x20) == 0) return;
     configuration->DeviceFeatures = configuration->DeviceFeatures | DeviceFeatures::Magnetometer;
 
-    const auto axis = [packet](std::size_t byte) {
+    const auto axis = [packet](std::size_t index) {
+        const std::size_t byte = PacketByte::MagneticField + 2 * index;
         return ((packet[byte] | packet[byte + 1] << 8) - 32767) * 0.09155273f;
     };
-    const Engine::Vector3 field(axis(PacketByte::MagneticFieldX), axis(PacketByte::MagneticFieldY),
-                                axis(PacketByte::MagneticFieldZ));
-    raw = TurnToAccelerometer(field, configuration->DeviceModel);
+    raw = TurnToAccelerometer({axis(0), axis(1), axis(2)}, configuration->DeviceModel);
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -1,6 +1,6 @@
 #include "sdk/core/sensors/Motor.h"
 
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 

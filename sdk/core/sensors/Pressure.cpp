@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "sdk/core/logging/Logger.h"
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 

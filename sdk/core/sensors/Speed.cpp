@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "sdk/core/sensors/PacketByte.h"
+#include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
 void Speed::ProcessMeasurement(Engine::ByteView packet) {
     const bool isFirstGeneration = configuration->DeviceGeneration == DeviceGeneration::Gen1;
-    if (packet.size() <= (isFirstGeneration ? PacketByte::AccelerationZ : PacketByte::Dynamics)) return;
+    if (packet.size() <= (isFirstGeneration ? PacketByte::Acceleration + 2 : PacketByte::Dynamics)) return;
     const float dynamics = isFirstGeneration ? direction.GetDynamicsFiltered() : packet[PacketByte::Dynamics] / 100.0f;
     dynamicsFiltered = dynamicsFiltered * 0.92f + dynamics * 0.08f;
     speed = Classify();
