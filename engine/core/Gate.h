@@ -7,13 +7,15 @@
 
 namespace Engine {
 
-// Lets one task in at a time, first come first served.
+// Lets one task in at a time, or as many as it has places, first come first served.
 //
 //     const Gate::Pass pass = co_await gate.Enter();
 class Gate final : public Tracked {
     class EnterWait;
 
 public:
+    explicit Gate(int places = 1) : freePlaces(places) {}
+
     // Whoever holds it is in; letting go of it lets the next one in.
     class [[nodiscard]] Pass {
     public:
@@ -34,7 +36,7 @@ public:
         Ref<Gate> gate;
     };
 
-    bool IsFree() const { return !taken; }
+    bool IsFree() const { return freePlaces > 0; }
     EnterWait Enter(CancelToken token = {}) { return EnterWait(*this, std::move(token)); }
 
 private:
@@ -44,7 +46,7 @@ private:
 
         bool await_ready() {
             if (Waiting::await_ready()) return true;
-            if (!gate.taken) Admit();
+            if (gate.IsFree()) Admit();
             return bool(pass);
         }
         void await_suspend(std::coroutine_handle<> handle) {
@@ -57,7 +59,7 @@ private:
         }
 
         void Admit() {
-            gate.taken = true;
+            --gate.freePlaces;
             pass = Pass(gate);
         }
         void AdmitNext() {
@@ -71,11 +73,11 @@ private:
     };
 
     void Leave() {
-        taken = false;
+        ++freePlaces;
         if (EnterWait* next = waits.TakeFirst()) next->AdmitNext();
     }
 
-    bool taken = false;
+    int freePlaces;
     LinkedList<EnterWait> waits;
 };
 
