@@ -1,10 +1,7 @@
 #include "sim/brush/CommandChannel.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
-#include "engine/core/Encoding.h"
 #include "sim/brush/SimBrush.h"
 #include "sim/brush/Uuids.h"
 
@@ -15,7 +12,6 @@ using Engine::ByteWriter;
 
 namespace {
 
-constexpr Duration ThinkingTime = 8ms;
 constexpr int PieceSize = 16;
 constexpr std::size_t CalibrationSize = 28;
 
@@ -50,7 +46,7 @@ struct CommandChannel::Command {
     Byte Opcode;
     std::size_t Length;
     bool (*IsKnownTo)(const ModelFacts&);
-    void (CommandChannel::*Execute)(ByteReader& request);
+    void (CommandChannel::*Execute)(ByteReader& request, ByteWriter& answer);
 };
 
 const CommandChannel::Command CommandChannel::Commands[] = {
@@ -73,155 +69,141 @@ const CommandChannel::Command CommandChannel::Commands[] = {
     {0x40, 12, HasLight, &CommandChannel::Light},
     {0x41, 9, HasMotor, &CommandChannel::Vibrate},
     {0x42, 5, HasSectorLights, &CommandChannel::LightSectors},
-    {0xa0, 7, Any, &CommandChannel::ChangeInterval},
+    {0xa0, 7, Any, &CommandChannel::ChangeConnection},
     {0xaa, 1, Any, &CommandChannel::StartTravelling},
 };
 
-bool CommandChannel::Receive(ByteView request) {
-    current = request;
-    if (request.empty()) return false;
-    const auto command = std::ranges::find(Commands, request[0], &Command::Opcode);
-    if (command == std::end(Commands) || !command->IsKnownTo(brush.Model())) {
-        Refuse("unknown");
-    } else if (request.size() != command->Length) {
-        Refuse("wrong length");
-        return false;
-    } else if (Engine::Loop::Current().Now() < busyUntil) {
-        Refuse("busy");
-    } else {
-        ByteReader reader(request.subspan(1));
-        (this->*command->Execute)(reader);
-    }
-    return true;
+CommandChannel::CommandChannel(SimBrush& brush)
+    : Channel(brush, IsEarly(brush.Model()) ? Uuid::EarlyCommand : Uuid::Command) {}
+
+const CommandChannel::Command* CommandChannel::Find(ByteView request) {
+    const auto found = std::ranges::find(Commands, request[0], &Command::Opcode);
+    return found != std::end(Commands) ? found : nullptr;
 }
 
-void CommandChannel::Stop() {
-    answers.Clear();
+bool CommandChannel::MakesSense(ByteView request) const {
+    if (request.empty()) return false;
+    const Command* const command = Find(request);
+    return command == nullptr || request.size() == command->Length;
+}
+
+void CommandChannel::Execute(ByteView request, ByteWriter& answer) {
+    const Command* const command = Find(request);
+    if (command == nullptr || !command->IsKnownTo(brush.Model())) return Refuse("unknown");
+    ByteReader arguments(request.subspan(1));
+    ByteWriter told;
+    (this->*command->Execute)(arguments, told);
+    if (!told.Written().empty()) answer.Little(command->Opcode).Append(told.Written());
+}
+
+void CommandChannel::Reset() {
+    Channel::Reset();
     sending.Stop();
 }
 
-void CommandChannel::Answer(ByteWriter& answer) {
-    answers.Add(ThinkingTime, [this, bytes = answer.Take()] { brush.Say(bytes); });
-}
-
-void CommandChannel::Refuse(std::string_view why) {
-    brush.Complain(fmt::format("{}: {}", why, Engine::ToHex(current)));
-}
-
-// The later generations are deaf while they write into their flash.
-void CommandChannel::WorkFor(Duration time) {
-    busyUntil = Engine::Loop::Current().Now() + time;
-}
-
-void CommandChannel::ReadSetting(ByteReader& request) {
+void CommandChannel::ReadSetting(ByteReader& request, ByteWriter& answer) {
     const Byte number = Next(request);
     const std::optional<std::int32_t> value = brush.Settings().Read(number);
     if (!value) return Refuse("no such setting");
-    Answer(ByteWriter().Little(current[0]).Little(number).Little(*value));
+    answer.Little(number).Little(*value);
 }
 
-void CommandChannel::WriteSetting(ByteReader& request) {
+void CommandChannel::WriteSetting(ByteReader& request, ByteWriter&) {
     const Byte number = Next(request);
     if (!brush.Settings().Write(number, Next<std::int32_t>(request))) Refuse("no such setting");
 }
 
-void CommandChannel::SaveSettings(ByteReader&) {
+void CommandChannel::SaveSettings(ByteReader&, ByteWriter&) {
     brush.Settings().Save();
-    if (IsLate(brush.Model())) WorkFor(150ms);
+    WorkFor(FlashTime());
 }
 
-void CommandChannel::TellCalibration(ByteReader&) {
-    Answer(ByteWriter().Little(current[0]).Append(brush.Motor().GetCalibration()));
+void CommandChannel::TellCalibration(ByteReader&, ByteWriter& answer) {
+    answer.Append(brush.Motor().GetCalibration());
 }
 
-void CommandChannel::TakeCalibration(ByteReader& request) {
+void CommandChannel::TakeCalibration(ByteReader& request, ByteWriter& answer) {
     enum { OfAccelerometer = 2, OfMagnetometer = 3 };
     const Byte kind = Next(request);
     const Byte part = Next(request);
-    const bool isTaken =
-        part == 0 && (kind == OfAccelerometer || (kind == OfMagnetometer && brush.Model().HasMagnetometer));
+    const bool isKnown = kind == OfAccelerometer || (kind == OfMagnetometer && brush.Model().HasMagnetometer);
+    const bool isTaken = isKnown && part == 0;
     if (isTaken) calibrations[kind] = Engine::Copy(*request.Take(CalibrationSize));
-    Answer(ByteWriter().Little(current[0]).Little(static_cast<Byte>(isTaken)));
+    answer.Little(static_cast<Byte>(isTaken));
 }
 
-void CommandChannel::TellCalibrationVersion(ByteReader& request) {
+// A calibration begins with its version.
+void CommandChannel::TellCalibrationVersion(ByteReader& request, ByteWriter& answer) {
     const auto found = calibrations.find(Next(request));
-    // A calibration begins with its version.
-    const Bytes version =
-        found != calibrations.end() ? Bytes(found->second.begin(), found->second.begin() + 4) : Bytes(4);
-    Answer(ByteWriter().Little(current[0]).Append(version));
+    answer.Append(found != calibrations.end() ? ByteView(found->second).first(4) : ByteView(Bytes(4)));
 }
 
-void CommandChannel::SetTime(ByteReader& request) {
+void CommandChannel::SetTime(ByteReader& request, ByteWriter&) {
     brush.Clock().Set(Next<std::uint32_t>(request));
 }
 
-void CommandChannel::TellTime(ByteReader&) {
-    const Clock& clock = brush.Clock();
-    Answer(ByteWriter().Little(current[0]).Little(clock.Now()).Little(static_cast<Byte>(clock.IsSet())));
+void CommandChannel::TellTime(ByteReader&, ByteWriter& answer) {
+    answer.Little(brush.Clock().Now()).Little(static_cast<Byte>(brush.Clock().IsSet()));
 }
 
-void CommandChannel::SetOfflineMode(ByteReader& request) {
+void CommandChannel::SetOfflineMode(ByteReader& request, ByteWriter&) {
     const Byte mode = Next(request);
     if (!OfflineRecorder::KnowsMode(mode)) return Refuse("no such mode");
     brush.Settings().Set(Setting::OfflineMode, mode);
 }
 
-void CommandChannel::TellOfflineMode(ByteReader&) {
-    Answer(ByteWriter().Little(current[0]).Little(static_cast<Byte>(brush.Settings().Get(Setting::OfflineMode))));
+void CommandChannel::TellOfflineMode(ByteReader&, ByteWriter& answer) {
+    answer.Little(static_cast<Byte>(brush.Settings().Get(Setting::OfflineMode)));
 }
 
-void CommandChannel::SaveRecords(ByteReader&) {
+void CommandChannel::SaveRecords(ByteReader&, ByteWriter&) {
     brush.Recorder().Save();
-    if (IsLate(brush.Model())) WorkFor(150ms);
+    WorkFor(FlashTime());
 }
 
-void CommandChannel::TellMemoryStatus(ByteReader&) {
+void CommandChannel::TellMemoryStatus(ByteReader&, ByteWriter& answer) {
     const DataMemory& memory = brush.Memory();
-    Answer(ByteWriter()
-               .Little(current[0])
-               .Little(Byte(0))
-               .Little(static_cast<std::uint16_t>(memory.GetBytesWritten()))
-               .Little(static_cast<Byte>(memory.HasWrapped()))
-               .Little(static_cast<Byte>(brush.Recorder().GetBytesWaiting())));
+    answer.Little(Byte(0))
+        .Little(static_cast<std::uint16_t>(memory.GetBytesWritten()))
+        .Little(static_cast<Byte>(memory.HasWrapped()))
+        .Little(static_cast<Byte>(brush.Recorder().GetBytesWaiting()));
 }
 
-void CommandChannel::SendMemory(ByteReader& request) {
+void CommandChannel::SendMemory(ByteReader& request, ByteWriter&) {
     const int length = Next<std::uint16_t>(request);
     const int start = Next<std::uint16_t>(request);
     if (start + length > DataMemory::Size) return Refuse("outside of the memory");
     nextByte = start;
     endOfBytes = start + length;
-    sending.Start(ThinkingTime, [this] { SendNextPiece(); });
+    SendNextPiece();
 }
 
 // Several pieces go out at every meeting on the air. All are as long as the longest.
 void CommandChannel::SendNextPiece() {
-    constexpr Byte MemoryPiece = 0x32;
-    if (nextByte >= endOfBytes) return;
-    const int length = std::min(PieceSize, endOfBytes - nextByte);
-    Bytes piece = ByteWriter()
-                      .Little(MemoryPiece)
-                      .Little(static_cast<Byte>(length))
-                      .Little(static_cast<std::uint16_t>(nextByte))
-                      .Append(ByteView(brush.Memory().GetContent()).subspan(nextByte, length))
-                      .Take();
-    piece.resize(4 + PieceSize);
-    brush.Say(std::move(piece));
-    nextByte += length;
-    sending.Start(brush.GetInterval() / 4, [this] { SendNextPiece(); });
+    if (nextByte >= endOfBytes) return sending.Stop();
+    sending.Start(brush.GetInterval() / 4, [this] {
+        constexpr Byte MemoryPiece = 0x32;
+        const int length = std::min(PieceSize, endOfBytes - nextByte);
+        ByteWriter piece;
+        piece.Little(MemoryPiece).Little(static_cast<Byte>(length)).Little(static_cast<std::uint16_t>(nextByte));
+        piece.Append(ByteView(brush.Memory().GetContent()).subspan(nextByte, length));
+        piece.Append(Bytes(PieceSize - length));
+        Say(piece.Take());
+        nextByte += length;
+        SendNextPiece();
+    });
 }
 
-void CommandChannel::TellBootCount(ByteReader&) {
-    Answer(ByteWriter().Little(current[0]).Little(brush.Recorder().GetBootCount()).Append(Bytes(3)));
+void CommandChannel::TellBootCount(ByteReader&, ByteWriter& answer) {
+    answer.Little(brush.Recorder().GetBootCount()).Append(Bytes(3));
 }
 
-void CommandChannel::ClearMemory(ByteReader&) {
+void CommandChannel::ClearMemory(ByteReader&, ByteWriter&) {
     brush.Recorder().Clear();
     WorkFor(800ms);
 }
 
-void CommandChannel::Light(ByteReader& request) {
+void CommandChannel::Light(ByteReader& request, ByteWriter&) {
     Shown::Light light{};
     light.PeriodMs = Next<std::uint16_t>(request);
     light.Count = Next<std::uint16_t>(request);
@@ -231,7 +213,7 @@ void CommandChannel::Light(ByteReader& request) {
     shown.Lights.push_back(std::move(light));
 }
 
-void CommandChannel::Vibrate(ByteReader& request) {
+void CommandChannel::Vibrate(ByteReader& request, ByteWriter&) {
     Shown::Vibration vibration{};
     vibration.PeriodMs = Next<std::uint16_t>(request);
     vibration.Count = Next<std::uint16_t>(request);
@@ -241,25 +223,27 @@ void CommandChannel::Vibrate(ByteReader& request) {
     shown.Vibrations.push_back(vibration);
 }
 
-void CommandChannel::LightSectors(ByteReader& request) {
+void CommandChannel::LightSectors(ByteReader& request, ByteWriter&) {
     shown.SectorLights = Engine::Copy(*request.Take(4));
 }
 
-void CommandChannel::ChangeInterval(ByteReader& request) {
-    const int shortest = Next<std::uint16_t>(request);
-    const int longest = Next<std::uint16_t>(request);
-    const int timeout = Next<std::uint16_t>(request);
-    if (!brush.ChangeInterval(shortest, longest, timeout)) Refuse("impossible interval");
+void CommandChannel::ChangeConnection(ByteReader& request, ByteWriter&) {
+    ChangeInterval(request);
 }
 
-void CommandChannel::StartTravelling(ByteReader&) {
+void CommandChannel::StartTravelling(ByteReader&, ByteWriter&) {
     brush.StartTravelling();
 }
 
-void CommandChannel::StartBootloader(ByteReader& request) {
+void CommandChannel::StartBootloader(ByteReader& request, ByteWriter&) {
     const ByteView rest = *request.Take(request.Left());
     if (std::ranges::any_of(rest, [](Byte byte) { return byte != 0; })) return Refuse("unknown");
     brush.StartBootloader();
+}
+
+// The early generations write their flash while they listen.
+Duration CommandChannel::FlashTime() const {
+    return IsEarly(brush.Model()) ? 0ms : 150ms;
 }
 
 }  // namespace Sim

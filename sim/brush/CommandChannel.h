@@ -4,12 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "sim/brush/InOrder.h"
-#include "sim/brush/Peripheral.h"
+#include "sim/brush/Channel.h"
 
 namespace Sim {
-
-class SimBrush;
 
 // What the brush has shown its owner because the app wanted it to.
 struct Shown {
@@ -35,54 +32,47 @@ struct Shown {
 };
 
 // Understands the app's commands: one byte that says what it is about, then what belongs to it.
-//
-// Answers begin with the same byte. What is no command of this length is refused at once; to
-// what it can't or won't do the brush says nothing, and while it writes into its flash it
-// doesn't listen.
-class CommandChannel {
+// Answers begin with the same byte.
+class CommandChannel final : public Channel {
 public:
-    explicit CommandChannel(SimBrush& brush) : brush(brush) {}
+    explicit CommandChannel(SimBrush& brush);
 
-    bool Receive(ByteView request);
-    void Stop();
-
+    void Reset() override;
     const Shown& GetShown() const { return shown; }
 
 private:
     struct Command;
     static const Command Commands[];
+    static const Command* Find(ByteView request);
 
-    void ReadSetting(Engine::ByteReader& request);
-    void WriteSetting(Engine::ByteReader& request);
-    void SaveSettings(Engine::ByteReader&);
-    void TellCalibration(Engine::ByteReader&);
-    void TakeCalibration(Engine::ByteReader& request);
-    void TellCalibrationVersion(Engine::ByteReader& request);
-    void SetTime(Engine::ByteReader& request);
-    void TellTime(Engine::ByteReader&);
-    void SetOfflineMode(Engine::ByteReader& request);
-    void TellOfflineMode(Engine::ByteReader&);
-    void SaveRecords(Engine::ByteReader&);
-    void TellMemoryStatus(Engine::ByteReader&);
-    void SendMemory(Engine::ByteReader& request);
-    void TellBootCount(Engine::ByteReader&);
-    void ClearMemory(Engine::ByteReader&);
-    void Light(Engine::ByteReader& request);
-    void Vibrate(Engine::ByteReader& request);
-    void LightSectors(Engine::ByteReader& request);
-    void ChangeInterval(Engine::ByteReader& request);
-    void StartTravelling(Engine::ByteReader&);
-    void StartBootloader(Engine::ByteReader& request);
+    bool MakesSense(ByteView request) const override;
+    void Execute(ByteView request, Engine::ByteWriter& answer) override;
 
-    void Answer(Engine::ByteWriter& answer);
+    void ReadSetting(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void WriteSetting(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void SaveSettings(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellCalibration(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TakeCalibration(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellCalibrationVersion(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void SetTime(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellTime(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void SetOfflineMode(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellOfflineMode(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void SaveRecords(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellMemoryStatus(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void SendMemory(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void TellBootCount(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void ClearMemory(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void Light(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void Vibrate(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void LightSectors(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void ChangeConnection(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void StartTravelling(Engine::ByteReader& request, Engine::ByteWriter& answer);
+    void StartBootloader(Engine::ByteReader& request, Engine::ByteWriter& answer);
+
     void SendNextPiece();
-    void WorkFor(Duration time);
-    void Refuse(std::string_view why);
+    Duration FlashTime() const;
 
-    SimBrush& brush;
-    ByteView current;  // the request that is being looked at
-    InOrder answers;
-    Engine::SteadyTime busyUntil{};
     Engine::Timer sending;
     int nextByte = 0;
     int endOfBytes = 0;

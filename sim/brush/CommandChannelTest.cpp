@@ -86,7 +86,7 @@ TEST_F(CommandChannelTest, RefusesWhatNoBrushDoes) {
     }
     EXPECT_THAT(Tell("10"), IsEmpty());
     EXPECT_THAT(phone.TakeNews(), ElementsAre("error: Failed to write characteristic: " + command));
-    EXPECT_EQ(brush.GetComplaints().back(), "wrong length: 10");
+    EXPECT_EQ(brush.GetComplaints().back(), "nonsense: 10");
 }
 
 TEST_F(CommandChannelTest, IsDeafWhileItWritesItsFlash) {

@@ -41,6 +41,8 @@ SimBrush::SimBrush(BrushOptions given)
       options(Complete(std::move(given))),
       model(ModelFacts::Of(options.Model)),
       sensors(model, options.Accelerometer, Engine::Loop::Current().GetRandom()()) {
+    static constexpr int LargestMtus[] = {23, 150, 247, 247};
+    LargestMtu = LargestMtus[model.Generation - 1];
     Live();
 }
 
@@ -60,27 +62,26 @@ std::vector<Characteristic> SimBrush::Describe() {
         {.Service = Uuid::InformationService, .Uuid = Uuid::FirmwareRevision, .Read = text(options.Firmware)},
         {.Service = Uuid::InformationService, .Uuid = Uuid::SoftwareRevision, .Read = text(options.Bootloader)},
     };
-    if (state != State::Running) return offered;
-    offered.push_back({.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true});
-    if (!model.UnderstandsCommands) return offered;
     const bool isEarly = model.Generation <= 2;
-    offered.push_back({.Service = isEarly ? Uuid::EarlyCommandService : Uuid::CommandService,
-                       .Uuid = isEarly ? Uuid::EarlyCommand : Uuid::Command,
-                       .Write = [this](ByteView request) { return commands.Receive(request); },
-                       .Notifies = true});
+    const auto offer = [&offered](const std::string& service, const std::string& uuid, Channel& channel) {
+        const auto write = [&channel](ByteView request) { return channel.Receive(request); };
+        offered.push_back({.Service = service, .Uuid = uuid, .Write = write, .Notifies = true});
+    };
+    if (state == State::Running) {
+        offered.push_back({.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true});
+        if (model.UnderstandsCommands) {
+            offer(isEarly ? Uuid::EarlyCommandService : Uuid::CommandService,
+                  isEarly ? Uuid::EarlyCommand : Uuid::Command, commands);
+        }
+        if (isEarly) return offered;
+    }
+    offer(Uuid::BootloaderService, isEarly ? Uuid::EarlyBootloader : Uuid::Bootloader, *bootloader);
     return offered;
 }
 
-void SimBrush::Say(Bytes answer) {
-    Notify(model.Generation <= 2 ? Uuid::EarlyCommand : Uuid::Command, std::move(answer));
-}
-
-// In units of 1.25 ms, and of 10 ms for the time after which the connection counts as lost.
-bool SimBrush::ChangeInterval(int shortest, int longest, int timeout) {
-    const Duration interval = longest * 1250us;
-    if (shortest > longest || interval < 7500us || interval > 4s || timeout * 10ms <= 2 * interval) return false;
-    RequestInterval(interval);
-    return true;
+void SimBrush::OnDisconnected() {
+    commands.Reset();
+    bootloader->Reset();
 }
 
 void SimBrush::RestartInto(State next) {
@@ -92,7 +93,11 @@ void SimBrush::RestartInto(State next) {
         clock.Restart();
         settings.Restore();
         selected = MotorMode::None;
-        restart.Start(StartTime, [this, next] { state = next; });
+        restart.Start(StartTime, [this, next] {
+            state = next == State::Running && !firmware.CanStart() ? State::Bootloader : next;
+            const std::optional<Engine::Version> version = firmware.GetVersion();
+            if (state == State::Running && version) options.Firmware = version->ToString();
+        });
     });
 }
 

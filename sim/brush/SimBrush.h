@@ -1,15 +1,18 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/Loop.h"
 #include "sim/brush/Battery.h"
+#include "sim/brush/Bootloader.h"
 #include "sim/brush/BrushModel.h"
 #include "sim/brush/Clock.h"
 #include "sim/brush/CommandChannel.h"
 #include "sim/brush/DataMemory.h"
+#include "sim/brush/Firmware.h"
 #include "sim/brush/Hand.h"
 #include "sim/brush/Motor.h"
 #include "sim/brush/OfflineRecorder.h"
@@ -31,6 +34,13 @@ struct BrushOptions {
     int Rssi = -60;
     float Charge = 0.9f;
     Sim::Accelerometer Accelerometer = Accelerometer::LIS2DH12;
+
+    // Of the third generation on: the words by which a brush restarts into its bootloader and
+    // lets itself be updated. Without them it never does.
+    std::optional<Byte> RebootCode = {};
+    std::optional<Byte> ActivationCode = {};
+    // Its bootloader can't erase the old firmware without another restart.
+    bool ErasesWhileStarting = false;
 };
 
 // A toothbrush, from the bristles to the radio.
@@ -54,18 +64,19 @@ public:
     const Sim::Motor& Motor() const { return motor; }
     DataMemory& Memory() { return memory; }
     OfflineRecorder& Recorder() { return recorder; }
+    FirmwareMemory& Firmware() { return firmware; }
     const Shown& GetShown() const { return commands.GetShown(); }
+    const BrushOptions& Options() const { return options; }
+    bool IsInBootloader() const { return state == State::Bootloader; }
 
     const std::string& GetSerialNumber() const { return options.SerialNumber; }
-    const std::string& GetFirmware() const { return options.Firmware; }
+    const std::string& GetFirmwareVersion() const { return options.Firmware; }
 
     // What the app has asked of it that no brush does: "busy: 1031".
     const std::vector<std::string>& GetComplaints() const { return complaints; }
 
     // For its command channel and its bootloader.
-    void Say(Bytes answer);
     void Complain(std::string complaint) { complaints.push_back(std::move(complaint)); }
-    bool ChangeInterval(int shortest, int longest, int timeout);
     void StartTravelling() { RestartInto(State::Travelling); }
     void StartBootloader() { RestartInto(State::Bootloader); }
 
@@ -76,7 +87,7 @@ private:
     enum class State { Running, Bootloader, Travelling, Starting };
 
     void OnConnected() override { recorder.Finish(); }
-    void OnDisconnected() override { commands.Stop(); }
+    void OnDisconnected() override;
 
     void Live();
     void RestartInto(State next);
@@ -93,7 +104,9 @@ private:
     Sim::Clock clock;
     DataMemory memory;
     OfflineRecorder recorder{settings, clock, memory};
+    FirmwareMemory firmware{model};
     CommandChannel commands{*this};
+    std::unique_ptr<Bootloader> bootloader = Bootloader::For(*this);
 
     State state = State::Running;
     MotorMode selected = MotorMode::None;  // with the button

@@ -44,7 +44,7 @@ TEST_F(SimBrushTest, SaysWhoItIs) {
     EXPECT_EQ(phone.Read(Uuid::ModelNumber), "MolarixAdult");
     EXPECT_EQ(phone.Read(Uuid::SerialNumber), "P7");
     EXPECT_EQ(phone.Read(Uuid::SoftwareRevision), "A.6.12");
-    EXPECT_EQ(phone.Read(Uuid::FirmwareRevision), brush.GetFirmware());
+    EXPECT_EQ(phone.Read(Uuid::FirmwareRevision), brush.GetFirmwareVersion());
 }
 
 TEST_F(SimBrushTest, FeelsTheHand) {
