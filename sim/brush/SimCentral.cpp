@@ -112,7 +112,13 @@ void SimCentral::StartScan() {
 }
 
 void SimCentral::Connect(const std::string& address) {
-    if (!IsUsable() || FindLink(address) != nullptr) return;
+    if (!isOn || !isInitialised) {
+        news.Add(AdapterTime, [this, address] {
+            if (air.Listener != nullptr) air.Listener->OnDisconnected(address);
+        });
+        return;
+    }
+    if (FindLink(address) != nullptr) return;
     const auto station =
         std::ranges::find_if(stations, [&address](const auto& each) { return each->Owner->GetAddress() == address; });
     Peripheral* const peripheral = station != stations.end() ? (*station)->Owner.get() : nullptr;

@@ -88,7 +88,7 @@ TEST_F(SimCentralTest, TellsOfEveryLostConnection) {
     EXPECT_THAT(phone.TakeNews(), ElementsAre("disconnected", "error: Bluetooth LE Not Enabled"));
     central.Connect(brush.GetAddress());
     phone.Wait(1s);
-    EXPECT_THAT(phone.TakeNews(), ElementsAre("error: Bluetooth LE Not Enabled"));
+    EXPECT_THAT(phone.TakeNews(), ElementsAre("disconnected"));
     central.SwitchOn();
     phone.Wait(1s);
     EXPECT_THAT(phone.TakeNews(), ElementsAre("ready"));
