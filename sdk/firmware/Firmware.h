@@ -35,7 +35,7 @@ struct Firmware {
     FirmwareHeader Header;
     Engine::Bytes RawData;  // the whole file
 
-    explicit Firmware(std::string filename);
+    explicit Firmware(std::string filename = {});
 
     // Throws InvalidFirmwareException for anything but a sound image of a model that can be
     // updated; the record is of no use then.

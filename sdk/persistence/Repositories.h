@@ -1,22 +1,17 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/Bytes.h"
+#include "sdk/core/device/CalibrationData.h"
+#include "sdk/core/device/SeenDevice.h"
 #include "sdk/firmware/Firmware.h"
 
 namespace Molarix::Mobile::SDK {
-
-namespace Core {
-struct SeenDevice;
-struct OnlinePressureCalibrationData;
-struct OnlineRegionCalibrationData;
-struct OnlineAccelerometerCalibrationData;
-struct OnlineMagnetometerCalibrationData;
-}  // namespace Core
 
 enum class SessionType;
 
@@ -63,5 +58,17 @@ using IOnlinePressureCalibrationDataRepository = IRepository<Core::OnlinePressur
 using IOnlineRegionCalibrationDataRepository = IRepository<Core::OnlineRegionCalibrationData>;
 using IOnlineAccelerometerCalibrationDataRepository = IRepository<Core::OnlineAccelerometerCalibrationData>;
 using IOnlineMagnetometerCalibrationDataRepository = IRepository<Core::OnlineMagnetometerCalibrationData>;
+
+// One store: a repository for each kind of record.
+struct Repositories {
+    std::unique_ptr<IBrushingSessionsRepository> BrushingSessions;
+    std::unique_ptr<ILogsRepository> Logs;
+    std::unique_ptr<IFirmwareRepository> Firmware;
+    std::unique_ptr<ISeenDevicesRepository> SeenDevices;
+    std::unique_ptr<IOnlinePressureCalibrationDataRepository> PressureCalibration;
+    std::unique_ptr<IOnlineRegionCalibrationDataRepository> RegionCalibration;
+    std::unique_ptr<IOnlineAccelerometerCalibrationDataRepository> AccelerometerCalibration;
+    std::unique_ptr<IOnlineMagnetometerCalibrationDataRepository> MagnetometerCalibration;
+};
 
 }  // namespace Molarix::Mobile::SDK
