@@ -30,9 +30,9 @@
 //
 // A member may be a record, text, number, enumeration (as its number), list, map by text, or an
 // optional value, which is null when empty.
-#define JSON_RECORD(Type, ...)                                      \
-    constexpr auto JsonMembers(const Type*) {                       \
-        return std::tuple(JSON_SCAN(JSON_EACH(Type, __VA_ARGS__))); \
+#define JSON_RECORD(Type, ...)                                           \
+    constexpr auto JsonMembers(const Type*) {                            \
+        return std::make_tuple(JSON_SCAN(JSON_EACH(Type, __VA_ARGS__))); \
     }
 
 // The preprocessor expands a macro once in each scan: these are enough for 255 members.

@@ -51,6 +51,15 @@ TEST(Json, WritesMembersInOrderAndAsShortAsTheyCanBe) {
     EXPECT_EQ(FromJson<Report>(json), report);
 }
 
+struct Single {
+    int number = 1;
+};
+JSON_RECORD(Single, number)
+
+TEST(Json, TakesARecordOfOneMember) {
+    EXPECT_EQ(ToJson(Single()), R"({"number":1})");
+}
+
 TEST(Json, ReadsWhatAnotherHandWrote) {
     const struct {
         std::string_view text;
