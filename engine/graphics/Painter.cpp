@@ -151,15 +151,22 @@ void Painter::BeginFrame(Vector2 screenSize) {
 
 void Painter::EndFrame() {
     SetTarget(nullptr);
-    Resolve(*target);
-    CopyTo(0, target->Resolved, target->Size);
+    Flush();
+    Resolve();
+    CopyTo(0, target.Resolved, target.Size);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
 }
 
 void Painter::SetTarget(const SeenPicture* picture) {
+    const Target& wanted = TargetFor(picture != nullptr ? *picture : *screen);
+    if (wanted.Drawn == target.Drawn) return;
     Flush();
-    if (target != nullptr) Resolve(*target);
-    target = &TargetFor(picture != nullptr ? *picture : *screen);
-    glBindFramebuffer(GL_FRAMEBUFFER, target->Drawn);
+    // The screen is resolved only once it is finished.
+    if (target.Drawn != 0 && !target.IsScreen) Resolve();
+    target = wanted;
+    target.IsScreen = picture == nullptr;
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
+    hasStencil = true;
 }
 
 void Painter::SetView(const View& seen) {
@@ -196,12 +203,16 @@ void Painter::Clear(Color color) {
     const Color filled = Premultiplied(color, false);
     glClearColor(filled.R, filled.G, filled.B, filled.A);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    glClear(GL_COLOR_BUFFER_BIT);
+    ClearStencil();
 }
 
 void Painter::ClearStencil() {
     Flush();
+    if (!hasStencil) return;
     glClear(GL_STENCIL_BUFFER_BIT);
+    const bool isAll = !clip && view.Viewport == Rect{{0, 0}, target.Size};
+    if (isAll) hasStencil = false;
 }
 
 float Painter::PixelsPerUnit(const Matrix& place) const {
@@ -444,6 +455,7 @@ void Painter::AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Co
 void Painter::Flush() {
     if (!indices.empty()) {
         const Stencil& stencil = state.Stencil;
+        hasStencil |= stencil.Writes;
         const bool usesStencil = stencil.Writes || stencil.Test != StencilTest::Always;
         constexpr std::array<GLenum, 9> Tests = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
                                                  GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
@@ -464,7 +476,7 @@ void Painter::Flush() {
     indices.clear();
 }
 
-Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
+const Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
     std::erase_if(targets, [this](const Target& old) {
         const bool isGone = !textures.Holds(old.Slot);
         if (isGone) Free(old);
@@ -495,8 +507,8 @@ Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
 }
 
 // Brings what was drawn into the picture's own texture.
-void Painter::Resolve(const Target& drawn) {
-    CopyTo(drawn.Resolved, drawn.Drawn, drawn.Size);
+void Painter::Resolve() const {
+    CopyTo(target.Resolved, target.Drawn, target.Size);
 }
 
 void Painter::Free(const Target& old) {
@@ -507,13 +519,13 @@ void Painter::Free(const Target& old) {
 
 Bitmap Painter::Read() {
     Flush();
-    Resolve(*target);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target->Resolved);
-    const auto width = static_cast<GLint>(target->Size.X);
-    const auto height = static_cast<GLint>(target->Size.Y);
+    Resolve();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Resolved);
+    const auto width = static_cast<GLint>(target.Size.X);
+    const auto height = static_cast<GLint>(target.Size.Y);
     Bitmap pixels(width, height);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Row(0));
-    glBindFramebuffer(GL_FRAMEBUFFER, target->Drawn);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
     return WithStraightAlpha(std::move(pixels));
 }
 

@@ -117,6 +117,7 @@ private:
         std::uint32_t Drawn = 0;  // has several samples a pixel
         std::uint32_t Resolved = 0;
         std::array<std::uint32_t, 2> Buffers = {};
+        bool IsScreen = false;
     };
 
     static std::array<float, 4> ToClip(const Matrix& matrix, Vector3 point);
@@ -133,14 +134,15 @@ private:
     void DrawLetters(const Matrix& place, const TextLayout& text, Color tint, float alpha, float outline,
                      const Material& material);
     const DrawnLetter& FindLetter(const LetterKey& key);
-    Target& TargetFor(const SeenPicture& picture);
-    static void Resolve(const Target& drawn);
+    const Target& TargetFor(const SeenPicture& picture);
+    void Resolve() const;
 
     const int samples;
     Textures textures;
     std::unordered_map<LetterKey, DrawnLetter, LetterKeyHash> letters;
     std::vector<Target> targets;
-    Target* target = nullptr;
+    Target target;
+    bool hasStencil = false;  // something may be left in it
     std::unique_ptr<SeenPicture> screen;
 
     View view;

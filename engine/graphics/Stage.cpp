@@ -19,10 +19,10 @@ bool Stage::Entry::operator<(const Entry& other) const {
 }
 
 Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
-    if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawAndShow);
+    if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
 }
 
-void Stage::DrawAndShow() {
+void Stage::DrawFrame() {
     Draw();
     screen.Show();
 }
@@ -40,8 +40,13 @@ void Stage::Draw() {
     Collect();
     Painter& painter = screen.GetPainter();
     painter.BeginFrame(screen.Size());
-    painter.SetView({{}, {{0, 0}, screen.Size()}});
-    painter.Clear(Colors::Black);
+    const bool isCovered = std::ranges::any_of(cameras, [](const Camera* camera) {
+        return camera->Target == nullptr && camera->Clears && camera->Viewport == Rect{{0, 0}, {1, 1}};
+    });
+    if (!isCovered) {
+        painter.SetView({{}, {{0, 0}, screen.Size()}});
+        painter.Clear(Colors::Black);
+    }
     for (const Camera* camera : cameras) DrawCamera(*camera);
 
     const Vector2 size = screen.Size();

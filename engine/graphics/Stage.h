@@ -26,6 +26,8 @@ public:
     // From the back to the front.
     std::vector<std::string> SortingLayers = {"Default"};
 
+    // Called by the loop; only a hidden screen has to be asked.
+    void DrawFrame();
     Bitmap TakePicture();
     void SavePicture(const std::filesystem::path& png);
 
@@ -38,7 +40,6 @@ private:
         bool operator<(const Entry& other) const;
     };
 
-    void DrawAndShow();
     void Draw();
     void Collect();
     void DrawCamera(const Camera& camera);

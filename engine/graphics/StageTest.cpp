@@ -4,9 +4,11 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Painter.h"
+#include "engine/graphics/LineRenderer.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/TrailRenderer.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -26,12 +28,15 @@ protected:
         camera = &eye.Add<Camera>();
     }
 
+    GameObject& AddObject(Vector2 position) {
+        return scene.Build(nullptr, [&](GameObject& made) { made.Transform.Position = position; });
+    }
+
     // A square of one colour, whose sides measure that many units.
     SpriteRenderer& AddSquare(Pixel color, Vector2 position, float side = 2) {
         const Sprite square(
             {.Picture = std::make_shared<PixelPicture>(Bitmap(4, 4, color)), .PixelsPerUnit = 4 / side});
-        GameObject& object = scene.Build(nullptr, [&](GameObject& made) { made.Transform.Position = position; });
-        return object.Add<SpriteRenderer>(square);
+        return AddObject(position).Add<SpriteRenderer>(square);
     }
 
     // The colour that is seen at a place of the world.
@@ -150,6 +155,53 @@ TEST_F(StageTest, ASlicedSpriteKeepsTheWidthOfItsBorders) {
     EXPECT_EQ(At({6.5f, 0}), Green) << "the red is 0.8 units wide, however large the panel";
     EXPECT_EQ(At({0, -3.5f}), Red);
     EXPECT_EQ(At({0, -2.5f}), Green);
+}
+
+TEST_F(StageTest, ALineRunsThroughItsPointsInItsWidth) {
+    LineRenderer& line = AddObject({0, 1}).Add<LineRenderer>();
+    line.Points = {{-4, 0}, {0, 0}, {0, 3}};
+    line.Look.Colors = {Color::Rgb(0xff0000)};
+    const Bitmap seen = stage.TakePicture();
+    EXPECT_EQ(seen.At(80, 64), Red);
+    EXPECT_EQ(seen.At(80, 66), Black);
+    EXPECT_EQ(seen.At(103, 56), Red) << "the corner is full";
+    EXPECT_EQ(seen.At(103, 80), Red);
+    EXPECT_EQ(seen.At(93, 80), Black);
+}
+
+TEST_F(StageTest, ATrailFollowsItsObjectAndFades) {
+    GameObject& object = AddObject({-5, 0});
+    TrailRenderer& trail = object.Add<TrailRenderer>();
+    trail.Time = 1s;
+    loop.RunFor(100ms);
+    object.Transform.Position = {5, 0};
+    loop.RunFor(500ms);
+    EXPECT_EQ(At({0, 0}), White);
+    trail.IsEmitting = false;
+    loop.RunFor(1100ms);
+    EXPECT_EQ(At({0, 0}), Black);
+}
+
+TEST_F(StageTest, ParticlesAreBornOnRequestFlyAndVanish) {
+    ParticleSystem& sparkles = AddObject({0, 0}).Add<ParticleSystem>();
+    sparkles.Sprite = Sprite({.Picture = std::make_shared<PixelPicture>(Bitmap(4, 4, Green)), .PixelsPerUnit = 2});
+    sparkles.PlaysOnStart = false;
+    sparkles.Loops = false;
+    sparkles.Rate = 0;
+    sparkles.Burst = 5;
+    sparkles.Direction = {90, 90};
+    sparkles.Speed = {3, 3};
+    sparkles.LifeTime = {2, 2};
+    sparkles.EndColor = Colors::White;
+    loop.RunFor(1s);
+    EXPECT_FALSE(sparkles.IsPlaying());
+    sparkles.Play();
+    loop.RunFor(1s);
+    EXPECT_EQ(sparkles.Count(), 5u);
+    EXPECT_EQ(At({0, 3}), Green);
+    EXPECT_EQ(At({0, 0}), Black);
+    loop.RunFor(1100ms);
+    EXPECT_FALSE(sparkles.IsPlaying());
 }
 
 }  // namespace
