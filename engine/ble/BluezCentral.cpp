@@ -148,20 +148,17 @@ void BluezCentral::UpdateDiscovery() {
 }
 
 void BluezCentral::ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed) {
-    const bool isHeard = std::ranges::any_of(std::array{"RSSI", "ManufacturerData"}, [&changed](const char* name) {
-        const auto found = changed.find(name);
-        return found != changed.end() && !std::holds_alternative<std::monostate>(found->second);
-    });
+    if (!changed.contains("RSSI") && !changed.contains("ManufacturerData")) return;
     const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
-    if (!isHeard || device == nullptr || !path.starts_with(adapter + '/') || listener == nullptr) return;
+    const int rssi = PropertyOf<int>(device, "RSSI");
+    if (rssi == 0 || !path.starts_with(adapter + '/') || listener == nullptr) return;  // not heard at present
     listener->OnAdvertisement({PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
-                               PropertyOf<int>(device, "RSSI"),
-                               FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData"))});
+                               rssi, FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData"))});
 }
 
 void BluezCentral::Connect(const std::string& address) {
     if (listener == nullptr || links.contains(address)) return;
-    std::string path = adapter + "/dev_" + address;
+    std::string path = (isInitialised ? adapter : std::string()) + "/dev_" + address;
     std::ranges::replace(path, ':', '_');
     auto link = std::make_unique<BluezLink>(bus, *listener, std::move(path), address);
     link->Ended.Add(this, &BluezCentral::OnLinkEnded);

@@ -26,7 +26,7 @@ public:
     void Initialise() override;
     void ShutDown() override;
 
-    void StartScan() override { SetScanning(true); }
+    void StartScan() override { SetScanning(isInitialised); }
     void StopScan() override { SetScanning(false); }
 
     void Connect(const std::string& address) override;

@@ -122,7 +122,6 @@ private:
     static void Show(sdbus::IObject& object, const char* interface, const char* name, T& value) {
         object.registerProperty(name).onInterface(interface).withGetter([&value] { return value; });
     }
-    void Log(const std::string& call) { Calls.push_back(call); }
 
     void ShowAdapter() {
         adapter = sdbus::createObject(*connection, "/org/bluez/hci0");
@@ -130,12 +129,13 @@ private:
             .onInterface(AdapterInterface)
             .withGetter([this] { return Powered; })
             .withSetter([this](const bool& on) { answers.push_back([this, on] { SwitchPower(on); }); });
-        adapter->registerMethod("SetDiscoveryFilter")
-            .onInterface(AdapterInterface)
-            .implementedAs([this](Options filter) { Log("filter " + filter["Transport"].get<std::string>()); });
-        adapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] { Log("scan"); });
+        adapter->registerMethod("SetDiscoveryFilter").onInterface(AdapterInterface).implementedAs([](const Options&) {
+        });
+        adapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] {
+            Calls.push_back("scan");
+        });
         adapter->registerMethod("StopDiscovery").onInterface(AdapterInterface).implementedAs([this] {
-            Log("stop scan");
+            Calls.push_back("stop scan");
         });
         adapter->finishRegistration();
     }
@@ -149,12 +149,12 @@ private:
         Show(*device, DeviceInterface, "Connected", Connected);
         Show(*device, DeviceInterface, "ServicesResolved", ServicesResolved);
         device->registerMethod("Connect").onInterface(DeviceInterface).implementedAs([this](sdbus::Result<>&& result) {
-            Log("connect");
+            Calls.push_back("connect");
             connecting = std::make_unique<sdbus::Result<>>(std::move(result));
             if (IsInReach) answers.push_back([this] { ComeUp(); });
         });
         device->registerMethod("Disconnect").onInterface(DeviceInterface).implementedAs([this] {
-            Log("disconnect");
+            Calls.push_back("disconnect");
             if (connecting) connecting->returnError(sdbus::Error("org.bluez.Error.Failed", "aborted"));
             connecting.reset();
             Drop();
@@ -202,7 +202,7 @@ private:
         object.registerMethod("WriteValue")
             .onInterface(CharacteristicInterface)
             .implementedAs([this, &shown](sdbus::Result<>&& result, std::vector<std::uint8_t> value, Options options) {
-                Log("write " + options["type"].get<std::string>() + ' ' + ToHex(value));
+                Calls.push_back("write " + options["type"].get<std::string>() + ' ' + ToHex(value));
                 Answer(shown, std::move(result), [] {});
             });
         object.registerMethod("StartNotify")
@@ -374,8 +374,6 @@ TEST_F(BluezCentralTest, GoesOnWhenTheAdapterIsSwitchedOffAndOn) {
     bluez.SwitchPower(false);
     EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
     central.Connect(Address);
-    bluez.IsInReach = false;
-    central.Disconnect(Address);
     EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected")) << "every attempt has an end";
 
     bluez.SwitchPower(true);

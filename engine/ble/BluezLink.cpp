@@ -29,12 +29,16 @@ BluezLink::BluezLink(BluezBus& bus, BleListener& listener, std::string path, std
 }
 
 BluezLink::~BluezLink() {
-    if (!hasEnded) bus.Call(path, DeviceInterface, "Disconnect", {});
+    if (openCalls > 0 || IsConnected()) bus.Call(path, DeviceInterface, "Disconnect", {});
 }
 
 void BluezLink::Disconnect() {
     isClosing = true;
     CallDevice("Disconnect");
+}
+
+bool BluezLink::IsConnected() const {
+    return PropertyOf<bool>(bus.Find(path, DeviceInterface), "Connected");
 }
 
 void BluezLink::CallDevice(const char* method) {
@@ -48,15 +52,12 @@ void BluezLink::CallDevice(const char* method) {
 
 // While a call is open the device may yet connect, so the link ends only after it.
 void BluezLink::Update() {
-    const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
-    if (isClosing || !PropertyOf<bool>(device, "Connected")) {
-        if (openCalls > 0) return;
-        hasEnded = true;
-        Ended.Raise(std::string(address));
+    if (isClosing || !IsConnected()) {
+        if (openCalls == 0) Ended.Raise(std::string(address));
         return;
     }
     if (!std::exchange(isUp, true)) listener.OnConnected(address);
-    if (!isDiscovered && PropertyOf<bool>(device, "ServicesResolved")) ReportServices();
+    if (!isDiscovered && PropertyOf<bool>(bus.Find(path, DeviceInterface), "ServicesResolved")) ReportServices();
 }
 
 // An object lies below the one that it belongs to: a characteristic below its service, and that

@@ -41,6 +41,7 @@ private:
         bool IsSubscribed = false;
     };
 
+    bool IsConnected() const;
     void CallDevice(const char* method);
     void Update();
     void ReportServices();
@@ -59,7 +60,6 @@ private:
     bool isClosing = false;
     bool isUp = false;
     bool isDiscovered = false;
-    bool hasEnded = false;
     std::map<std::string, Characteristic> characteristics;  // by path
     std::deque<std::function<void()>> operations;
 };
