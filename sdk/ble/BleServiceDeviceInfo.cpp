@@ -86,12 +86,14 @@ Engine::Version ParseVersion(const std::string& text, std::string_view warning) 
 }  // namespace
 
 BleServiceDeviceInfo::BleServiceDeviceInfo(BleGateway& gateway) : BleService(gateway) {
+    LogDebug("Creating new BleServiceDeviceInfo.");
     SetServiceUuid(std::string(DeviceInformationUuid));
 }
 
 void BleServiceDeviceInfo::ReadDeviceInfo() {
     LogDebug("Reading device info.", {{"DeviceAddress", DeviceAddress()}});
     StopPendingTasks();
+    LogDebug("Executing read device info task.", {{"DeviceAddress", DeviceAddress()}});
     startTime = Engine::Loop::Current().Now();
     CharacteristicRead.Add(this, &BleServiceDeviceInfo::OnCharacteristicRead);
     awaited = ModelNumber;
@@ -101,10 +103,18 @@ void BleServiceDeviceInfo::ReadDeviceInfo() {
 void BleServiceDeviceInfo::StopPendingTasks() {
     if (!awaited) return;
     LogDebug("Read device info task cancelled.");
+    EndPass();
+}
+
+milliseconds BleServiceDeviceInfo::EndPass() {
     awaited.reset();
+    const auto duration = std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - startTime);
+    LogDebug("Read device info task finished.", {{"eventDuration", duration.count()}});
+    return duration;
 }
 
 void BleServiceDeviceInfo::UnsubscribeAll() {
+    LogDebug("Unsubscribing all.");
     BleService::UnsubscribeAll();
     DeviceInfoRead.Clear();
 }
@@ -124,9 +134,13 @@ void BleServiceDeviceInfo::OnCharacteristicRead(const std::string& characteristi
 
     if (awaited != field) return;  // the answer to a pass that was stopped
     if (++*awaited < FieldCount) return ReadCharacteristic(std::string(FieldUuids[*awaited]));
-    awaited.reset();
-    const auto duration = std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - startTime);
-    LogDebug("Device info read.", {{"DeviceInfo", deviceInfo}, {"eventDuration", duration.count()}});
+    const milliseconds duration = EndPass();
+    LogDebug("Device info read.", {{"SerialNumber", deviceInfo.SerialNumber},
+                                   {"HardwareVersion", deviceInfo.HardwareVersion},
+                                   {"DeviceModel", deviceInfo.DeviceModel},
+                                   {"DeviceType", deviceInfo.DeviceType},
+                                   {"BootloaderVersion", deviceInfo.BootloaderVersion},
+                                   {"FirmwareVersion", deviceInfo.FirmwareVersion}});
     DeviceInfoRead.Raise(deviceInfo, duration);
 }
 

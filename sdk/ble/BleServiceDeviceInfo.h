@@ -30,6 +30,7 @@ public:
     void UnsubscribeAll() override;
 
 private:
+    std::chrono::milliseconds EndPass();
     void OnCharacteristicRead(const std::string& characteristicUuid, Engine::ByteView data);
     void SetDeviceInfoValue(std::size_t field, std::string text);
 
