@@ -117,22 +117,22 @@ private:
 };
 
 void ServiceComLowLevel::OnNotification(ByteView notification) {
-    if (memoryRead && notification.size() == PageFrameSize) {
-        memoryRead->OnPage(notification);
-    } else {
+    const ByteView start = notification.first(std::min(notification.size(), expected.size()));
+    if (!expected.empty() && std::ranges::equal(start, expected)) {
         answer.Set(Engine::Copy(notification));
+    } else if (memoryRead && notification.size() == PageFrameSize) {
+        memoryRead->OnPage(notification);
     }
 }
 
 Task<std::optional<int>> ServiceComLowLevel::ReadParameter(PersistentParameter id, CancelToken token) {
     const Byte index = std::to_underlying(id);
     LogTrace("Fetching parameter.", {{"paramIndex", index}});
-    const Bytes answer = co_await Ask(Frame(Opcode::ReadParameter, index), token);
+    const Bytes answer = co_await Ask(Frame(Opcode::ReadParameter, index), token, 2);
     const auto parameter = Parse<Byte, std::int32_t>(Opcode::ReadParameter, answer);
     if (!parameter) co_return std::nullopt;
-    const auto [answeredIndex, value] = *parameter;
-    if (answeredIndex != index || value == -1) co_return std::nullopt;
-    co_return value;
+    const int value = std::get<1>(*parameter);
+    co_return value == -1 ? std::nullopt : std::optional(value);
 }
 
 Task<bool> ServiceComLowLevel::WriteParameter(PersistentParameter id, int value, CancelToken token) {
@@ -301,12 +301,15 @@ Task<bool> ServiceComLowLevel::StartBootloader(CancelToken token) {
 
 Task<bool> ServiceComLowLevel::Send(Bytes frame, CancelToken token) {
     const Engine::Gate::Pass turn = co_await oneCommand.Enter(token);
+    expected.clear();
     co_return co_await Write(frame, token);
 }
 
-// Empty when no answer came.
-Task<Bytes> ServiceComLowLevel::Ask(Bytes frame, CancelToken token) {
+// The answer repeats the start of the frame. Empty when none came.
+Task<Bytes> ServiceComLowLevel::Ask(Bytes frame, CancelToken token, std::size_t repeated) {
     const Engine::Gate::Pass turn = co_await oneCommand.Enter(token);
+    expected.assign(frame.begin(), frame.begin() + repeated);
+    answer.Reset();
     if (!co_await Write(frame, token)) co_return Bytes();
     const LogIfCancelled cancelled(token, "Reading com data cancelled.");
     std::optional<Bytes> received = co_await answer.Take(AnswerTime, token);
@@ -317,7 +320,6 @@ Task<Bytes> ServiceComLowLevel::Ask(Bytes frame, CancelToken token) {
 Task<bool> ServiceComLowLevel::Write(ByteView frame, CancelToken token) {
     const LogIfCancelled cancelled(token, "Writing com data cancelled.");
     written.Reset();
-    answer.Reset();
     writeFrame(frame);
     const bool isConfirmed = (co_await written.Take(ConfirmationTime, token)).has_value();
     if (!isConfirmed) LogDebug("Writing com data timed out.");

@@ -36,11 +36,11 @@ struct DeviceTime {
 // The commands that a brush understands: each is one frame written to it and, for some, an
 // answer that it sends back.
 //
-// A frame starts with the number of its command. The answer is the next notification and
-// repeats that number; nothing else ties the two together, so that one command has to end
-// before the next is sent. Each ends within its time, whatever the radio does: a command
-// without an answer gives true when the brush has confirmed the frame, a command with an
-// answer gives nothing when none came or it was not the right one. A cancelled command throws.
+// A frame starts with the number of its command, which the answer repeats; nothing else ties the
+// two together, so that one command has to end before the next is sent. Each ends within its
+// time, whatever the radio does: a command without an answer gives true when the brush has
+// confirmed the frame, a command with an answer gives nothing when none came or when it says
+// too little. A cancelled command throws.
 class ServiceComLowLevel {
 public:
     // Passes a frame on to the radio; OnWritten and OnNotification bring what comes of it.
@@ -99,13 +99,14 @@ private:
     class MemoryRead;
 
     Engine::Task<bool> Send(Engine::Bytes frame, Engine::CancelToken token);
-    Engine::Task<Engine::Bytes> Ask(Engine::Bytes frame, Engine::CancelToken token);
+    Engine::Task<Engine::Bytes> Ask(Engine::Bytes frame, Engine::CancelToken token, std::size_t repeated = 1);
     Engine::Task<bool> Write(Engine::ByteView frame, Engine::CancelToken token);
 
     WriteFrame writeFrame;
     Engine::Duration flashTime{};
     Engine::Gate oneCommand;
     Engine::Signal<> written;
+    Engine::Bytes expected;  // how the answer has to start; empty while none is awaited
     Engine::Signal<Engine::Bytes> answer;
     Engine::Ref<MemoryRead> memoryRead;  // the one under way
 };
