@@ -127,8 +127,6 @@ Pending<> BleServiceCom::SetDefaultConnectionInterval() {
     return Start(&BleServiceCom::SetConnectionIntervalTask, DefaultInterval);
 }
 
-// Parameters
-
 Task<std::optional<int>> BleServiceCom::ReadParameterTask(PersistentParameter id, CancelToken token) {
     Core::DeviceParameter& parameter = memory[id];
     LogContext context{{"parameterIndex", std::to_underlying(id)}, {"Name", parameter.GetName()}};
@@ -190,8 +188,6 @@ Task<> BleServiceCom::SetDefaultParametersTask(CancelToken token) {
     }
     if (changed) co_await SaveParametersTask(token);
 }
-
-// Motor modes
 
 Task<> BleServiceCom::GetMotorModeTask(CancelToken token) {
     LogDebug("Getting motor mode.", AddressContext());
@@ -257,8 +253,6 @@ Task<> BleServiceCom::FixDefaultMotorModeTask(CancelToken token) {
     co_await SetMotorModeTask(configuration->Peripherals.Motor.FactoryMotorMode, true, token);
 }
 
-// Sessions that the brush records on its own
-
 Task<> BleServiceCom::GetOfflineTargetDurationTask(CancelToken token) {
     LogDebug("Getting offline target duration.", AddressContext());
     const std::optional<int> duration = co_await ReadParameterTask(PersistentParameter::TargetSessionDuration, token);
@@ -275,14 +269,18 @@ Task<bool> BleServiceCom::SetOfflineNotificationsTask(OfflineNotifications notif
 }
 
 Task<> BleServiceCom::CheckOfflineSessionsAvailabilityTask(CancelToken token) {
-    const LogIfCancelled cancelled(token, "Check offline sessions availability task cancelled.", AddressContext());
     const Engine::SteadyTime start = Engine::Loop::Current().Now();
     LogDebug("Executing check offline sessions availability task.", AddressContext());
-    const bool needsSlowness = configuration->DeviceModel == DeviceModel::Dunlin;
-    if (needsSlowness) co_await SetConnectionIntervalTask(SlowInterval, token);
-    const bool available = co_await FindOfflineSessionsTask(token);
-    offlineSessionsStatus.State = available ? OfflineSessionsState::Available : OfflineSessionsState::NotAvailable;
-    if (needsSlowness) co_await SetConnectionIntervalTask(DefaultInterval, token);
+    bool available = false;
+    try {
+        const bool needsSlowness = configuration->DeviceModel == DeviceModel::Dunlin;
+        if (needsSlowness) co_await SetConnectionIntervalTask(SlowInterval, token);
+        available = co_await FindOfflineSessionsTask(token);
+        offlineSessionsStatus.State = available ? OfflineSessionsState::Available : OfflineSessionsState::NotAvailable;
+        if (needsSlowness) co_await SetConnectionIntervalTask(DefaultInterval, token);
+    } catch (const Engine::Cancelled&) {
+        LogDebug("Check offline sessions availability task cancelled.", AddressContext());
+    }
     LogDebug("Check offline sessions availability task finished.",
              AddressContext().Add("available", available).Add("executedInMs", MillisecondsSince(start)));
 }
@@ -328,8 +326,7 @@ Task<> BleServiceCom::RetrieveOfflineSessionsTask(CancelToken token) {
 }
 
 void BleServiceCom::HandOver(const std::optional<OfflineMemory>& recorded) {
-    SDK::OfflineSessionsRetrieved result;
-    result.Error = !recorded;
+    SDK::OfflineSessionsRetrieved result{.Error = !recorded};
     offlineSessionsStatus.State = recorded ? OfflineSessionsState::Retrieved : OfflineSessionsState::Failed;
     if (recorded) {
         result.OfflineSessions = ReadOfflineSessions(*recorded, serialNumber);
@@ -387,8 +384,6 @@ Task<> BleServiceCom::FinishOfflineSessionsRetrievalTask(CancelToken token) {
     co_await lowLevel.SetTime(Core::ToDeviceTime(Engine::Loop::Current().UtcNow()), token);
 }
 
-// Lights and vibration
-
 Task<> BleServiceCom::SetLedsPatternTask(int pulseLength, int pulseCount, float pulseDuty, Core::LedColor colorOn,
                                          Core::LedColor colorOff, CancelToken token) {
     LogDebug("Setting LEDs pattern.", AddressContext());
@@ -408,8 +403,6 @@ Task<> BleServiceCom::SetSectorLedsIntensityTask(Byte left, Byte bottom, Byte to
     LogDebug("Setting sector LEDs intensity.", AddressContext());
     co_await lowLevel.SetSectorLEDDuty(left, bottom, top, right, token);
 }
-
-// Calibration
 
 Task<> BleServiceCom::GetPressureCalibrationDataTask(CancelToken token) {
     const LogIfCancelled cancelled(token, "Get pressure calibration data task cancelled.", AddressContext());
@@ -451,8 +444,6 @@ Task<> BleServiceCom::SendMagnetometerCalibrationTask(Core::MagnetometerCalibrat
     }
     co_await SaveParametersTask(token);
 }
-
-// The link
 
 Task<> BleServiceCom::SetConnectionIntervalTask(std::uint16_t interval, CancelToken token) {
     const LogContext context = AddressContext().Add("interval", interval).Add("timeout", UsualTimeout);

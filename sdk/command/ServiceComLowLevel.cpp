@@ -60,21 +60,18 @@ Bytes Frame(Opcode opcode, Fields... fields) {
     return frame.Take();
 }
 
-// The fields of an answer to that command, a single one bare; nothing when the answer is
-// another's or too short.
+// What follows the number of the command in an answer, a single field bare; nothing when the
+// answer is too short.
 template <std::integral... Fields>
-auto Parse(Opcode opcode, const Bytes& answer) {
+auto Parse(const Bytes& answer) {
     Engine::ByteReader reader(answer);
-    const bool isOurs = reader.Little<Byte>() == std::to_underlying(opcode);
+    reader.Skip(1);
     const std::tuple<std::optional<Fields>...> fields{reader.Little<Fields>()...};
     if constexpr (sizeof...(Fields) == 1) {
-        return isOurs ? std::get<0>(fields) : std::nullopt;
+        return std::get<0>(fields);
     } else {
-        std::optional<std::tuple<Fields...>> values;
-        if (isOurs && !reader.HasFailed()) {
-            values = std::apply([](const auto&... field) { return std::tuple(*field...); }, fields);
-        }
-        return values;
+        const auto unwrap = [](const auto&... field) { return std::tuple(*field...); };
+        return reader.HasFailed() ? std::nullopt : std::optional(std::apply(unwrap, fields));
     }
 }
 
@@ -99,11 +96,12 @@ public:
         const auto data = page.Take(size.value_or(0));
         if (!data || *destination + data->size() > MemorySize) return;
         std::ranges::copy(*data, image.begin() + *destination);
+        const std::size_t missingBefore = missing.count();
         for (std::size_t i = 0; i < data->size(); ++i) missing.reset(*destination + i);
-        arrived.Set();
+        if (missing.count() < missingBefore) arrived.Set();  // repeats must not keep the reader waiting
     }
 
-    // False when no page came within the time.
+    // False when no new page came within the time.
     Task<bool> NextPage(CancelToken token) {
         // A page that comes just after the time has run out still counts.
         co_return co_await arrived.Take(PageTime, std::move(token)) || arrived.IsSet();
@@ -129,7 +127,7 @@ Task<std::optional<int>> ServiceComLowLevel::ReadParameter(PersistentParameter i
     const Byte index = std::to_underlying(id);
     LogTrace("Fetching parameter.", {{"paramIndex", index}});
     const Bytes answer = co_await Ask(Frame(Opcode::ReadParameter, index), token, 2);
-    const auto parameter = Parse<Byte, std::int32_t>(Opcode::ReadParameter, answer);
+    const auto parameter = Parse<Byte, std::int32_t>(answer);
     if (!parameter) co_return std::nullopt;
     const int value = std::get<1>(*parameter);
     co_return value == -1 ? std::nullopt : std::optional(value);
@@ -154,7 +152,7 @@ Task<bool> ServiceComLowLevel::SetTime(std::uint32_t seconds, CancelToken token)
 
 Task<std::optional<DeviceTime>> ServiceComLowLevel::GetTime(CancelToken token) {
     LogDebug("Getting device time.");
-    const auto time = Parse<std::uint32_t, Byte>(Opcode::GetTime, co_await Ask(Frame(Opcode::GetTime), token));
+    const auto time = Parse<std::uint32_t, Byte>(co_await Ask(Frame(Opcode::GetTime), token));
     if (!time) co_return std::nullopt;
     const auto [seconds, isValid] = *time;
     LogDebug("Device time obtained.", {{"deviceTime", seconds}});
@@ -163,7 +161,7 @@ Task<std::optional<DeviceTime>> ServiceComLowLevel::GetTime(CancelToken token) {
 
 Task<std::optional<int>> ServiceComLowLevel::GetBootCount(CancelToken token) {
     LogDebug("Getting number of reboots.");
-    const auto count = Parse<Byte>(Opcode::GetBootCount, co_await Ask(Frame(Opcode::GetBootCount), token));
+    const auto count = Parse<Byte>(co_await Ask(Frame(Opcode::GetBootCount), token));
     if (!count) co_return std::nullopt;
     LogDebug("Number of reboots obtained.", {{"bootCounter", *count}});
     co_return *count;
@@ -176,7 +174,7 @@ Task<bool> ServiceComLowLevel::SetOfflineMode(int mode, CancelToken token) {
 
 Task<std::optional<int>> ServiceComLowLevel::GetOfflineMode(CancelToken token) {
     LogDebug("Getting offline mode.");
-    const auto mode = Parse<Byte>(Opcode::GetOfflineMode, co_await Ask(Frame(Opcode::GetOfflineMode), token));
+    const auto mode = Parse<Byte>(co_await Ask(Frame(Opcode::GetOfflineMode), token));
     if (!mode) co_return std::nullopt;
     LogDebug("Offline mode obtained.", {{"mode", *mode}});
     co_return *mode;
@@ -191,7 +189,7 @@ Task<> ServiceComLowLevel::SaveUnsavedData(CancelToken token) {
 Task<std::optional<MemoryStatus>> ServiceComLowLevel::GetMemoryStatus(CancelToken token) {
     LogDebug("Getting memory status.");
     const Bytes answer = co_await Ask(Frame(Opcode::GetMemoryStatus, Byte(0)), token);
-    const auto status = Parse<Byte, std::uint16_t, Byte, Byte>(Opcode::GetMemoryStatus, answer);
+    const auto status = Parse<Byte, std::uint16_t, Byte, Byte>(answer);
     if (!status) co_return std::nullopt;
     const auto [unused, written, overflowed, pending] = *status;
     LogDebug("Status obtained.", {{"pending", pending}, {"written", written}, {"overflowed", overflowed != 0}});
@@ -246,7 +244,7 @@ Task<bool> ServiceComLowLevel::SetSectorLEDDuty(Byte left, Byte bottom, Byte top
 Task<std::optional<Bytes>> ServiceComLowLevel::ReadCalibrationValues(CancelToken token) {
     LogDebug("Reading calibration values.");
     const Bytes answer = co_await Ask(Frame(Opcode::ReadCalibrationValues), token);
-    if (!Parse<std::uint32_t>(Opcode::ReadCalibrationValues, answer)) {
+    if (!Parse<std::uint32_t>(answer)) {
         LogDebug("Reading calibration values failed.");
         co_return std::nullopt;
     }
@@ -256,7 +254,7 @@ Task<std::optional<Bytes>> ServiceComLowLevel::ReadCalibrationValues(CancelToken
 Task<std::optional<std::uint32_t>> ServiceComLowLevel::ReadMlDataVersion(RegionCalibrationDataType dataType,
                                                                          CancelToken token) {
     const Bytes answer = co_await Ask(Frame(Opcode::ReadMlDataVersion, std::to_underlying(dataType)), token);
-    const auto version = Parse<std::uint32_t>(Opcode::ReadMlDataVersion, answer);
+    const auto version = Parse<std::uint32_t>(answer);
     if (!version) {
         LogWarning("Ml data version read failed.", {{"dataType", dataType}});
         co_return std::nullopt;
@@ -271,7 +269,7 @@ Task<bool> ServiceComLowLevel::WriteRegionCalibrationData(RegionCalibrationDataT
     frame.insert(frame.end(), data.begin(), data.end());
     LogDebug("Writing region calibration data.", {{"request", frame}});
     const Bytes answer = co_await Ask(std::move(frame), token);
-    const bool isWritten = Parse<Byte>(Opcode::WriteRegionCalibrationData, answer) == Byte(1);
+    const bool isWritten = Parse<Byte>(answer) == Byte(1);
     if (isWritten) {
         LogDebug("Region calibration data written.", {{"dataType", dataType}, {"chunkId", chunkId}});
     } else {
