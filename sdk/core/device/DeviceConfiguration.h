@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
+#include <optional>
 
 #include "engine/core/Geometry.h"
 #include "sdk/core/device/CalibrationData.h"
@@ -93,6 +95,13 @@ struct OnlineSessionConfiguration {
     int MinimumValidDuration = 30;  // seconds
 };
 
+// What a bootloader wants to hear before it obeys, from the third generation on. These brushes
+// can't be updated without.
+struct BootloaderConfiguration {
+    std::optional<std::uint8_t> RebootCode;  // restarts a running brush into its bootloader
+    std::optional<std::uint8_t> ActivationCode;
+};
+
 // What a brush model is, and the numbers that turn its packets into readings.
 //
 // There is one for each model, shared by every brush of that model: the motor targets that a
@@ -105,6 +114,7 @@ struct DeviceConfiguration {
     PeripheralsConfiguration Peripherals;
     OfflineSessionConfiguration OfflineSession;
     OnlineSessionConfiguration OnlineSession;
+    BootloaderConfiguration Bootloader;
 
     DeviceConfiguration() = default;
     explicit DeviceConfiguration(Core::DeviceModel model);

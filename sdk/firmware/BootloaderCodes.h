@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/storage/Settings.h"
+#include "sdk/core/device/DeviceConfiguration.h"
+
+namespace Molarix::Mobile::SDK {
+
+// Takes the codes that bootloaders obey out of the settings: "BootloaderRebootCode" is the same
+// for all models, "BootloaderActivationCode.Curlew" and its like are not. A code is one byte.
+void ReadBootloaderCodes(const Engine::Settings& settings, Core::DeviceConfigurationProvider& configurations);
+
+}  // namespace Molarix::Mobile::SDK
