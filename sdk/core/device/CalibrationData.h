@@ -18,8 +18,6 @@
 
 namespace Molarix::Mobile::SDK::Core {
 
-enum class CalibrationSource { Local, Backend };
-
 // Versions are eight hexadecimal digits, the larger number being the newer one. This is the
 // version of data that did not come from the backend.
 inline constexpr const char* NoCalibrationVersion = "00000000";
@@ -33,7 +31,6 @@ struct ImuCalibrationData {
     Engine::Vector3 Scale{1, 1, 1};
     std::string Version = NoCalibrationVersion;
     bool IsValid = false;
-    Core::CalibrationSource CalibrationSource = CalibrationSource::Local;
 
     ImuCalibrationData() = default;
     explicit ImuCalibrationData(std::string version);
