@@ -23,13 +23,15 @@ struct Color {
     static std::optional<Color> Parse(std::string_view hexadecimal);
 
     constexpr Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
+    constexpr Color operator+(Color b) const { return {R + b.R, G + b.G, B + b.B, A + b.A}; }
+    constexpr Color operator-(Color b) const { return {R - b.R, G - b.G, B - b.B, A - b.A}; }
     constexpr Color operator*(Color b) const { return {R * b.R, G * b.G, B * b.B, A * b.A}; }
+    constexpr Color operator*(float factor) const { return {R * factor, G * factor, B * factor, A * factor}; }
     constexpr bool operator==(const Color&) const = default;
 };
 
 constexpr Color Mix(Color from, Color to, float amount) {
-    return {from.R + (to.R - from.R) * amount, from.G + (to.G - from.G) * amount, from.B + (to.B - from.B) * amount,
-            from.A + (to.A - from.A) * amount};
+    return from + (to - from) * amount;
 }
 
 namespace Colors {
