@@ -36,7 +36,7 @@ enum class Speed { VerySlow, Slow, Good, Fast, VeryFast };
 
 struct Stroke {
     static constexpr float Gentle = 0.8f;
-    static constexpr float TooHard = 5;
+    static constexpr float TooHard = 8;
 
     Sim::Speed Speed = Speed::Good;
     float Newtons = Gentle;  // how hard it presses on the teeth

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 namespace Sim {
 
@@ -23,10 +22,6 @@ float AngleOf(Direction direction) {
         default:
             return 0;
     }
-}
-
-float ToRadians(float degrees) {
-    return degrees * std::numbers::pi_v<float> / 180;
 }
 
 float StrengthOf(const StrokeStrength& strokes, Speed speed) {
@@ -59,17 +54,19 @@ std::uint16_t InCountsOfField(float microtesla) {
 void Sensors::Feel(const Grip& grip, float motorShake) {
     isForward = !isForward;
     dynamics = motorShake;
-    acceleration = {0, 0, 1};  // it lies on the table
+    Engine::Vector3 down = {0, 0, 1};  // it lies on the table
+    float shake = 0;
     if (grip.Direction != Direction::None) {
         dynamics += StrengthOf(model.Strokes, grip.Stroke.Speed);
         wobble = std::clamp(wobble + random.Range(-2.0f, 2.0f), -8.0f, 8.0f);
-        const float angle = ToRadians(AngleOf(grip.Direction) + wobble);
-        const float shake = std::max(dynamics / 1000, LeastShake) * ShakePerDynamics;
-        acceleration = {-std::sin(angle), -std::cos(angle), isForward ? shake : -shake};
+        const float angle = Engine::ToRadians(AngleOf(grip.Direction) + wobble);
+        down = {-std::sin(angle), -std::cos(angle)};
+        shake = std::max(dynamics / 1000, LeastShake) * ShakePerDynamics;
     }
-    field = FeelNorth(grip.Heading);
+    acceleration = down + Engine::Vector3(0, 0, isForward ? shake : -shake);
+    field = FeelNorth(down, grip.Heading);
 
-    constexpr float NewtonsPerCount = 5.0f / 225;
+    constexpr float NewtonsPerCount = 4.0f / 180;
     const bool isPressed = grip.Direction != Direction::None;
     force = static_cast<Byte>(isPressed ? std::min(grip.Stroke.Newtons / NewtonsPerCount, 255.0f) : 0);
 
@@ -78,15 +75,14 @@ void Sensors::Feel(const Grip& grip, float motorShake) {
     untold -= toldDynamics;
 }
 
-// The head of the brush lies level and points to the heading; the field dips steeply, as it
-// does far from the equator.
-Sensors::Vector Sensors::FeelNorth(float headingDegrees) const {
+// The field dips steeply, as it does far from the equator.
+Engine::Vector3 Sensors::FeelNorth(Engine::Vector3 down, float headingDegrees) const {
     constexpr float Level = 20;
     constexpr float Downwards = 43;
-    const float heading = ToRadians(headingDegrees);
-    const float aside = Level * std::sin(heading);
-    const Vector felt{Downwards * acceleration.X - aside * acceleration.Y,
-                      Downwards * acceleration.Y + aside * acceleration.X, Level * std::cos(heading)};
+    const Engine::Vector3 ahead = down.Z == 0 ? Engine::Vector3(0, 0, 1) : Engine::Vector3(1, 0, 0);
+    const float heading = Engine::ToRadians(headingDegrees);
+    const Engine::Vector3 north = ahead * std::cos(heading) + Engine::Cross(down, ahead) * std::sin(heading);
+    const Engine::Vector3 felt = down * Downwards + north * Level;
     // The chip does not sit in all models alike.
     if (model.Model == Model::Gannet) return {felt.Y, felt.Z, felt.X};
     if (model.Model == Model::Avocet) return {-felt.Z, felt.Y, felt.X};
@@ -97,7 +93,7 @@ Bytes Sensors::Packet() const {
     Bytes packet(20);
     packet[0] = InCountsOfAcceleration(acceleration.X);
     packet[1] = InCountsOfAcceleration(acceleration.Y);
-    packet[2] = InCountsOfAcceleration(acceleration.Z);
+    packet[2] = InCountsOfAcceleration(-acceleration.Z);  // the chip lies on its back
     packet[5] = toldDynamics;
     packet[11] = force;
     packet[18] = static_cast<Byte>(static_cast<int>(chip) << 6);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Geometry.h"
 #include "engine/core/Random.h"
 #include "sim/brush/BrushModel.h"
 #include "sim/brush/Hand.h"
@@ -24,12 +25,7 @@ public:
     float GetDynamics() const { return dynamics; }  // thousandths of g
 
 private:
-    struct Vector {
-        float X = 0;
-        float Y = 0;
-        float Z = 0;
-    };
-    Vector FeelNorth(float headingDegrees) const;
+    Engine::Vector3 FeelNorth(Engine::Vector3 down, float headingDegrees) const;
 
     const ModelFacts& model;
     Accelerometer chip;
@@ -40,9 +36,8 @@ private:
     float untold = 0;  // the part of the dynamics that whole hundredths could not tell
     Byte toldDynamics = 0;
     Byte force = 0;
-    Vector down{0, 0, 1};  // g, towards the ground
-    Vector acceleration = down;
-    Vector field;  // microtesla
+    Engine::Vector3 acceleration;  // g
+    Engine::Vector3 field;         // microtesla
 };
 
 }  // namespace Sim
