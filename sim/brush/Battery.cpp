@@ -17,7 +17,7 @@ void Battery::SetCharge(float share) {
 }
 
 float Battery::GetVoltage() const {
-    return model.EmptyVoltage + (model.FullVoltage - model.EmptyVoltage) * GetCharge();
+    return model.Voltage.At(GetCharge());
 }
 
 void Battery::SetCharging(bool charging) {

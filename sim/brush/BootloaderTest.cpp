@@ -23,7 +23,7 @@ protected:
         SimBrush& brush = central.AddBrush({.Model = model, .RebootCode = 0x77, .ActivationCode = 0x88});
         brush.StartBootloader();
         phone.Wait(1s);
-        uuid = brush.Model().Generation <= 2 ? Uuid::EarlyBootloader : Uuid::Bootloader;
+        uuid = brush.Model().IsEarly() ? Uuid::EarlyBootloader : Uuid::Bootloader;
         Connect(brush);
         return brush;
     }

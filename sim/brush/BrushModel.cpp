@@ -1,7 +1,6 @@
 #include "sim/brush/BrushModel.h"
 
 #include <cstddef>
-#include <string>
 
 namespace Sim {
 
@@ -9,146 +8,32 @@ namespace {
 
 using namespace std::string_view_literals;
 
-constexpr StrokeStrength RawStrokes = {75, 75, 350, 900, 900};  // no more than the accelerometer tells
-constexpr StrokeStrength KidsStrokes = {18, 18, 90, 250, 250};
-constexpr StrokeStrength PloverStrokes = {17.5f, 17.5f, 100, 280, 280};
-constexpr StrokeStrength AvocetStrokes = {6, 6, 100, 280, 280};
-constexpr StrokeStrength AdultsStrokes = {90, 122, 170, 218, 280};
+constexpr int SimpleOne = ModelFacts::Commands;
+constexpr int KidsMotor = ModelFacts::Commands | ModelFacts::Electric | ModelFacts::Light;
+constexpr int AdultsHand = ModelFacts::Commands | ModelFacts::Adults | ModelFacts::Light | ModelFacts::Magnetometer;
+constexpr int AdultsMotor = KidsMotor | ModelFacts::Adults | ModelFacts::SectorLights;
+constexpr int AdultsBest = AdultsMotor | ModelFacts::Magnetometer;
+
+constexpr StrokeStrength Raw = {75, 75, 350, 900, 900};  // no more than the accelerometer tells
+constexpr StrokeStrength Kids = {18, 18, 90, 250, 250};
+constexpr StrokeStrength OfPlover = {17.5f, 17.5f, 100, 280, 280};
+constexpr StrokeStrength OfAvocet = {6, 6, 100, 280, 280};
+constexpr StrokeStrength Fine = {90, 122, 170, 218, 280};
+
+constexpr VoltageRange Small = {103.5f, 121.8f};
+constexpr VoltageRange Coin = {36.5f, 48};
 
 constexpr ModelFacts Models[] = {
-    {.Model = Model::Petrel,
-     .Generation = 1,
-     .IsElectric = false,
-     .IsAdults = false,
-     .ModelNumber = "MXH1\0"sv,
-     .Firmware = "1.0",
-     .Bootloader = "1.0",
-     .OfflineMode = 2,
-     .EmptyVoltage = 115,
-     .FullVoltage = 140,
-     .Strokes = RawStrokes,
-     .UnderstandsCommands = false,
-     .HasLight = false},
-    {.Model = Model::Egret,
-     .Generation = 1,
-     .IsElectric = false,
-     .IsAdults = false,
-     .ModelNumber = "MXH2\0"sv,
-     .Firmware = "1.2.0",
-     .Bootloader = "1.1",
-     .OfflineMode = 2,
-     .EmptyVoltage = 128,
-     .FullVoltage = 144,
-     .Strokes = RawStrokes,
-     .UnderstandsCommands = false,
-     .HasLight = false},
-    {.Model = Model::Ibis,
-     .Generation = 1,
-     .IsElectric = false,
-     .IsAdults = false,
-     .ModelNumber = "MXH3\0"sv,
-     .Firmware = "v1.3.5",
-     .Bootloader = "1.3",
-     .OfflineMode = 2,
-     .EmptyVoltage = 133,
-     .FullVoltage = 145,
-     .Strokes = RawStrokes,
-     .HasLight = false,
-     .ImageId = "MXR07"},
-    {.Model = Model::Kestrel,
-     .Generation = 2,
-     .IsElectric = true,
-     .IsAdults = false,
-     .ModelNumber = "MolarixElectric",
-     .Firmware = "1.4.2.",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 5,
-     .EmptyVoltage = 138,
-     .FullVoltage = 166,
-     .Strokes = KidsStrokes,
-     .ImageId = "MXRT"},
-    {.Model = Model::Plover,
-     .Generation = 2,
-     .IsElectric = true,
-     .IsAdults = true,
-     .ModelNumber = "MolarixAdult",
-     .Firmware = "1.2.3",
-     .Bootloader = "A.6.12",
-     .OfflineMode = 6,
-     .EmptyVoltage = 103.5f,
-     .FullVoltage = 121.8f,
-     .Strokes = PloverStrokes,
-     .HasSectorLights = true,
-     .ImageId = "MXRW"},
-    {.Model = Model::Curlew,
-     .Generation = 3,
-     .IsElectric = true,
-     .IsAdults = false,
-     .ModelNumber = "MXVC.7.1",
-     .Firmware = "1.1.50",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 6,
-     .EmptyVoltage = 103.5f,
-     .FullVoltage = 121.8f,
-     .Strokes = KidsStrokes,
-     .BootMarker = "b3KU",
-     .ImageId = "MXVC"},
-    {.Model = Model::Dunlin,
-     .Generation = 4,
-     .IsElectric = true,
-     .IsAdults = false,
-     .ModelNumber = "MXVF.1.0",
-     .Firmware = "1.4.7",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 6,
-     .EmptyVoltage = 103.5f,
-     .FullVoltage = 121.8f,
-     .Strokes = KidsStrokes,
-     .BootMarker = "b4KV",
-     .ImageId = "MXVF"},
-    {.Model = Model::Avocet,
-     .Generation = 3,
-     .IsElectric = true,
-     .IsAdults = true,
-     .ModelNumber = "MXA1",
-     .Firmware = "1.2.5",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 6,
-     .EmptyVoltage = 103.5f,
-     .FullVoltage = 121.8f,
-     .Strokes = AvocetStrokes,
-     .HasSectorLights = true,
-     .HasMagnetometer = true,
-     .BootMarker = "b3KV",
-     .ImageId = "MXHZ"},
-    {.Model = Model::Gannet,
-     .Generation = 3,
-     .IsElectric = false,
-     .IsAdults = true,
-     .ModelNumber = "MXQ1",
-     .Firmware = "1.1.2",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 7,
-     .EmptyVoltage = 36.5f,
-     .FullVoltage = 48,
-     .Strokes = AdultsStrokes,
-     .HasMagnetometer = true,
-     .BootMarker = "b3WZ",
-     .ImageId = "MXYQ"},
-    {.Model = Model::Shrike,
-     .Generation = 3,
-     .IsElectric = true,
-     .IsAdults = true,
-     .ModelNumber = "MXT1",
-     .Firmware = "1.1.2",
-     .Bootloader = "1.0.0",
-     .OfflineMode = 7,
-     .EmptyVoltage = 36.5f,
-     .FullVoltage = 48,
-     .Strokes = AdultsStrokes,
-     .HasSectorLights = true,
-     .BootMarker = "b3KX",
-     .ImageId = "MXYQ"},
+    {Model::Petrel, 1, 0, "MXH1\0"sv, "1.0", "1.0", 2, {115, 140}, Raw, "Boot", ""},
+    {Model::Egret, 1, 0, "MXH2\0"sv, "1.2.0", "1.1", 2, {128, 144}, Raw, "Boot", ""},
+    {Model::Ibis, 1, SimpleOne, "MXH3\0"sv, "v1.3.5", "1.3", 2, {133, 145}, Raw, "Boot", "MXR07"},
+    {Model::Kestrel, 2, KidsMotor, "MolarixElectric", "1.4.2.", "1.0.0", 5, {138, 166}, Kids, "Boot", "MXRT"},
+    {Model::Plover, 2, AdultsMotor, "MolarixAdult", "1.2.3", "A.6.12", 6, Small, OfPlover, "Boot", "MXRW"},
+    {Model::Curlew, 3, KidsMotor, "MXVC.7.1", "1.1.50", "1.0.0", 6, Small, Kids, "b3KU", "MXVC"},
+    {Model::Dunlin, 4, KidsMotor, "MXVF.1.0", "1.4.7", "1.0.0", 6, Small, Kids, "b4KV", "MXVF"},
+    {Model::Avocet, 3, AdultsBest, "MXA1", "1.2.5", "1.0.0", 6, Small, OfAvocet, "b3KV", "MXHZ"},
+    {Model::Gannet, 3, AdultsHand, "MXQ1", "1.1.2", "1.0.0", 7, Coin, Fine, "b3WZ", "MXYQ"},
+    {Model::Shrike, 3, AdultsMotor, "MXT1", "1.1.2", "1.0.0", 7, Coin, Fine, "b3KX", "MXYQ"},
 };
 
 }  // namespace

@@ -24,6 +24,10 @@ bool Channel::Receive(ByteView request) {
     Engine::ByteWriter answer;
     Execute(request, answer);
     if (answer.Written().empty()) return true;
+    if (brush.Options().AnswersAtOnce && busyUntil <= now) {
+        Say(answer.Take());
+        return true;
+    }
     answers.Add(std::max(ThinkingTime, busyUntil - now), [this, answer = answer.Take()] { Say(answer); });
     return true;
 }

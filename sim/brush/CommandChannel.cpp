@@ -15,25 +15,6 @@ namespace {
 constexpr int PieceSize = 16;
 constexpr std::size_t CalibrationSize = 28;
 
-bool Any(const ModelFacts&) {
-    return true;
-}
-bool IsEarly(const ModelFacts& model) {
-    return model.Generation <= 2;
-}
-bool IsLate(const ModelFacts& model) {
-    return model.Generation >= 3;
-}
-bool HasMotor(const ModelFacts& model) {
-    return model.IsElectric;
-}
-bool HasLight(const ModelFacts& model) {
-    return model.HasLight;
-}
-bool HasSectorLights(const ModelFacts& model) {
-    return model.HasSectorLights;
-}
-
 // Of requests that have the right length: there is always another byte.
 template <std::integral T = Byte>
 T Next(ByteReader& request) {
@@ -45,36 +26,36 @@ T Next(ByteReader& request) {
 struct CommandChannel::Command {
     Byte Opcode;
     std::size_t Length;
-    bool (*IsKnownTo)(const ModelFacts&);
     void (CommandChannel::*Execute)(ByteReader& request, ByteWriter& answer);
+    bool (ModelFacts::*IsKnownTo)() const = &ModelFacts::UnderstandsCommands;
 };
 
 const CommandChannel::Command CommandChannel::Commands[] = {
-    {0x00, 20, IsEarly, &CommandChannel::StartBootloader},
-    {0x10, 2, Any, &CommandChannel::ReadSetting},
-    {0x11, 6, Any, &CommandChannel::WriteSetting},
-    {0x12, 1, Any, &CommandChannel::SaveSettings},
-    {0x15, 1, HasMotor, &CommandChannel::TellCalibration},
-    {0x16, 3 + CalibrationSize, IsLate, &CommandChannel::TakeCalibration},
-    {0x17, 2, IsLate, &CommandChannel::TellCalibrationVersion},
-    {0x1a, 5, Any, &CommandChannel::SetTime},
-    {0x1b, 1, Any, &CommandChannel::TellTime},
-    {0x20, 2, Any, &CommandChannel::SetOfflineMode},
-    {0x21, 1, Any, &CommandChannel::TellOfflineMode},
-    {0x30, 1, Any, &CommandChannel::SaveRecords},
-    {0x31, 2, Any, &CommandChannel::TellMemoryStatus},
-    {0x32, 5, Any, &CommandChannel::SendMemory},
-    {0x34, 1, Any, &CommandChannel::TellBootCount},
-    {0x35, 1, Any, &CommandChannel::ClearMemory},
-    {0x40, 12, HasLight, &CommandChannel::Light},
-    {0x41, 9, HasMotor, &CommandChannel::Vibrate},
-    {0x42, 5, HasSectorLights, &CommandChannel::LightSectors},
-    {0xa0, 7, Any, &CommandChannel::ChangeConnection},
-    {0xaa, 1, Any, &CommandChannel::StartTravelling},
+    {0x00, 20, &CommandChannel::StartBootloader, &ModelFacts::IsEarly},
+    {0x10, 2, &CommandChannel::ReadSetting},
+    {0x11, 6, &CommandChannel::WriteSetting},
+    {0x12, 1, &CommandChannel::SaveSettings},
+    {0x15, 1, &CommandChannel::TellCalibration, &ModelFacts::IsElectric},
+    {0x16, 3 + CalibrationSize, &CommandChannel::TakeCalibration, &ModelFacts::IsLate},
+    {0x17, 2, &CommandChannel::TellCalibrationVersion, &ModelFacts::IsLate},
+    {0x1a, 5, &CommandChannel::SetTime},
+    {0x1b, 1, &CommandChannel::TellTime},
+    {0x20, 2, &CommandChannel::SetOfflineMode},
+    {0x21, 1, &CommandChannel::TellOfflineMode},
+    {0x30, 1, &CommandChannel::SaveRecords},
+    {0x31, 2, &CommandChannel::TellMemoryStatus},
+    {0x32, 5, &CommandChannel::SendMemory},
+    {0x34, 1, &CommandChannel::TellBootCount},
+    {0x35, 1, &CommandChannel::ClearMemory},
+    {0x40, 12, &CommandChannel::Light, &ModelFacts::HasLight},
+    {0x41, 9, &CommandChannel::Vibrate, &ModelFacts::IsElectric},
+    {0x42, 5, &CommandChannel::LightSectors, &ModelFacts::HasSectorLights},
+    {0xa0, 7, &CommandChannel::ChangeConnection},
+    {0xaa, 1, &CommandChannel::StartTravelling},
 };
 
 CommandChannel::CommandChannel(SimBrush& brush)
-    : Channel(brush, IsEarly(brush.Model()) ? Uuid::EarlyCommand : Uuid::Command) {}
+    : Channel(brush, brush.Model().IsEarly() ? Uuid::EarlyCommand : Uuid::Command) {}
 
 const CommandChannel::Command* CommandChannel::Find(ByteView request) {
     const auto found = std::ranges::find(Commands, request[0], &Command::Opcode);
@@ -89,7 +70,7 @@ bool CommandChannel::MakesSense(ByteView request) const {
 
 void CommandChannel::Execute(ByteView request, ByteWriter& answer) {
     const Command* const command = Find(request);
-    if (command == nullptr || !command->IsKnownTo(brush.Model())) return Refuse("unknown");
+    if (command == nullptr || !(brush.Model().*command->IsKnownTo)()) return Refuse("unknown");
     ByteReader arguments(request.subspan(1));
     ByteWriter told;
     (this->*command->Execute)(arguments, told);
@@ -126,7 +107,7 @@ void CommandChannel::TakeCalibration(ByteReader& request, ByteWriter& answer) {
     enum { OfAccelerometer = 2, OfMagnetometer = 3 };
     const Byte kind = Next(request);
     const Byte part = Next(request);
-    const bool isKnown = kind == OfAccelerometer || (kind == OfMagnetometer && brush.Model().HasMagnetometer);
+    const bool isKnown = kind == OfAccelerometer || (kind == OfMagnetometer && brush.Model().HasMagnetometer());
     const bool isTaken = isKnown && part == 0;
     if (isTaken) calibrations[kind] = Engine::Copy(*request.Take(CalibrationSize));
     answer.Little(static_cast<Byte>(isTaken));
@@ -243,7 +224,7 @@ void CommandChannel::StartBootloader(ByteReader& request, ByteWriter&) {
 
 // The early generations write their flash while they listen.
 Duration CommandChannel::FlashTime() const {
-    return IsEarly(brush.Model()) ? 0ms : 150ms;
+    return brush.Model().IsEarly() ? 0ms : 150ms;
 }
 
 }  // namespace Sim

@@ -23,7 +23,7 @@ protected:
         phone.Wait(100ms);
         SimBrush& brush = central.AddBrush({.Model = model});
         phone.Connect(brush);
-        command = brush.Model().Generation <= 2 ? Uuid::EarlyCommand : Uuid::Command;
+        command = brush.Model().IsEarly() ? Uuid::EarlyCommand : Uuid::Command;
         phone.Subscribe(command);
         return brush;
     }
@@ -38,12 +38,26 @@ TEST_F(CommandChannelTest, Answers) {
         std::string_view request;
         std::string_view answer;
     } cases[] = {
-        {"1031", "103102000000"},                          // motor mode: sensitive
-        {"15", "152d55a3a3"},     {"1b", "1b0000000000"},  // not a second since the start, and not set
-        {"21", "2105"},           {"3100", "310000000000"}, {"34", "3400000000"},
+        {"1031", "103102000000"},  // motor mode: sensitive
+        {"15", "152d55a3a3"},      // currents and voltages of its calibration
+        {"1b", "1b0000000000"},    // not a second since the start, and not set
+        {"21", "2105"},            // offline mode
+        {"3100", "310000000000"},  // an empty memory
+        {"34", "3400000000"},      // never restarted
     };
     for (const auto& [request, answer] : cases) EXPECT_THAT(Tell(request), ElementsAre(answer)) << request;
     EXPECT_THAT(brush.GetComplaints(), IsEmpty());
+}
+
+TEST_F(CommandChannelTest, MayAnswerBeforeThePhoneKnowsThatItAsked) {
+    phone.Connect(central.AddBrush({.Model = Model::Kestrel, .AnswersAtOnce = true}));
+    phone.Subscribe(Uuid::EarlyCommand);
+    phone.TakeNews();
+    phone.Write(Uuid::EarlyCommand, Bytes{0x21});
+    loop.RunUntil([this] { return !phone.Notifications.empty(); });
+    EXPECT_THAT(phone.News, IsEmpty());
+    phone.Wait(100ms);
+    EXPECT_THAT(phone.News, ElementsAre("written"));
 }
 
 TEST_F(CommandChannelTest, KeepsOnlyWhatIsSavedWhenItRestarts) {
@@ -51,7 +65,9 @@ TEST_F(CommandChannelTest, KeepsOnlyWhatIsSavedWhenItRestarts) {
     EXPECT_THAT(Tell("1117b4000000"), IsEmpty());
     EXPECT_THAT(Tell("2007"), IsEmpty());
     Tell("12");
+    EXPECT_TRUE(brush.Settings().IsSaved());
     Tell("112e64000000");
+    EXPECT_FALSE(brush.Settings().IsSaved());
     EXPECT_THAT(Tell("102e"), ElementsAre("102e64000000"));
     brush.Restart();
     phone.Wait(2s);

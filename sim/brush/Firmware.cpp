@@ -96,7 +96,7 @@ Bytes FirmwareImage::GetFile() const {
     for (const int part : {Version.Major(), Version.Minor(), Version.Build()}) file.Little(static_cast<Byte>(part));
     file.Append(model.Generation == 1 ? Bytes{1, 3} : Bytes{1, 0, 0});
     file.Little(Type).Little(PackDate).Little(Sum(payload)).Little(static_cast<std::uint32_t>(payload.size()));
-    if (model.Generation <= 2) file.Append(Bytes(4));
+    if (model.IsEarly()) file.Append(Bytes(4));
     return file.Append(payload).Take();
 }
 

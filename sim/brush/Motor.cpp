@@ -17,11 +17,11 @@ constexpr Load KidsLoad = {45, 85, 5, 0.328f};
 constexpr Load AdultsLoad = {100, 70, 3, 0.5f};
 
 const Load& LoadOf(const ModelFacts& model) {
-    return model.IsAdults ? AdultsLoad : KidsLoad;
+    return model.IsAdults() ? AdultsLoad : KidsLoad;
 }
 
 float CalibrationVoltage(const ModelFacts& model) {
-    return model.EmptyVoltage + (model.FullVoltage - model.EmptyVoltage) * 0.9f;
+    return model.Voltage.At(0.9f);
 }
 
 }  // namespace
@@ -34,7 +34,7 @@ float Motor::GetShake() const {
 float Motor::GetCurrent(float newtons, float voltage) const {
     if (!isRunning) return 0;
     const Load& load = LoadOf(model);
-    const float share = model.IsAdults ? 1 : static_cast<float>(GetPower()) / 100;
+    const float share = model.IsAdults() ? 1 : static_cast<float>(GetPower()) / 100;
     const float pressed = load.Free + (load.Pressed - load.Free) * newtons / load.Newtons;
     const float current = pressed * share + (voltage - CalibrationVoltage(model)) * load.CurrentPerVoltage;
     return std::clamp(current, 1.0f, 255.0f);

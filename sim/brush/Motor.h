@@ -14,7 +14,7 @@ public:
     Motor(const ModelFacts& model, const Settings& settings) : model(model), settings(settings) {}
 
     bool IsRunning() const { return isRunning; }
-    void Switch(bool on) { isRunning = on && model.IsElectric; }
+    void Switch(bool on) { isRunning = on && model.IsElectric(); }
 
     int GetPower() const { return settings.Get(Setting::DefaultMotorPower); }  // percent
 

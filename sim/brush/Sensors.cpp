@@ -97,7 +97,7 @@ Bytes Sensors::Packet() const {
     packet[5] = toldDynamics;
     packet[11] = force;
     packet[18] = static_cast<Byte>(static_cast<int>(chip) << 6);
-    if (!model.HasMagnetometer) return packet;
+    if (!model.HasMagnetometer()) return packet;
     packet[8] = 1 << 5;
     for (int axis = 0; const float part : {field.X, field.Y, field.Z}) {
         const std::uint16_t counts = InCountsOfField(part);

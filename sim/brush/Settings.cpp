@@ -19,9 +19,9 @@ Settings::Settings(const ModelFacts& model) {
     Set(Setting::OfflineActivationTime, 5);
     Set(Setting::OfflineStopTime, 200);
     Set(Setting::OfflineMode, model.OfflineMode);
-    if (model.IsElectric) {
+    if (model.IsElectric()) {
         Set(Setting::MotorMode, static_cast<int>(MotorMode::Sensitive));
-        Set(Setting::DefaultMotorPower, model.IsAdults ? 35 : 93);
+        Set(Setting::DefaultMotorPower, model.IsAdults() ? 35 : 93);
     }
     Save();
 }

@@ -62,14 +62,14 @@ std::vector<Characteristic> SimBrush::Describe() {
         {.Service = Uuid::InformationService, .Uuid = Uuid::FirmwareRevision, .Read = text(options.Firmware)},
         {.Service = Uuid::InformationService, .Uuid = Uuid::SoftwareRevision, .Read = text(options.Bootloader)},
     };
-    const bool isEarly = model.Generation <= 2;
+    const bool isEarly = model.IsEarly();
     const auto offer = [&offered](const std::string& service, const std::string& uuid, Channel& channel) {
         const auto write = [&channel](ByteView request) { return channel.Receive(request); };
         offered.push_back({.Service = service, .Uuid = uuid, .Write = write, .Notifies = true});
     };
     if (state == State::Running) {
         offered.push_back({.Service = Uuid::StatusService, .Uuid = Uuid::Status, .Notifies = true});
-        if (model.UnderstandsCommands) {
+        if (model.UnderstandsCommands()) {
             offer(isEarly ? Uuid::EarlyCommandService : Uuid::CommandService,
                   isEarly ? Uuid::EarlyCommand : Uuid::Command, commands);
         }
@@ -132,12 +132,12 @@ void SimBrush::Live() {
 
 void SimBrush::SendStatus(const Grip& grip) {
     // The first firmware of this model says everything twice and has the voltage elsewhere.
-    const bool isOldEgret =
-        model.Model == Model::Egret && Engine::Version::Parse(options.Firmware) <= Engine::Version(1, 1);
+    const std::optional<Engine::Version> version = Engine::Version::Parse(options.Firmware);
+    const bool isOldEgret = model.Model == Model::Egret && version && *version <= Engine::Version(1, 1);
 
     const float newtons = grip.Direction != Direction::None ? grip.Stroke.Newtons : 0;
     const float current = motor.GetCurrent(newtons, battery.GetVoltage());
-    const float sag = model.IsAdults ? 0 : current * 0.075f;
+    const float sag = model.IsAdults() ? 0 : current * 0.075f;
     constexpr int ChargerChip = 10;
 
     Bytes packet = sensors.Packet();

@@ -39,6 +39,8 @@ struct BrushOptions {
     // lets itself be updated. Without them it never does.
     std::optional<Byte> RebootCode = {};
     std::optional<Byte> ActivationCode = {};
+    // Answers even before the phone hears that its request has arrived.
+    bool AnswersAtOnce = false;
     // Its bootloader can't erase the old firmware without another restart.
     bool ErasesWhileStarting = false;
 };

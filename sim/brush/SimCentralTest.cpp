@@ -94,6 +94,14 @@ TEST_F(SimCentralTest, TellsOfEveryLostConnection) {
     EXPECT_THAT(phone.TakeNews(), ElementsAre("ready"));
     connectAgain();
     EXPECT_TRUE(brush.IsConnected());
+
+    central.ShutDown();
+    phone.Wait(1s);
+    EXPECT_THAT(phone.TakeNews(), ElementsAre("disconnected", "shut down"));
+    central.SetAllowed(false);
+    central.Initialise();
+    phone.Wait(1s);
+    EXPECT_THAT(phone.TakeNews(), ElementsAre("error: Bluetooth LE Not Authorized"));
 }
 
 TEST_F(SimCentralTest, ConnectsAgainRightAfterLettingGo) {
