@@ -67,33 +67,32 @@ private:
 
     static constexpr std::uint32_t NoSlot = static_cast<std::uint32_t>(-1);
 
-    // Finds out which of the repeating hooks the type overrides: one that it inherits is still a
-    // member of Component; one that is private cannot be named here, and so is its own.
+    using Hook = void (Component::*)();
+
+    // A hook that the type inherits is still a member of Component; one that is private cannot be
+    // named here, and so is its own.
     template <typename T>
     void NoteHooks() {
-        using Hook = void (Component::*)();
-        hasHook = {!requires {requires std::same_as<decltype(&T::OnFixedStep), Hook>;
+        constexpr bool inheritsFixed = requires { requires std::same_as<decltype(&T::OnFixedStep), Hook>; };
+        constexpr bool inheritsFrame = requires { requires std::same_as<decltype(&T::OnFrame), Hook>; };
+        constexpr bool inheritsLate = requires { requires std::same_as<decltype(&T::OnLateFrame), Hook>; };
+        hasHook = {!inheritsFixed, !inheritsFrame, !inheritsLate};
     }
-    , !requires { requires std::same_as<decltype(&T::OnFrame), Hook>; },
-        !requires { requires std::same_as<decltype(&T::OnLateFrame), Hook>; }
+
+    void Create();  // at the first activation of the object
+    void Update();  // calls OnEnabled or OnDisabled if that has changed
+    void End();
+    void Call(Hook hook);
+
+    GameObject* object = nullptr;
+    bool enabled = true;
+    bool isCreated = false;
+    bool isOn = false;  // between OnEnabled and OnDisabled
+    bool isStarted = false;
+    bool isEnded = false;
+    std::array<bool, static_cast<std::size_t>(StepHook::Count)> hasHook{};
+    std::array<std::uint32_t, static_cast<std::size_t>(StepHook::Count)> slots{NoSlot, NoSlot, NoSlot};
+    TaskScope routines;
 };
-}  // namespace Engine
-
-void Create();  // at the first activation of the object
-void Update();  // calls OnEnabled or OnDisabled if that has changed
-void End();
-void Call(void (Component::*hook)());
-
-GameObject* object = nullptr;
-bool enabled = true;
-bool isCreated = false;
-bool isOn = false;  // between OnEnabled and OnDisabled
-bool isStarted = false;
-bool isEnded = false;
-std::array<bool, static_cast<std::size_t>(StepHook::Count)> hasHook{};
-std::array<std::uint32_t, static_cast<std::size_t>(StepHook::Count)> slots{NoSlot, NoSlot, NoSlot};
-TaskScope routines;
-}
-;
 
 }  // namespace Engine

@@ -63,13 +63,18 @@ public:
         return found;
     }
 
-    // Calls visit for those of that type, here and below, that are active and enabled, in tree order.
+    // Calls visit for those of that type on this object that are active and enabled.
     template <typename T, typename Visit>
-    void ForEachActive(const Visit& visit) const {
-        if (!active) return;
+    void ForEachOwn(const Visit& visit) const {
         for (const auto& component : components) {
             if (T* match = component->isOn ? dynamic_cast<T*>(component.get()) : nullptr) visit(*match);
         }
+    }
+    // The same, here and below, in tree order.
+    template <typename T, typename Visit>
+    void ForEachActive(const Visit& visit) const {
+        if (!active) return;
+        ForEachOwn<T>(visit);
         for (const auto& child : children) child->ForEachActive<T>(visit);
     }
 

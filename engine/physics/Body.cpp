@@ -1,0 +1,105 @@
+#include "engine/physics/Body.h"
+
+#include <box2d/box2d.h>
+
+#include <algorithm>
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/Hinge.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/Pose.h"
+
+namespace Engine {
+
+// Box2D reports no contact between two kinematic bodies, nor between one and a wall. So ours are
+// dynamic ones that fall nowhere and whose colliders are in nobody's way.
+void Body::OnEnabled() {
+    place = Object().ToWorld();
+    const Pose pose(place);
+    b2BodyDef made;
+    made.type = b2_dynamicBody;
+    made.position = ToBox(pose.Position);
+    made.angle = pose.Angle;
+    made.fixedRotation = kind == Kind::Kinematic;
+    Physics& physics = Physics::Current();
+    simulated = physics.world->CreateBody(&made);
+    physics.bodies.push_back(this);
+}
+
+void Body::OnDisabled() {
+    Physics& physics = Physics::Current();
+    for (Collider* collider : physics.colliders) {
+        if (collider->carrier == simulated) collider->RemoveFixtures();
+    }
+    for (Hinge* hinge : physics.hinges) {
+        if (hinge->other == this || &hinge->Object() == &Object()) hinge->joint = nullptr;
+    }
+    std::erase(physics.bodies, this);
+    physics.world->DestroyBody(simulated);
+    simulated = nullptr;
+}
+
+void Body::FollowObject() {
+    const Matrix now = Object().ToWorld();
+    if (now == place) return;
+    place = now;
+    const Pose pose(place);
+    simulated->SetTransform(ToBox(pose.Position), pose.Angle);
+}
+
+void Body::TakeSettings() {
+    simulated->SetGravityScale(kind == Kind::Kinematic ? 0 : GravityScale);
+    simulated->SetLinearDamping(Drag);
+    simulated->SetAngularDamping(AngularDrag);
+    if (simulated->GetMass() == Mass || Mass <= 0) return;
+    simulated->ResetMassData();
+    b2MassData mass;
+    simulated->GetMassData(&mass);
+    mass.I = mass.I > 0 ? mass.I * Mass / mass.mass : Mass;
+    mass.mass = Mass;
+    simulated->SetMassData(&mass);
+}
+
+void Body::MoveObject() {
+    if (kind == Kind::Kinematic) return;
+    GameObject& object = Object();
+    const Vector3 before = object.WorldPosition();
+    object.SetWorldPosition({FromBox(simulated->GetPosition()), before.Z});
+    const float parentAngle = object.Parent() != nullptr ? Pose(object.Parent()->ToWorld()).Angle : 0;
+    object.Transform.SetAngle(ToDegrees(simulated->GetAngle() - parentAngle));
+    place = object.ToWorld();
+}
+
+Vector2 Body::GetVelocity() const {
+    return simulated != nullptr ? FromBox(simulated->GetLinearVelocity()) : Vector2();
+}
+
+void Body::SetVelocity(Vector2 unitsPerSecond) {
+    if (simulated != nullptr) simulated->SetLinearVelocity(ToBox(unitsPerSecond));
+}
+
+float Body::GetAngularVelocity() const {
+    return simulated != nullptr ? ToDegrees(simulated->GetAngularVelocity()) : 0;
+}
+
+void Body::SetAngularVelocity(float degreesPerSecond) {
+    if (simulated != nullptr) simulated->SetAngularVelocity(ToRadians(degreesPerSecond));
+}
+
+void Body::AddForce(Vector2 force) {
+    if (simulated != nullptr) simulated->ApplyForceToCenter(ToBox(force), true);
+}
+
+void Body::AddImpulse(Vector2 impulse) {
+    if (simulated != nullptr) simulated->ApplyLinearImpulseToCenter(ToBox(impulse), true);
+}
+
+void Body::AddTorque(float torque) {
+    if (simulated != nullptr) simulated->ApplyTorque(torque, true);
+}
+
+void Body::AddTurnImpulse(float impulse) {
+    if (simulated != nullptr) simulated->ApplyAngularImpulse(impulse, true);
+}
+
+}  // namespace Engine

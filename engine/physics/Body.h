@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/core/Geometry.h"
+#include "engine/scene/Component.h"
+
+class b2Body;
+
+namespace Engine {
+
+// Makes its object, with the colliders on it and below, take part in physics.
+//
+// A dynamic body falls, rolls and bounces, and moves its object. A kinematic one goes where the
+// object is put and pushes nothing; its colliders only notice what they touch. Colliders without
+// a body stand still, and notice bodies but not each other.
+class Body final : public Component {
+public:
+    enum class Kind { Dynamic, Kinematic };
+
+    explicit Body(Kind kind = Kind::Dynamic) : kind(kind) {}
+
+    float Mass = 1;
+    float GravityScale = 1;
+    float Drag = 0;
+    float AngularDrag = 0.05f;
+
+    Vector2 GetVelocity() const;
+    void SetVelocity(Vector2 unitsPerSecond);
+    float GetAngularVelocity() const;  // degrees per second, counter-clockwise
+    void SetAngularVelocity(float degreesPerSecond);
+
+    // Forces and torques act for one step, impulses change the movement at once.
+    void AddForce(Vector2 force);
+    void AddImpulse(Vector2 impulse);
+    void AddTorque(float torque);
+    void AddTurnImpulse(float impulse);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class Collider;
+    friend class Hinge;
+    friend class Physics;
+
+    // Before a step: takes over where the object was put, then how heavy it is with its colliders.
+    void FollowObject();
+    void TakeSettings();
+    // After a step.
+    void MoveObject();
+
+    const Kind kind;
+    b2Body* simulated = nullptr;
+    Matrix place;  // where the object was last seen or put
+};
+
+}  // namespace Engine

@@ -1,0 +1,176 @@
+#include "engine/physics/Physics.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Loop.h"
+#include "engine/physics/Body.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Hinge.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+using Notes = std::vector<std::string>;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class PhysicsTest : public testing::Test {
+protected:
+    GameObject& AddObject(std::string name, Vector2 position) {
+        return scene.Build(nullptr, [&](GameObject& made) {
+            made.Name = std::move(name);
+            made.Transform.Position = position;
+        });
+    }
+    Collider& AddCollider(std::string name, Vector2 position, Shape shape = CircleShape{}) {
+        return AddObject(std::move(name), position).Add<Collider>(std::move(shape));
+    }
+    // A collider on a kinematic body that writes down what it touches.
+    Collider& AddHand(Vector2 position) {
+        Collider& hand = AddCollider("hand", position);
+        hand.Object().Add<Body>(Body::Kind::Kinematic);
+        hand.Entered.Add(&scene, [this](Collider& other) { notes.push_back("+" + other.Object().Name); });
+        hand.Left.Add(&scene, [this](Collider& other) { notes.push_back("-" + other.Object().Name); });
+        hand.Stayed.Add(&scene, [this](Collider& other) { notes.push_back("=" + other.Object().Name); });
+        return hand;
+    }
+    void Step(int count = 1) { loop.RunFor(Loop::FixedStep * count); }
+    Notes Said() { return std::exchange(notes, {}); }
+
+    Notes notes;
+    Loop loop{{.VirtualTime = true, .Seed = 1, .FrameRate = 50}};
+    Physics physics;
+    Scene scene;
+};
+
+TEST_F(PhysicsTest, AKinematicBodyMeetsWallsAndItsOwnKindAtTheNextStep) {
+    Collider& hand = AddHand({0, 0});
+    AddCollider("wall", {10, 0}, BoxShape{{1, 1}});
+    AddCollider("other hand", {20, 0}).Object().Add<Body>(Body::Kind::Kinematic);
+    AddCollider("ground", {30, 0}, EdgeShape{{{-1, 0}, {0, 0}, {1, 0}}});
+    Step(2);
+    EXPECT_THAT(Said(), IsEmpty());
+    hand.Object().Transform.Position = {10.6f, 0};
+    Step();
+    EXPECT_THAT(Said(), ElementsAre("+wall"));
+    hand.Object().Transform.Position = {20.6f, 0};
+    Step();
+    EXPECT_THAT(Said(), ElementsAre("-wall", "+other hand"));
+    Step();
+    EXPECT_THAT(Said(), ElementsAre("=other hand"));
+    hand.Object().Transform.Position = {30, 0.3f};
+    Step(2);
+    EXPECT_THAT(Said(), ElementsAre("-other hand", "+ground", "=ground"));
+}
+
+TEST_F(PhysicsTest, SwitchedOffOrDestroyedCollidersLeaveAtOnceAndHearNothing) {
+    Collider& hand = AddHand({0, 0});
+    Collider& coin = AddCollider("coin", {0, 0.5f});
+    int heard = 0;
+    coin.Left.Add(&scene, [&] { ++heard; });
+    Step();
+    EXPECT_THAT(Said(), ElementsAre("+coin"));
+    hand.SetEnabled(false);
+    EXPECT_THAT(Said(), ElementsAre("-coin")) << "its object is active, so it hears of its own leaving";
+    EXPECT_EQ(heard, 1);
+    hand.SetEnabled(true);
+    Step();
+    EXPECT_THAT(Said(), ElementsAre("+coin"));
+    coin.Object().Destroy();
+    EXPECT_THAT(Said(), ElementsAre("-coin"));
+    EXPECT_EQ(heard, 1);
+    Step();
+    EXPECT_THAT(Said(), IsEmpty());
+}
+
+// As a game does: the first of two that touch a coin at the same time takes it.
+TEST_F(PhysicsTest, WhatIsTakenInAContactIsNotTakenTwice) {
+    AddHand({0, 0});
+    AddHand({0.2f, 0});
+    Collider& coin = AddCollider("coin", {0.1f, 0});
+    int taken = 0;
+    coin.Entered.Add(&scene, [&](Collider& /*hand*/) {
+        ++taken;
+        coin.Object().Destroy();
+    });
+    Step(3);
+    EXPECT_EQ(taken, 1);
+}
+
+TEST_F(PhysicsTest, ABallFallsAndRestsOnTheGroundUntilTheGroundIsReplaced) {
+    Collider& ground = AddCollider("ground", {0, 0}, EdgeShape{{{-5, 0}, {5, 0}}});
+    Collider& ball = AddCollider("ball", {0, 3});
+    ball.Object().Add<Body>();
+    int stayed = 0;
+    ball.Stayed.Add(&scene, [&](Collider& other) { stayed += other.Object().Name == "ground" ? 1 : 0; });
+    Step(100);
+    EXPECT_NEAR(ball.Object().WorldPosition().Y, 0.5f, 0.02f);
+    stayed = 0;
+    Step(200);
+    EXPECT_EQ(stayed, 200) << "a ball at rest still touches";
+    ground.SetShape(EdgeShape{{{-5, -2}, {5, -2}}});
+    Step(100);
+    EXPECT_NEAR(ball.Object().WorldPosition().Y, -1.5f, 0.02f);
+}
+
+TEST_F(PhysicsTest, ForcesMoveABodyByItsMass) {
+    Body& body = AddCollider("body", {0, 0}, BoxShape{{2, 1}}).Object().Add<Body>();
+    body.GravityScale = 0;
+    body.Mass = 4;
+    Step();
+    body.AddForce({100, 0});
+    Step();
+    EXPECT_NEAR(body.GetVelocity().X, 100.0f / 4 * 0.02f, 1e-4f);
+    body.AddImpulse({0, 8});
+    EXPECT_NEAR(body.GetVelocity().Y, 2, 1e-4f);
+    body.Drag = 5;
+    Step(100);
+    EXPECT_LT(body.GetVelocity().Length(), 0.01f);
+    body.AddTurnImpulse(1);
+    EXPECT_GT(body.GetAngularVelocity(), 0);
+}
+
+TEST_F(PhysicsTest, AHingedWheelStaysAtItsCarWhichCanBePutElsewhere) {
+    Body* car = nullptr;
+    GameObject* wheel = nullptr;
+    GameObject& vehicle = scene.Build(nullptr, [&](GameObject& root) {
+        GameObject& body = root.AddChild("body");
+        body.Add<Collider>(BoxShape{{2, 0.5f}});
+        car = &body.Add<Body>();
+        wheel = &root.AddChild("wheel");
+        wheel->Transform.Position = {0.8f, -0.5f};
+        wheel->Add<Collider>(CircleShape{0.2f});
+        wheel->Add<Body>();
+        wheel->Add<Hinge>(*car);
+    });
+    const auto distance = [&] { return (wheel->WorldPosition() - car->Object().WorldPosition()).Length(); };
+    const float before = distance();
+    car->AddTurnImpulse(1);
+    Step(50);
+    EXPECT_LT(car->Object().WorldPosition().Y, -2);
+    EXPECT_NEAR(distance(), before, 0.02f);
+    for (GameObject* part : {&car->Object(), wheel}) part->Transform = {};
+    wheel->Transform.Position = {0.8f, -0.5f};
+    vehicle.Transform.Position = {100, 50};
+    Step();
+    EXPECT_NEAR(car->Object().WorldPosition().X, 100, 0.2f);
+    EXPECT_NEAR(distance(), before, 0.02f);
+}
+
+TEST_F(PhysicsTest, APointFindsTheNearestColliderWhereverItWasMoved) {
+    Collider& far = AddCollider("far", {0, 0}, BoxShape{{100, 100}});
+    far.Object().Transform.Position.Z = 5;
+    Collider& mouth = AddCollider("mouth", {0, 0}, PolygonShape{{{-10, 0}, {10, 0}, {0, 20}}});
+    EXPECT_EQ(physics.ColliderAt({0, 5}), &mouth);
+    EXPECT_EQ(physics.ColliderAt({-9, 15}), &far);
+    mouth.Object().Transform.Position = {500, 300};
+    mouth.Object().Transform.SetScale(2);
+    EXPECT_EQ(physics.ColliderAt({500, 338}), &mouth);
+    EXPECT_EQ(physics.ColliderAt({0, 300}), nullptr);
+    EXPECT_EQ(mouth.Bounds(), (Rect{{480, 300}, {40, 40}}));
+}
+
+}  // namespace
+}  // namespace Engine
