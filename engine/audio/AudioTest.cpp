@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/audio/SoundSource.h"
+#include "engine/audio/Speaker.h"
+#include "engine/core/Loop.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+// A tone of constant height, so that what is heard is the volume.
+std::shared_ptr<const SoundClip> Tone(float seconds, std::int16_t height = 10000, int rate = 8000) {
+    return std::make_shared<SoundClip>(std::vector<std::int16_t>(static_cast<std::size_t>(seconds * rate), height), 1,
+                                       rate);
+}
+
+class AudioTest : public testing::Test {
+protected:
+    AudioTest() {
+        scene.Build(nullptr, [this](GameObject& root) { source = &root.Add<SoundSource>(); });
+    }
+    void Listen() {
+        speaker.Heard.Add(&scene, [this](std::span<const std::int16_t> samples) { heard = samples.back(); });
+    }
+
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Speaker speaker{true};
+    Scene scene;
+    SoundSource* source = nullptr;
+    int heard = 0;
+};
+
+TEST_F(AudioTest, AClipPlaysForItsLengthWhetherOrNotAnybodyListens) {
+    for (const bool hasListener : {false, true}) {
+        if (hasListener) Listen();
+        source->SetClip(nullptr);
+        source->SetClip(Tone(1));
+        source->Pitch = 1;
+        source->Play();
+        loop.RunFor(900ms);
+        EXPECT_TRUE(source->IsPlaying());
+        EXPECT_NEAR(source->GetTime(), 0.9f, 0.02f);
+        loop.RunFor(150ms);
+        EXPECT_FALSE(source->IsPlaying());
+        source->Pitch = 2;
+        source->Play();
+        loop.RunFor(550ms);
+        EXPECT_FALSE(source->IsPlaying());
+    }
+}
+
+TEST_F(AudioTest, PausingKeepsThePlaceAndStoppingForgetsIt) {
+    source->SetClip(Tone(2));
+    source->Play();
+    loop.RunFor(1s);
+    source->Pause();
+    loop.RunFor(5s);
+    EXPECT_FALSE(source->IsPlaying());
+    source->Play();
+    EXPECT_NEAR(source->GetTime(), 1, 0.02f);
+    source->Play();
+    EXPECT_EQ(source->GetTime(), 0) << "a sound that plays begins anew";
+    source->Loops = true;
+    loop.RunFor(5s);
+    EXPECT_NEAR(source->GetTime(), 1, 0.02f);
+    source->Object().SetActive(false);
+    source->Object().SetActive(true);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(source->GetTime(), 0);
+}
+
+TEST_F(AudioTest, OneShotsAddUpAndVolumesMultiply) {
+    Listen();
+    speaker.MasterVolume = 0.5f;
+    source->Volume = 0.8f;
+    source->PlayOnce(Tone(0.5f));
+    loop.RunFor(100ms);
+    EXPECT_NEAR(heard, 4000, 1);
+    source->PlayOnce(Tone(1), 0.5f);
+    loop.RunFor(100ms);
+    EXPECT_NEAR(heard, 6000, 1);
+    loop.RunFor(500ms);
+    EXPECT_NEAR(heard, 2000, 1);
+    for (int i = 0; i < 20; ++i) source->PlayOnce(Tone(1, 30000));
+    loop.RunFor(100ms);
+    EXPECT_EQ(heard, 32767) << "too loud is cut off, not turned over";
+}
+
+TEST_F(AudioTest, AFadeTakesGameTime) {
+    Listen();
+    source->SetClip(Tone(1));
+    source->Loops = true;
+    source->Volume = 0;
+    source->Play();
+    source->FadeTo(1, 2);
+    loop.RunFor(1s);
+    EXPECT_NEAR(source->Volume, 0.5f, 0.02f);
+    loop.SetTimeScale(0);
+    loop.RunFor(1s);
+    EXPECT_NEAR(source->Volume, 0.5f, 0.02f);
+    EXPECT_TRUE(source->IsPlaying());
+    loop.SetTimeScale(1);
+    loop.RunFor(1100ms);
+    EXPECT_EQ(source->Volume, 1);
+    EXPECT_NEAR(heard, 10000, 1);
+}
+
+TEST(SoundClip, ReadsWavFilesAndRefusesAnythingElse) {
+    ByteWriter wav;
+    wav.Append(ToBytes("RIFF")).Little<std::uint32_t>(36 + 8).Append(ToBytes("WAVEfmt ")).Little<std::uint32_t>(16);
+    wav.Little<std::uint16_t>(1).Little<std::uint16_t>(2).Little<std::uint32_t>(22050).Little<std::uint32_t>(88200);
+    wav.Little<std::uint16_t>(4).Little<std::uint16_t>(16).Append(ToBytes("data")).Little<std::uint32_t>(8);
+    for (const std::int16_t sample : {1, -2, 3, -4}) wav.Little(sample);
+    const auto clip = SoundClip::Decode(wav.Written());
+    ASSERT_NE(clip, nullptr);
+    EXPECT_EQ(clip->FrameCount(), 2);
+    EXPECT_EQ(clip->Rate(), 22050);
+    EXPECT_EQ(clip->At(1, 0), 3);
+    EXPECT_EQ(clip->At(1, 1), -4);
+    EXPECT_EQ(SoundClip::Decode({}), nullptr);
+    EXPECT_EQ(SoundClip::Decode(ToBytes("RIFF....WAVEfmt ")), nullptr);
+    EXPECT_EQ(SoundClip::Decode(ByteView(wav.Written()).first(30)), nullptr);
+}
+
+}  // namespace
+}  // namespace Engine

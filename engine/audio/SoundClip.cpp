@@ -1,0 +1,45 @@
+#include "engine/audio/SoundClip.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <cstring>
+
+namespace Engine {
+
+SoundClip::SoundClip(std::vector<std::int16_t> given, int channels, int rate)
+    : samples(std::move(given)),
+      channels(std::max(channels, 1)),
+      rate(std::max(rate, 1)),
+      frameCount(static_cast<int>(samples.size() / static_cast<std::size_t>(this->channels))) {}
+
+std::shared_ptr<const SoundClip> SoundClip::Decode(ByteView wav) {
+    SDL_RWops* file = SDL_RWFromConstMem(wav.data(), static_cast<int>(wav.size()));
+    if (file == nullptr) return nullptr;
+    SDL_AudioSpec spec{};
+    Uint8* data = nullptr;
+    Uint32 size = 0;
+    if (SDL_LoadWAV_RW(file, 1, &spec, &data, &size) == nullptr) return nullptr;
+
+    SDL_AudioCVT conversion{};
+    Bytes bytes(data, data + size);
+    SDL_FreeWAV(data);
+    const int channels = std::min<int>(spec.channels, 2);
+    if (SDL_BuildAudioCVT(&conversion, spec.format, spec.channels, spec.freq, AUDIO_S16SYS,
+                          static_cast<Uint8>(channels), spec.freq) < 0) {
+        return nullptr;
+    }
+    if (conversion.needed != 0) {
+        bytes.resize(static_cast<std::size_t>(size) * conversion.len_mult);
+        conversion.buf = bytes.data();
+        conversion.len = static_cast<int>(size);
+        if (SDL_ConvertAudio(&conversion) != 0) return nullptr;
+        bytes.resize(conversion.len_cvt);
+    }
+    std::vector<std::int16_t> samples(bytes.size() / sizeof(std::int16_t));
+    if (samples.size() < static_cast<std::size_t>(channels)) return nullptr;
+    std::memcpy(samples.data(), bytes.data(), samples.size() * sizeof(std::int16_t));
+    return std::make_shared<SoundClip>(std::move(samples), channels, spec.freq);
+}
+
+}  // namespace Engine

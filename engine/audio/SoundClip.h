@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/core/Bytes.h"
+
+namespace Engine {
+
+// A recorded sound, kept as the 16-bit samples of its file.
+class SoundClip {
+public:
+    // Reads a WAV file, also a compressed one; nullptr when it is not sound.
+    static std::shared_ptr<const SoundClip> Decode(ByteView wav);
+
+    // With two channels, samples for left and right take turns.
+    SoundClip(std::vector<std::int16_t> samples, int channels, int rate);
+
+    int FrameCount() const { return frameCount; }
+    int Rate() const { return rate; }
+    float Length() const { return static_cast<float>(frameCount) / static_cast<float>(rate); }  // seconds
+
+    // The sample of channel 0 or 1 at that frame; a single channel is heard on both sides.
+    std::int16_t At(int frame, int channel) const {
+        return samples[static_cast<std::size_t>(frame) * channels + (channels > 1 ? channel : 0)];
+    }
+
+private:
+    std::vector<std::int16_t> samples;
+    int channels;
+    int rate;
+    int frameCount;
+};
+
+}  // namespace Engine

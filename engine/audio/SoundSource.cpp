@@ -1,0 +1,80 @@
+#include "engine/audio/SoundSource.h"
+
+#include <algorithm>
+
+#include "engine/audio/Speaker.h"
+#include "engine/scene/GameObject.h"
+
+namespace Engine {
+
+void SoundSource::SetClip(std::shared_ptr<const SoundClip> replacement) {
+    if (replacement == clip) return;
+    Stop();
+    clip = std::move(replacement);
+}
+
+void SoundSource::Play() {
+    if (clip == nullptr || !Object().IsActive() || !IsEnabled()) return;
+    if (state == State::Playing) voice.Position = 0;
+    voice.Clip = clip;
+    voice.Loudness = Volume * Speaker::Current().MasterVolume;
+    state = State::Playing;
+}
+
+void SoundSource::Pause() {
+    if (state == State::Playing) state = State::Paused;
+}
+
+void SoundSource::Stop() {
+    state = State::Stopped;
+    voice = {};
+}
+
+float SoundSource::GetTime() const {
+    return clip != nullptr ? static_cast<float>(voice.Position / clip->Rate()) : 0;
+}
+
+void SoundSource::SetTime(float seconds) {
+    if (clip != nullptr) voice.Position = std::clamp(seconds, 0.0f, clip->Length()) * static_cast<double>(clip->Rate());
+}
+
+void SoundSource::PlayOnce(std::shared_ptr<const SoundClip> once, float volume) {
+    if (once == nullptr || !Object().IsActive() || !IsEnabled()) return;
+    oneShots.push_back(
+        {{.Clip = std::move(once), .Loudness = volume * Volume * Speaker::Current().MasterVolume}, volume});
+}
+
+void SoundSource::FadeTo(float volume, float seconds) {
+    fadeTarget = volume;
+    fadeSeconds = seconds;
+    if (seconds <= 0) Volume = volume;
+}
+
+void SoundSource::OnEnabled() {
+    Speaker::Current().sources.push_back(this);
+}
+
+void SoundSource::OnDisabled() {
+    std::erase(Speaker::Current().sources, this);
+    Stop();
+    oneShots.clear();
+}
+
+void SoundSource::OnFrame() {
+    if (fadeSeconds <= 0) return;
+    const float share = std::min(FrameSeconds() / fadeSeconds, 1.0f);
+    Volume += (fadeTarget - Volume) * share;
+    fadeSeconds -= FrameSeconds();
+}
+
+void SoundSource::Advance(int frames, float masterVolume, std::span<float> mix) {
+    const float volume = Volume * masterVolume;
+    if (state == State::Playing) {
+        voice.Loops = Loops;
+        if (!voice.Play(frames, Pitch, volume, mix)) Stop();
+    }
+    std::erase_if(oneShots,
+                  [&](OneShot& shot) { return !shot.Playing.Play(frames, Pitch, volume * shot.Volume, mix); });
+}
+
+}  // namespace Engine
