@@ -289,8 +289,8 @@ Task<> BleServiceCom::CheckOfflineSessionsAvailabilityTask(CancelToken token) {
 // what it holds. One that does not say how it records is left alone.
 Task<bool> BleServiceCom::FindOfflineSessionsTask(CancelToken token) {
     co_await lowLevel.SaveUnsavedData(token);
-    const std::optional<MemoryStatus> status = co_await lowLevel.GetMemoryStatus(token);
-    const bool holdsData = status && status->BytesWritten != 0;
+    const std::optional<int> bytesWritten = co_await lowLevel.GetMemoryStatus(token);
+    const bool holdsData = bytesWritten.value_or(0) != 0;
 
     const int rightMode = configuration->OfflineSession.OfflineMode;
     const std::optional<int> mode = co_await lowLevel.GetOfflineMode(token);
@@ -347,22 +347,23 @@ Task<std::optional<OfflineMemory>> BleServiceCom::ReadOfflineMemoryTask(CancelTo
     const std::optional<int> mode = co_await lowLevel.GetOfflineMode(token);
     const std::optional<int> bootCount = co_await lowLevel.GetBootCount(token);
     co_await lowLevel.SaveUnsavedData(token);
-    const std::optional<MemoryStatus> status = co_await lowLevel.GetMemoryStatus(token);
-    if (!mode || !status) co_return std::nullopt;
+    const std::optional<int> bytesWritten = co_await lowLevel.GetMemoryStatus(token);
+    if (!mode || !bytesWritten) co_return std::nullopt;
 
-    std::optional<Bytes> image = co_await ReadImageTask(status->BytesWritten, token);
+    std::optional<Bytes> image = co_await ReadImageTask(*bytesWritten, token);
     if (!image) {
         LogDebug("Read memory failed, retrying.", AddressContext());
-        image = co_await ReadImageTask(status->BytesWritten, token);
+        image = co_await ReadImageTask(*bytesWritten, token);
     }
     if (!image) co_return std::nullopt;
     LogDebug("Memory retrieved.", AddressContext());
 
-    const std::optional<DeviceTime> time = co_await lowLevel.GetTime(token);
+    const std::optional<std::uint32_t> time = co_await lowLevel.GetTime(token);
     if (!time) co_return std::nullopt;
-    LogDebug("Time received.", AddressContext().Add("deviceTime", time->Seconds).Add("timeIsValid", time->IsValid));
+    const std::int64_t timeDifference = std::int64_t(Core::ToDeviceTime(Engine::Loop::Current().UtcNow())) - *time;
+    LogDebug("Time received.", AddressContext().Add("deviceTime", *time).Add("timeDifference", timeDifference));
     co_return OfflineMemory{
-        .OfflineMode = *mode, .BootCount = bootCount, .DeviceTime = time->Seconds, .Image = *std::move(image)};
+        .OfflineMode = *mode, .BootCount = bootCount, .DeviceTime = *time, .Image = *std::move(image)};
 }
 
 Task<std::optional<Bytes>> BleServiceCom::ReadImageTask(int length, CancelToken token) {

@@ -150,13 +150,13 @@ Task<bool> ServiceComLowLevel::SetTime(std::uint32_t seconds, CancelToken token)
     return Send(Frame(Opcode::SetTime, seconds), token);
 }
 
-Task<std::optional<DeviceTime>> ServiceComLowLevel::GetTime(CancelToken token) {
+Task<std::optional<std::uint32_t>> ServiceComLowLevel::GetTime(CancelToken token) {
     LogDebug("Getting device time.");
     const auto time = Parse<std::uint32_t, Byte>(co_await Ask(Frame(Opcode::GetTime), token));
     if (!time) co_return std::nullopt;
     const auto [seconds, isValid] = *time;
-    LogDebug("Device time obtained.", {{"deviceTime", seconds}});
-    co_return DeviceTime{.Seconds = seconds, .IsValid = isValid != 0};
+    LogDebug("Device time obtained.", {{"deviceTime", seconds}, {"timeIsValid", isValid != 0}});
+    co_return seconds;
 }
 
 Task<std::optional<int>> ServiceComLowLevel::GetBootCount(CancelToken token) {
@@ -186,14 +186,14 @@ Task<> ServiceComLowLevel::SaveUnsavedData(CancelToken token) {
     co_await Engine::Delay(flashTime, token);
 }
 
-Task<std::optional<MemoryStatus>> ServiceComLowLevel::GetMemoryStatus(CancelToken token) {
+Task<std::optional<int>> ServiceComLowLevel::GetMemoryStatus(CancelToken token) {
     LogDebug("Getting memory status.");
     const Bytes answer = co_await Ask(Frame(Opcode::GetMemoryStatus, Byte(0)), token);
     const auto status = Parse<Byte, std::uint16_t, Byte, Byte>(answer);
     if (!status) co_return std::nullopt;
     const auto [unused, written, overflowed, pending] = *status;
     LogDebug("Status obtained.", {{"pending", pending}, {"written", written}, {"overflowed", overflowed != 0}});
-    co_return MemoryStatus{.BytesWritten = written, .MemoryOverflowed = overflowed != 0, .BytesPending = pending};
+    co_return written;
 }
 
 Task<bool> ServiceComLowLevel::ClearDataMemory(CancelToken token) {

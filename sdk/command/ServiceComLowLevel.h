@@ -20,19 +20,6 @@ enum class RegionCalibrationDataType : Engine::Byte {
     MagnetometerCalibration,
 };
 
-// What a brush says of its data memory.
-struct MemoryStatus {
-    std::uint16_t BytesWritten = 0;
-    bool MemoryOverflowed = false;
-    Engine::Byte BytesPending = 0;  // of a session that is still in the brush's RAM
-};
-
-// What a brush's clock shows. A clock that nobody has set counts from the brush's start.
-struct DeviceTime {
-    std::uint32_t Seconds = 0;
-    bool IsValid = false;
-};
-
 // The commands that a brush understands: each is one frame written to it and, for some, an
 // answer that it sends back.
 //
@@ -60,13 +47,14 @@ public:
     Engine::Task<> SaveParameters(Engine::CancelToken token);  // to the brush's flash
 
     Engine::Task<bool> SetTime(std::uint32_t seconds, Engine::CancelToken token);
-    Engine::Task<std::optional<DeviceTime>> GetTime(Engine::CancelToken token);
+    // A clock that nobody has set counts from the brush's start.
+    Engine::Task<std::optional<std::uint32_t>> GetTime(Engine::CancelToken token);
     Engine::Task<std::optional<int>> GetBootCount(Engine::CancelToken token);
 
     Engine::Task<bool> SetOfflineMode(int mode, Engine::CancelToken token);
     Engine::Task<std::optional<int>> GetOfflineMode(Engine::CancelToken token);
     Engine::Task<> SaveUnsavedData(Engine::CancelToken token);  // from the brush's RAM to its data memory
-    Engine::Task<std::optional<MemoryStatus>> GetMemoryStatus(Engine::CancelToken token);
+    Engine::Task<std::optional<int>> GetMemoryStatus(Engine::CancelToken token);  // the number of bytes written
     Engine::Task<bool> ClearDataMemory(Engine::CancelToken token);
 
     // The image of the data memory with its first bytes read and zeros after them. Nothing when
