@@ -94,7 +94,7 @@ Reason ReasonOf(CURLcode code) {
 ServerAddress::ServerAddress(const std::string& url) {
     const std::unique_ptr<CURLU, Free<curl_url_cleanup>> parsed(curl_url());
     if (curl_url_set(parsed.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK) {
-        throw HttpError(Reason::Other, "Not a URL: " + url);
+        throw HttpError(Reason::Other, "Not a URL");
     }
     const auto part = [&parsed](CURLUPart which) {
         char* text = nullptr;
