@@ -1,0 +1,265 @@
+#include "sdk/brush/BleConnection.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Loop.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::ConnectionState;
+using Core::DeviceGeneration;
+using Core::DeviceModel;
+using Core::LogDebug;
+using std::chrono::milliseconds;
+
+namespace {
+
+// What a requested change comes to. A link that drops on the way up is an error, of which
+// nobody needs to hear twice.
+ConnectionState Process(ConnectionState current, ConnectionState requested) {
+    const bool isOnTheWay = current == ConnectionState::Connecting || current == ConnectionState::Connected;
+    if (isOnTheWay && requested == ConnectionState::Disconnected) return ConnectionState::ConnectionError;
+    if (current == ConnectionState::ConnectionError &&
+        (requested == ConnectionState::Disconnected || requested == ConnectionState::Connected)) {
+        return ConnectionState::None;
+    }
+    return requested;
+}
+
+milliseconds Since(Engine::SteadyTime start) {
+    return std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - start);
+}
+
+}  // namespace
+
+BleConnection::BleConnection(BleGateway& gateway, const ConnectionConfiguration& configuration,
+                             const BrushServices& services, IsTaken isTaken)
+    : gateway(gateway), configuration(configuration), services(services), isTaken(std::move(isTaken)) {
+    BleConnector& connector = gateway.GetConnector();
+    connector.HardwareConnected.Add(this, &BleConnection::OnLinked);
+    connector.Connected.Add(this, &BleConnection::OnServicesDiscovered);
+    connector.Disconnected.Add(this, &BleConnection::OnDisconnected);
+    services.DeviceInfo.DeviceInfoRead.Add(this, &BleConnection::OnDeviceInfoRead);
+    services.Status.NotificationsEnabled.Add(this, [this] { progress.Set(); });
+    services.Com.NotificationsEnabled.Add(this, [this] { progress.Set(); });
+}
+
+void BleConnection::ChangeState(ConnectionState requested) {
+    const ConnectionState next = Process(state, requested);
+    if (next == ConnectionState::None || next == state) {
+        LogDebug("Skipping ConnectionStateChanged event.",
+                 {{"address", address}, {"ConnectionState", state}, {"newState", requested}});
+        return;
+    }
+    if (next <= ConnectionState::Disconnected) EndWork();
+    StateChanged.Raise(next);
+    const ConnectionState previous = std::exchange(state, next);
+    LogDebug("Connection state changed.",
+             {{"address", address}, {"previousState", previous}, {"ConnectionState", state}});
+}
+
+void BleConnection::EndWork() {
+    attempt.Cancel();
+    services.DeviceInfo.StopPendingTasks();
+    services.Com.StopPendingTasks();
+}
+
+void BleConnection::Discover() {
+    reconnectCount = -1;
+    if (state >= ConnectionState::Scanning) {
+        LogDebug("Already scanning or connecting, skipping scanning request.", {{"ConnectionState", state}});
+        return;
+    }
+    LogDebug("Discovering nearby BLE devices.", {{"scanningTimeout", configuration.ScanningTimeout.count()}});
+    ChangeState(ConnectionState::Scanning);
+    startTime = Engine::Loop::Current().Now();
+    report = {};
+    BleScanner& scanner = gateway.GetScanner();
+    scanner.ScanningFinished.Add(this, &BleConnection::OnScanningFinished);
+    scanner.Scan(configuration.ScanningTimeout);
+}
+
+void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, milliseconds duration) {
+    gateway.GetScanner().ScanningFinished.RemoveAll(this);
+    if (state != ConnectionState::Scanning) return;
+    report.Set(ConnectionEvent::Scanning, duration);
+    LogDebug("BLE scanning finished.", {{"molarixesFound", found.size()}});
+
+    const auto strongest = std::ranges::find_if(found, [this](const auto& brush) { return !isTaken(brush.Address); });
+    if (strongest == found.end()) return ChangeState(ConnectionState::NotFound);
+    const Core::LogContext context{{"address", strongest->Address}, {"Rssi", strongest->Rssi}};
+    if (!address.empty() && address != strongest->Address) {
+        LogDebug("Skipping connection to discovered device due to address mismatch in-game.", context);
+        return ChangeState(ConnectionState::NotFound);
+    }
+    LogDebug("Strongest BLE device chosen.", context);
+    address = strongest->Address;
+    expectsBootloader = strongest->IsInBootloader;
+    Connect();
+}
+
+void BleConnection::ConnectToBootloader() {
+    expectsBootloader = true;
+    Connect();
+}
+
+void BleConnection::Connect() {
+    if (state >= ConnectionState::Connecting) {
+        LogDebug("Already connecting, skipping connection request.", {{"address", address}});
+        return;
+    }
+    if (!gateway.GetScanner().WasDiscovered(address)) {
+        LogDebug("Need to rediscover device first.", {{"address", address}});
+        return Discover();
+    }
+    if (state != ConnectionState::Scanning) startTime = Engine::Loop::Current().Now();
+    ChangeState(ConnectionState::Connecting);
+    services.Com.RegisterEvents();
+    attempt = {};
+    scope.Start(ConnectTask(attempt.Token()));
+    ++reconnectCount;
+}
+
+void BleConnection::Disconnect() {
+    LogDebug("Disconnecting from a BLE device.", {{"address", address}});
+    gateway.GetConnector().Disconnect(address);
+}
+
+void BleConnection::OnDisconnected(const std::string& dropped) {
+    if (dropped != address) return;
+    expectsBootloader = false;
+    ChangeState(ConnectionState::Disconnected);
+}
+
+void BleConnection::StopPendingTasks() {
+    EndWork();
+    gateway.GetScanner().StopWaiting(this);
+    const ConnectionState stopped = state;
+    if (stopped != ConnectionState::Scanning && stopped != ConnectionState::Connecting) return;
+    if (stopped == ConnectionState::Connecting) gateway.GetConnector().Disconnect(address);
+    Engine::Loop::Current().Post([self = Engine::Ref(this), stopped] {
+        if (!self || self->state != stopped) return;
+        self->ChangeState(stopped == ConnectionState::Scanning ? ConnectionState::NotFound
+                                                               : ConnectionState::ConnectionError);
+    });
+}
+
+void BleConnection::OnLinked(const std::string& linked, milliseconds duration) {
+    if (linked != address) return;
+    report.Set(ConnectionEvent::Connecting, duration);
+    progress.Set();
+}
+
+void BleConnection::OnServicesDiscovered(const std::string& discovered, milliseconds duration) {
+    if (discovered != address) return;
+    report.Set(ConnectionEvent::ServicesDiscovery, duration);
+    progress.Set();
+}
+
+void BleConnection::OnDeviceInfoRead(const Core::DeviceInfo&, milliseconds duration) {
+    report.Set(ConnectionEvent::ReadingDeviceInfo, duration);
+    progress.Set();
+}
+
+// The way from a found brush to a ready one. It is cancelled as soon as the link drops.
+Engine::Task<> BleConnection::ConnectTask(Engine::CancelToken token) {
+    LogDebug("Connecting to a BLE device.", {{"address", address}});
+    if (!co_await LinkUp(token)) co_return Fail("Connecting timed out.");
+
+    const Core::DeviceInfo info = services.DeviceInfo.GetDeviceInfo();
+    LogDebug("Device info read.", {{"address", address}, {"DeviceInfo", info}});
+    if (expectsBootloader) co_return ChangeState(ConnectionState::Bootloader);
+    if (info.DeviceModel == DeviceModel::Unknown) {
+        ForceReconnectionLimit();
+        co_return Fail("Brush of an unknown model.");
+    }
+    ChangeState(ConnectionState::Connected);
+    if (!co_await EnableNotifications(token)) co_return Fail("Connecting timed out.");
+    co_await PrepareBrush(token);
+    GetReady();
+}
+
+Engine::Task<bool> BleConnection::LinkUp(Engine::CancelToken token) {
+    progress.Reset();
+    gateway.GetConnector().Connect(address);
+    if (!co_await Step(token)) co_return false;  // the link is up
+    if (!co_await Step(token)) co_return false;  // the services are known
+    LogDebug("Connected to a BLE device.", {{"address", address}});
+    for (BleService* service : std::initializer_list<BleService*>{&services.DeviceInfo, &services.Status, &services.Com,
+                                                                  &services.Bootloader}) {
+        service->SetAddress(address);
+    }
+    services.DeviceInfo.ReadDeviceInfo();
+    co_return co_await Step(token);
+}
+
+Engine::Task<bool> BleConnection::EnableNotifications(Engine::CancelToken token) {
+    services.Status.EnableNotifications();
+    if (!co_await Step(token)) co_return false;
+    LogDebug("Status service notifications enabled.");
+    if (!HasCommands()) co_return true;
+    services.Com.EnableNotifications();
+    if (!co_await Step(token)) co_return false;
+    LogDebug("Com service notifications enabled.");
+    co_return true;
+}
+
+Engine::Task<bool> BleConnection::Step(Engine::CancelToken token) {
+    co_return (co_await progress.Take(configuration.ConnectionTimeout, token)).has_value();
+}
+
+// What every brush that takes commands is asked and told before it is used. A command that
+// fails has said so; the next one follows all the same.
+Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
+    if (!HasCommands()) co_return;
+    const Engine::SteadyTime start = Engine::Loop::Current().Now();
+    LogDebug("Executing pre-ready task.", {{"address", address}});
+    BleServiceCom& com = services.Com;
+    const Core::DeviceInfo info = services.DeviceInfo.GetDeviceInfo();
+
+    co_await com.SetFastConnectionInterval().Result(token);
+    if (info.IsElectric()) {
+        co_await com.GetMotorMode().Result(token);
+        co_await com.FixDefaultMotorMode().Result(token);
+        co_await com.GetOfflineNotifications().Result(token);
+        co_await com.GetOfflineTargetDuration().Result(token);
+        if (info.DeviceGeneration == DeviceGeneration::Gen2) {
+            co_await com.GetPressureCalibrationData().Result(token);
+        }
+    }
+    if (info.DeviceModel == DeviceModel::Gannet || info.DeviceModel == DeviceModel::Shrike) {
+        co_await com.SetOfflineThreshold(8).Result(token);
+    }
+    co_await com.SetDefaultParameters().Result(token);
+    co_await com.CheckOfflineSessionsAvailability().Result(token);
+    co_await com.SetDefaultConnectionInterval().Result(token);
+
+    const milliseconds executedIn = Since(start);
+    LogDebug("Pre-ready task finished.", {{"address", address}, {"executedInMs", executedIn.count()}});
+    report.Set(ConnectionEvent::PreReadyTask, executedIn);
+}
+
+// The first models only stream their status.
+bool BleConnection::HasCommands() const {
+    const DeviceModel model = services.DeviceInfo.GetDeviceInfo().DeviceModel;
+    return model != DeviceModel::Petrel && model != DeviceModel::Egret;
+}
+
+void BleConnection::Fail(std::string_view reason) {
+    Core::LogWarning(reason, {{"address", address}, {"ConnectionState", state}});
+    gateway.GetConnector().Disconnect(address);
+    expectsBootloader = false;
+    ChangeState(ConnectionState::ConnectionError);
+}
+
+void BleConnection::GetReady() {
+    ChangeState(ConnectionState::Ready);
+    const milliseconds readyIn = Since(startTime);
+    report.Finish(address, readyIn);
+    gateway.SetConnectionPriority(false);
+    LogDebug("Device is ready to use.", {{"address", address}, {"readyInMs", readyIn.count()}});
+}
+
+}  // namespace Molarix::Mobile::SDK

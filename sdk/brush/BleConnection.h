@@ -1,0 +1,98 @@
+#pragma once
+
+#include <chrono>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Signal.h"
+#include "engine/core/Task.h"
+#include "sdk/ble/BleGateway.h"
+#include "sdk/ble/BleServiceDeviceInfo.h"
+#include "sdk/ble/BleServiceStatus.h"
+#include "sdk/ble/ConnectionConfiguration.h"
+#include "sdk/brush/ConnectionReport.h"
+#include "sdk/command/BleServiceCom.h"
+#include "sdk/firmware/BleServiceBootloader.h"
+
+namespace Molarix::Mobile::SDK {
+
+// The GATT services of one brush.
+struct BrushServices {
+    BleServiceDeviceInfo& DeviceInfo;
+    BleServiceStatus& Status;
+    BleServiceCom& Com;
+    BleServiceBootloader& Bootloader;
+};
+
+// The connection of one brush, from the search for it to Ready.
+//
+// A discovery takes the strongest brush nearby that nobody else holds; from then on this is the
+// connection of that brush. A connected brush is asked who it is, streams its status, and gets
+// a few commands before it is Ready; one that is in its bootloader stays there, for an update.
+class BleConnection final : public Engine::Tracked {
+public:
+    // Whether another brush of ours holds the address.
+    using IsTaken = std::function<bool(const std::string& address)>;
+
+    BleConnection(BleGateway& gateway, const ConnectionConfiguration& configuration, const BrushServices& services,
+                  IsTaken isTaken);
+
+    // Carries the new state; GetState still answers the one before it.
+    Engine::Event<Core::ConnectionState> StateChanged;
+
+    Core::ConnectionState GetState() const { return state; }
+    const std::string& GetAddress() const { return address; }
+
+    void Discover();
+    // To the brush of the last discovery; if the scanner has forgotten it, discovers anew.
+    void Connect();
+    void ConnectToBootloader();
+    void Disconnect();
+
+    // Automatic reconnects are counted from one discovery to the next.
+    bool IsReconnectionLimitReached() const { return reconnectCount >= configuration.ConnectionRetryMax; }
+    void ForceReconnectionLimit() { reconnectCount = configuration.ConnectionRetryMax; }
+
+    // Gives up what is under way: a brush that is sought is NotFound, one that is being
+    // connected is a ConnectionError.
+    void StopPendingTasks();
+
+private:
+    void ChangeState(Core::ConnectionState requested);
+    void EndWork();
+
+    void OnScanningFinished(const std::vector<BlePeripheral>& found, std::chrono::milliseconds duration);
+    void OnLinked(const std::string& linked, std::chrono::milliseconds duration);
+    void OnServicesDiscovered(const std::string& discovered, std::chrono::milliseconds duration);
+    void OnDeviceInfoRead(const Core::DeviceInfo& info, std::chrono::milliseconds duration);
+    void OnDisconnected(const std::string& dropped);
+
+    Engine::Task<> ConnectTask(Engine::CancelToken token);
+    Engine::Task<bool> LinkUp(Engine::CancelToken token);
+    Engine::Task<bool> EnableNotifications(Engine::CancelToken token);
+    Engine::Task<> PrepareBrush(Engine::CancelToken token);
+    // False when the step brought nothing within the connection's time-out.
+    Engine::Task<bool> Step(Engine::CancelToken token);
+    bool HasCommands() const;
+    void Fail(std::string_view reason);
+    void GetReady();
+
+    BleGateway& gateway;
+    const ConnectionConfiguration configuration;
+    const BrushServices services;
+    const IsTaken isTaken;
+
+    std::string address;  // empty until a first scan has chosen a brush, then never changed
+    Core::ConnectionState state = Core::ConnectionState::None;
+    bool expectsBootloader = false;
+    int reconnectCount = -1;  // attempts since the last discovery, minus one
+    Engine::SteadyTime startTime{};
+    ConnectionReport report;
+    Engine::Signal<> progress;  // the attempt has got one step further
+    Engine::CancelSource attempt;
+    Engine::TaskScope scope;
+};
+
+}  // namespace Molarix::Mobile::SDK
