@@ -167,5 +167,17 @@ TEST_F(LateBootloaderTest, TakesBlocksAndStartsOnlyWhatIsWhole) {
     }
 }
 
+TEST_F(LateBootloaderTest, MayHaveToRestartBeforeItIsErased) {
+    SimBrush& brush = central.AddBrush({.Model = Model::Dunlin, .ActivationCode = 0x88, .ErasesWhileStarting = true});
+    uuid = Uuid::Bootloader;
+    brush.StartBootloader();
+    for (const std::string_view answer : {"01f100", "01f101"}) {
+        phone.Wait(2s);
+        Connect(brush);
+        Tell("01fe88");
+        EXPECT_THAT(Tell("01f1", 2s), ElementsAre(answer));
+    }
+}
+
 }  // namespace
 }  // namespace Sim

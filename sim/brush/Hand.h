@@ -67,9 +67,6 @@ public:
     // As it comes: any direction and speed, now and then too hard, with little pauses.
     Hand& BrushFreely(Duration time, std::uint64_t seed);
 
-    // Forgets what it was about to do.
-    void PutDown() { steps.clear(); }
-
     Duration TimeLeft() const;
     bool IsDone() const { return steps.empty(); }
 

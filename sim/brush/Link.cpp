@@ -21,7 +21,7 @@ Link::Link(Air& air, std::string address, Peripheral* peripheral, std::function<
 }
 
 Link::~Link() {
-    if (peripheral != nullptr && peripheral->link == this) peripheral->link = nullptr;
+    if (IsUp()) peripheral->link = nullptr;
 }
 
 void Link::TryToConnect() {
@@ -67,7 +67,6 @@ void Link::Supervise() {
 }
 
 void Link::Ask(Transmission request) {
-    if (hasEnded) return;
     requests.push_back(std::move(request));
     if (requests.size() == 1) SendRequest();
 }
@@ -170,7 +169,7 @@ void Link::End(Duration after) {
     if (std::exchange(hasEnded, true)) return;
     toPeripheral.Stop();
     supervision.Stop();
-    if (peripheral != nullptr && peripheral->link == this) {
+    if (IsUp()) {
         peripheral->link = nullptr;
         peripheral->OnDisconnected();
     }

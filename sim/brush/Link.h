@@ -26,6 +26,7 @@ public:
     ~Link();
 
     const std::string& GetAddress() const { return address; }
+    bool IsUp() const { return peripheral != nullptr && peripheral->link == this; }
     bool HasEnded() const { return hasEnded; }
 
     void Ask(Transmission request);

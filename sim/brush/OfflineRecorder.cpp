@@ -1,7 +1,6 @@
 #include "sim/brush/OfflineRecorder.h"
 
 #include <algorithm>
-#include <numeric>
 
 namespace Sim {
 

@@ -1,6 +1,5 @@
 #include "sim/brush/SimBrush.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "engine/core/Version.h"

@@ -83,6 +83,8 @@ TEST_F(SimBrushTest, HasAMotorOnlyWhereThereIsOne) {
     shrike.PutOnCharger();
     EXPECT_EQ(running(shrike), 0);
     EXPECT_EQ(phone.Notifications.back().at(8) & 0x0f, 8);
+    shrike.TakeFromCharger();
+    EXPECT_EQ(running(shrike), 1);
 }
 
 TEST_F(SimBrushTest, SpeaksOldDialects) {

@@ -170,7 +170,8 @@ void SimCentral::RequestMtu(const std::string& address, int size) {
 
 void SimCentral::Ask(Transmission request) {
     request.IsFromPeripheral = false;
-    if (Link* const link = FindLink(request.Characteristic.Address)) return link->Ask(std::move(request));
+    Link* const link = FindLink(request.Characteristic.Address);
+    if (link != nullptr && link->IsUp()) return link->Ask(std::move(request));
     if (request.About != Subject::Mtu) TellError(FailureText(request.About));
 }
 

@@ -104,6 +104,19 @@ TEST_F(SimCentralTest, TellsOfEveryLostConnection) {
     EXPECT_THAT(phone.TakeNews(), ElementsAre("error: Bluetooth LE Not Authorized"));
 }
 
+TEST_F(SimCentralTest, FailsToTalkToThoseWhoAreNotConnected) {
+    central.Connect("nobody");
+    central.Read({"nobody", Uuid::InformationService, Uuid::SerialNumber});
+    phone.Wait(1s);
+    EXPECT_THAT(phone.News, testing::Contains("error: Failed to read characteristic"));
+
+    phone.Connect(central.AddBrush());
+    phone.TakeNews();
+    central.SetWeather({.Failing = 1});
+    phone.Subscribe(Uuid::Status);
+    EXPECT_THAT(phone.News, ElementsAre("error: Failed to get notification descriptor: " + Uuid::Status));
+}
+
 TEST_F(SimCentralTest, ConnectsAgainRightAfterLettingGo) {
     SimBrush& brush = central.AddBrush();
     phone.Connect(brush);
