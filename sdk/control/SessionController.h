@@ -1,0 +1,78 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "sdk/control/OnlineNotificationsController.h"
+#include "sdk/core/host/AppInfo.h"
+#include "sdk/core/host/ScreenTimeout.h"
+#include "sdk/persistence/Repositories.h"
+
+namespace Molarix::Mobile::SDK {
+
+// Runs the brushing sessions of all brushes and stores them for their upload.
+//
+// An online session lives with its brush: each status packet counts time and adds a sample. A
+// brush that is lost meanwhile is connected again, and the session goes on. What a brush has
+// recorded by itself stays in its memory until all of it is stored here.
+//
+// Operations need a brush that is Ready, unless they say otherwise; they do nothing for others.
+class SessionController final : public Engine::Tracked {
+public:
+    SessionController(DeviceController& devices, const BleGateway& gateway, const Core::AppStateTracker& appState,
+                      Core::ScreenTimeout& screenTimeout, IBrushingSessionsRepository& brushingSessions,
+                      Core::UserInfoProvider& users, const Core::SdkFeatureFlags& features);
+
+    // Of any brush. A finished session is stored before its change is raised.
+    Engine::Event<OnlineSessionStateChange> OnlineSessionStateChanged;
+    // What a brush had recorded is stored, or could not be had.
+    Engine::Event<> OfflineSessionsRetrieved;
+
+    void StartOnlineSession(const Core::DeviceHandle& handle);
+    void PauseOnlineSession(const Core::DeviceHandle& handle);
+    void ResumeOnlineSession(const Core::DeviceHandle& handle);
+    // Whether the brush is connected or not. A session that was too short is not stored.
+    void FinishOnlineSession(const Core::DeviceHandle& handle);
+    // In every state of the connection; None without a session.
+    SessionState GetOnlineSessionState(const Core::DeviceHandle& handle) const;
+
+    // In seconds: of the brush's last session and, unless that is running, of those that the
+    // brush records by itself.
+    void SetTargetDuration(const Core::DeviceHandle& handle, int duration);
+
+    // Who plays what, as it is stored with the sessions that end from now on.
+    void SetAppInfo(const Core::AppInfo& info) { appInfo = info; }
+    void SetUserInfo(const Core::DeviceHandle& handle, const Core::UserInfo& userInfo);
+
+    // What the game asks for.
+    void SetExpectedRegion(const Core::DeviceHandle& handle, Core::BrushingRegion region);
+    void SetExpectedDirection(const Core::DeviceHandle& handle, Core::BrushingDirection direction);
+
+    void SetPressureFeedback(const Core::DeviceHandle& handle, bool enable);
+    bool GetPressureMuteState(const Core::DeviceHandle& handle) const;  // true for a brush that is not Ready
+    bool IsPressureSensingEnabled(const Core::DeviceHandle& handle) const;
+
+    // The initial status for a brush that is not Ready.
+    const OfflineSessionsStatus& GetOfflineSessionsStatus(const Core::DeviceHandle& handle) const;
+    void RetrieveOfflineSessions(const Core::DeviceHandle& handle);
+
+private:
+    void OnDeviceRegistered(Device& device);
+    void OnStatusUpdated(Device& device, const Core::DeviceStatus& status);
+    void OnOnlineSessionStateChanged(Device& device, const OnlineSessionStateChange& change);
+    void OnConnectionStateChanged(Device& device, Core::ConnectionState state);
+    void OnOfflineSessionsRetrieved(Device& device, const SDK::OfflineSessionsRetrieved& result);
+
+    DeviceController& devices;
+    const BleGateway& gateway;
+    const Core::AppStateTracker& appState;
+    Core::ScreenTimeout& screenTimeout;
+    IBrushingSessionsRepository& brushingSessions;
+    Core::UserInfoProvider& users;
+    const Core::SdkFeatureFlags& features;
+    // Hears of each packet first: it judges the session as it was.
+    OnlineNotificationsController notifications;
+    Core::AppInfo appInfo;
+    Engine::TaskScope scope;
+};
+
+}  // namespace Molarix::Mobile::SDK
