@@ -63,12 +63,6 @@ void Redirect(HttpRequest& request, int status, const std::string& target) {
     request.Url = target;
 }
 
-bool MayFollow(const std::string& target) {
-    if (target.empty()) return false;
-    const ServerAddress server(target);
-    return server.Scheme == "https" || (server.Scheme == "http" && server.IsThisMachine());
-}
-
 Reason ReasonOf(CURLcode code) {
     switch (code) {
         case CURLE_OPERATION_TIMEDOUT:
@@ -90,6 +84,12 @@ Reason ReasonOf(CURLcode code) {
 }
 
 }  // namespace
+
+bool IsTamperProof(const std::string& url) {
+    if (url.empty()) return false;
+    const ServerAddress server(url);
+    return server.Scheme == "https" || (server.Scheme == "http" && server.IsThisMachine());
+}
 
 ServerAddress::ServerAddress(const std::string& url) {
     const std::unique_ptr<CURLU, Free<curl_url_cleanup>> parsed(curl_url());
@@ -141,7 +141,7 @@ HttpResponse CurlLine::Exchange(HttpRequest request) {
         const char* redirect = nullptr;
         curl_easy_getinfo(easy.get(), CURLINFO_REDIRECT_URL, &redirect);
         const std::string target = redirect != nullptr ? redirect : "";
-        if (redirects == MostRedirects || !MayFollow(target)) return response;
+        if (redirects == MostRedirects || !IsTamperProof(target)) return response;
         Redirect(request, response.Status, target);
     }
 }

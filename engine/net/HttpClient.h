@@ -72,6 +72,9 @@ public:
     virtual Task<HttpResponse> Send(HttpRequest request, CancelToken token = {}) = 0;
 };
 
+// Whether nobody on the way can change what comes from there: it is https, or this machine.
+bool IsTamperProof(const std::string& url);
+
 // For use in a query: letters, digits and -._~ stay, a space becomes "+" in a form and "%20"
 // in a plain URL.
 std::string EncodeForm(std::string_view text);

@@ -1,0 +1,219 @@
+#include "sdk/backend/BackendController.h"
+
+#include <utility>
+
+#include "engine/core/Waits.h"
+#include "sdk/backend/BackendAnswers.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::AppState;
+using Core::ConnectionState;
+using Core::LogDebug;
+
+namespace {
+
+constexpr std::string_view RequestCorruptedMessage = "Delete corrupted file";
+
+template <typename Record>
+std::string IdOf(const Record& record) {
+    if constexpr (requires { record.Id(); }) {
+        return record.Id();
+    } else {
+        return record.Id;
+    }
+}
+
+}  // namespace
+
+BackendController::BackendController(const Services& services) : services(services) {
+    services.AppState.AppStateChanged.Add(this, &BackendController::OnAppStateChanged);
+    services.Backend.UserAuthenticated.Add(this, &BackendController::OnUserAuthenticated);
+    services.Devices.DeviceRegistered.Add(this, &BackendController::OnDeviceRegistered);
+    services.Users.UserInfoChanged.Add(this, [this](const Core::DeviceHandle&, const Core::UserInfo& user) {
+        this->services.Backend.SetUserInfo(user.UserId);
+    });
+}
+
+void BackendController::OnAppStateChanged(const Core::AppStateChange& change) {
+    if (change.AppState == AppState::Started || change.AppState == AppState::Focused) {
+        ScheduleUploads();
+        ScheduleDownloads();
+    } else if (change.AppState == AppState::Defocused) {
+        ScheduleUploads();
+    } else if (change.AppState == AppState::Quitting) {
+        services.Backend.StopPendingTasks();
+    }
+}
+
+void BackendController::OnDeviceRegistered(Device& device) {
+    LogDebug("New device registered.");
+    device.ConnectionStateChanged.Add(this, &BackendController::OnConnectionStateChanged);
+}
+
+void BackendController::OnConnectionStateChanged(Device&, ConnectionState state) {
+    if (state == ConnectionState::Ready) {
+        tasks.Start(SyncSoon());
+    } else if (state >= ConnectionState::Scanning) {
+        LogDebug("BLE connection in progress, stopping backend tasks.");
+        services.Backend.StopPendingTasks();
+    }
+}
+
+Engine::Task<> BackendController::SyncSoon() {
+    co_await Engine::NextFrame();
+    ScheduleDownloads();
+    ScheduleUploads();
+}
+
+void BackendController::OnUserAuthenticated() {
+    ScheduleUploads();
+    ScheduleDownloads();
+}
+
+bool BackendController::AreBackendRequestsAllowed() {
+    const BleInterfaceState bluetooth = services.Bluetooth.GetInterfaceState();
+    const bool isConnecting = bluetooth == BleInterfaceState::Scanning || bluetooth == BleInterfaceState::Connecting;
+    const bool isPaused =
+        !services.Phone.IsOnline() || (services.AppState.GetAppState() > AppState::InputFieldFocused && isConnecting);
+    services.Backend.SetPauseRequests(isPaused);
+    if (isPaused) return false;
+    if (services.Backend.IsReachable()) return true;
+    LogDebug("Backend not available.");
+    services.Backend.TestReachability();
+    return false;
+}
+
+template <typename Record>
+void BackendController::StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
+                                 std::optional<Answer> (BackendGateway::*ask)(const Record&),
+                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run)) {
+    if (!guard.expired()) return LogDebug(texts.Busy);
+    const Run run = std::make_shared<const std::monostate>();
+    guard = run;
+    for (Record& record : repository.GetAll()) {
+        const Core::LogContext context{{"id", IdOf(record)}};
+        const std::optional<Answer> answer = (services.Backend.*ask)(record);
+        if (!answer) return LogDebug(texts.Aborted, context);
+        LogDebug(texts.Item, context);
+        tasks.Start((this->*handle)(std::move(record), *answer, run));
+    }
+}
+
+void BackendController::ScheduleUploads() {
+    if (!AreBackendRequestsAllowed()) return;
+    StartRun(
+        logs,
+        {.Busy = "Logs upload already in progress.", .Item = "Uploading log.", .Aborted = "Uploading log aborted."},
+        *services.Stores.Logs, &BackendGateway::PostLog, &BackendController::OnPostLogResponse);
+    StartRun(sessions,
+             {.Busy = "Brushing sessions upload already in progress.",
+              .Item = "Uploading brushing session.",
+              .Aborted = "Uploading brushing session aborted."},
+             *services.Stores.BrushingSessions, &BackendGateway::PostBrushingSession,
+             &BackendController::OnPostBrushingSessionResponse);
+}
+
+void BackendController::ScheduleDownloads() {
+    if (!AreBackendRequestsAllowed()) return;
+    StartRun(pressureCalibrations,
+             {.Busy = "Pressure calibration data download already in progress.",
+              .Item = "Downloading pressure calibration data.",
+              .Aborted = "Downloading pressure calibration data aborted."},
+             *services.Stores.PressureCalibration, &BackendGateway::GetPressureCalibrationData,
+             &BackendController::OnGetPressureCalibrationResponse);
+    if (services.Features.RegionDetection) {
+        StartRun(regionCalibrations,
+                 {.Busy = "Region calibration data download already in progress.",
+                  .Item = "Downloading region calibration data.",
+                  .Aborted = "Downloading region calibration data aborted."},
+                 *services.Stores.RegionCalibration, &BackendGateway::GetRegionCalibrationData,
+                 &BackendController::OnGetRegionCalibrationResponse);
+    }
+    RunGuard unguarded;
+    StartRun(unguarded, {.Item = "Downloading firmware.", .Aborted = "Downloading firmware aborted."},
+             *services.Stores.Firmware, &BackendGateway::GetFirmware, &BackendController::OnGetFirmwareResponse);
+}
+
+Engine::Task<> BackendController::OnPostLogResponse(SdkLog log, Answer answer, Run) {
+    const BackendResponse response = co_await answer;
+    const Core::LogContext context{{"id", log.Id}, {"statusCode", response.StatusCode}};
+    const bool isCorrupted = response.StatusCode == 400 && response.Text.contains(RequestCorruptedMessage);
+    if (response.StatusCode != 200 && !isCorrupted) {
+        LogDebug("Log upload failed.", context);
+        co_return;
+    }
+    LogDebug(isCorrupted ? "Removing corrupted log." : "Log uploaded.", context);
+    services.Stores.Logs->Delete(log.Id);
+}
+
+Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession session, Answer answer, Run) {
+    const BackendResponse response = co_await answer;
+    const Core::LogContext context{{"id", session.Id}, {"statusCode", response.StatusCode}};
+    if (response.StatusCode != 200) {
+        LogDebug("Brushing session upload failed.", context);
+        co_return;
+    }
+    LogDebug("Brushing session uploaded.", context);
+    if (services.Features.OrtivoSdk) services.SessionFiles.RenameUploadedSession(session);
+    services.Stores.BrushingSessions->Delete(session.Id);
+}
+
+Engine::Task<> BackendController::OnGetPressureCalibrationResponse(Core::OnlinePressureCalibrationData known,
+                                                                   Answer answer, Run) {
+    const BackendResponse response = co_await answer;
+    const Core::LogContext context{{"id", known.Id()}};
+    if (response.StatusCode == 204) LogDebug("Calibration data up to date.", context);
+    if (response.StatusCode != 200) co_return;
+    auto calibration = ReadPressureCalibration(response.Text);
+    if (!calibration) {
+        Core::LogWarning("Unreadable calibration data.", context);
+        co_return;
+    }
+    calibration->UserInfo = services.Users.GetUserInfo();
+    services.Stores.PressureCalibration->Update(*calibration);
+    LogDebug("Downloaded latest calibration data.", context);
+}
+
+Engine::Task<> BackendController::OnGetRegionCalibrationResponse(Core::OnlineRegionCalibrationData known, Answer answer,
+                                                                 Run) {
+    const BackendResponse response = co_await answer;
+    const Core::LogContext context{{"id", known.Id()}};
+    if (response.StatusCode == 204) LogDebug("Calibration data up to date.", context);
+    if (response.StatusCode != 200) co_return;
+    const auto calibration = co_await Engine::Outside([text = response.Text] { return ReadRegionCalibration(text); });
+    if (!calibration) {
+        Core::LogWarning("Unreadable calibration data.", context);
+        co_return;
+    }
+    if (!calibration->UnsupportedModelType.empty()) {
+        LogDebug("Unsupported embedded region model type.",
+                 {{"id", known.Id()}, {"Type", calibration->UnsupportedModelType}});
+    }
+    services.Stores.RegionCalibration->Update(calibration->Region);
+    services.Stores.AccelerometerCalibration->Update(calibration->Accelerometer);
+    services.Stores.MagnetometerCalibration->Update(calibration->Magnetometer);
+    LogDebug("Downloaded latest calibration data.", context);
+}
+
+Engine::Task<> BackendController::OnGetFirmwareResponse(Firmware known, Answer answer, Run) {
+    const BackendResponse response = co_await answer;
+    const Core::LogContext context{{"id", known.Id()}, {"statusCode", response.StatusCode}};
+    if (response.StatusCode != 200) {
+        LogDebug("Downloading firmware failed.", context);
+        co_return;
+    }
+    const std::optional<Firmware> firmware =
+        co_await Engine::Outside([text = response.Text] { return ReadFirmware(text); });
+    if (firmware && firmware->Filename.empty()) {
+        LogDebug("Firmware up to date.", context);
+    } else if (!firmware || firmware->DeviceInfo.DeviceModel != known.DeviceInfo.DeviceModel) {
+        Core::LogWarning("The backend sent no firmware for this model.", context);
+    } else {
+        services.Stores.Firmware->Update(*firmware);
+        LogDebug("Downloaded latest firmware.", {{"id", firmware->Id()}});
+    }
+}
+
+}  // namespace Molarix::Mobile::SDK

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/core/Ref.h"
+#include "engine/core/Task.h"
+#include "engine/device/Phone.h"
+#include "sdk/backend/BackendGateway.h"
+#include "sdk/ble/BleGateway.h"
+#include "sdk/brush/DeviceController.h"
+#include "sdk/core/host/AppState.h"
+#include "sdk/core/host/SdkFeatureFlags.h"
+#include "sdk/core/host/UserInfoProvider.h"
+#include "sdk/persistence/LegacySessionsRepository.h"
+#include "sdk/persistence/Repositories.h"
+
+namespace Molarix::Mobile::SDK {
+
+// Decides when the SDK talks to its backend, and what becomes of the answers.
+//
+// Sessions and logs are uploaded, newer firmware and calibrations are fetched. Each upload
+// leaves the phone only when the backend has taken it; what fails stays for the next run, and
+// every change in the life of the app, of a brush or of a session brings one. While a brush is
+// sought or connected, the radio is its own.
+class BackendController final : public Engine::Tracked {
+public:
+    struct Services {
+        BackendGateway& Backend;
+        const Engine::Phone& Phone;
+        const BleGateway& Bluetooth;
+        Core::AppStateTracker& AppState;
+        Core::UserInfoProvider& Users;
+        DeviceController& Devices;
+        Repositories& Stores;
+        // Of the partner's edition, which keeps the files of uploaded sessions.
+        Persistence::Legacy::BrushingSessionsRepository& SessionFiles;
+        const Core::SdkFeatureFlags& Features;
+    };
+
+    explicit BackendController(const Services& services);
+
+    void ScheduleUploads();
+    void ScheduleDownloads();
+
+private:
+    using Answer = BackendGateway::Answer;
+    // Lives as long as any answer of a run is outstanding; another run of its kind waits for that.
+    using Run = std::shared_ptr<const std::monostate>;
+    using RunGuard = std::weak_ptr<const std::monostate>;
+
+    struct RunTexts {
+        std::string_view Busy;
+        std::string_view Item;
+        std::string_view Aborted;
+    };
+    template <typename Record>
+    void StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
+                  std::optional<Answer> (BackendGateway::*ask)(const Record&),
+                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run));
+
+    bool AreBackendRequestsAllowed();
+
+    Engine::Task<> OnPostLogResponse(SdkLog log, Answer answer, Run run);
+    Engine::Task<> OnPostBrushingSessionResponse(StoredSession session, Answer answer, Run run);
+    Engine::Task<> OnGetPressureCalibrationResponse(Core::OnlinePressureCalibrationData known, Answer answer, Run run);
+    Engine::Task<> OnGetRegionCalibrationResponse(Core::OnlineRegionCalibrationData known, Answer answer, Run run);
+    Engine::Task<> OnGetFirmwareResponse(Firmware known, Answer answer, Run run);
+
+    void OnAppStateChanged(const Core::AppStateChange& change);
+    void OnDeviceRegistered(Device& device);
+    void OnConnectionStateChanged(Device& device, Core::ConnectionState state);
+    void OnUserAuthenticated();
+    Engine::Task<> SyncSoon();
+
+    const Services services;
+    RunGuard logs;
+    RunGuard sessions;
+    RunGuard pressureCalibrations;
+    RunGuard regionCalibrations;
+    Engine::TaskScope tasks;
+};
+
+}  // namespace Molarix::Mobile::SDK

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/storage/DataFolder.h"
+#include "sim/backend/Call.h"
+#include "sim/backend/SdkService.h"
+
+namespace Sim {
+
+// The maker's backend services, on this machine.
+//
+// What they are sent, they keep as files in a folder, where anybody can look at it; what they
+// hand out is taken from there. Apps reach them within the process through a BackendLine, or
+// over the network through a LocalServer.
+class Backend {
+public:
+    explicit Backend(Engine::DataFolder& folder) : Sdk(folder) {}
+
+    SdkService Sdk;
+
+    Engine::Event<Call, Engine::HttpResponse> Answered;
+
+    Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+};
+
+}  // namespace Sim

@@ -1,0 +1,18 @@
+#include "sim/backend/BackendLine.h"
+
+#include <algorithm>
+
+#include "engine/core/Waits.h"
+
+namespace Sim {
+
+Engine::Task<Engine::HttpResponse> BackendLine::Send(Engine::HttpRequest request, Engine::CancelToken token) {
+    using Engine::HttpError;
+    const bool isTooSlow = Delay >= request.Timeout;
+    co_await Engine::Delay(std::min(Delay, request.Timeout), token);
+    if (IsDown) throw HttpError(HttpError::Reason::NoConnection, "The backend is down");
+    if (isTooSlow) throw HttpError(HttpError::Reason::TimedOut, "The backend is slow");
+    co_return Answer ? *Answer : backend.Answer(request);
+}
+
+}  // namespace Sim

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/net/HttpClient.h"
+
+namespace Sim {
+
+// A request as a service reads it.
+struct Call {
+    explicit Call(const Engine::HttpRequest& request);
+
+    Engine::HttpRequest::Kind Method;
+    std::string Path;                          // "/brush-sdk/api/v1/health"
+    std::map<std::string, std::string> Query;  // decoded
+    std::string Authorization;
+    std::string Body;
+};
+
+}  // namespace Sim

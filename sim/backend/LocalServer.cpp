@@ -1,0 +1,71 @@
+#include "sim/backend/LocalServer.h"
+
+#include <httplib.h>
+
+#include <atomic>
+#include <chrono>
+#include <future>
+#include <stdexcept>
+#include <thread>
+
+#include "engine/core/Loop.h"
+
+namespace Sim {
+
+// The server's threads hand each request to the main loop and wait for the answer.
+class LocalServer::Routes {
+public:
+    Routes(Backend& backend, int port) : backend(backend) {
+        const auto answer = [this](const httplib::Request& request, httplib::Response& response) {
+            Answer(request, response);
+        };
+        server.Get(".*", answer).Post(".*", answer).Delete(".*", answer);
+        constexpr const char* here = "127.0.0.1";
+        boundPort = port == AnyPort ? server.bind_to_any_port(here) : server.bind_to_port(here, port) ? port : -1;
+        if (boundPort < 0) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+    }
+    ~Routes() {
+        isStopping = true;
+        server.stop();
+        thread.join();
+    }
+
+    int Port() const { return boundPort; }
+
+private:
+    void Answer(const httplib::Request& from, httplib::Response& to) {
+        using Kind = Engine::HttpRequest::Kind;
+        Engine::HttpRequest request{.Method = from.method == "POST"     ? Kind::Post
+                                              : from.method == "DELETE" ? Kind::Delete
+                                                                        : Kind::Get,
+                                    .Url = from.target,
+                                    .Headers = {from.headers.begin(), from.headers.end()},
+                                    .Body = from.body};
+        const auto promise = std::make_shared<std::promise<Engine::HttpResponse>>();
+        std::future<Engine::HttpResponse> answer = promise->get_future();
+        Engine::Loop::Current().Post([&backend = backend, promise, request = std::move(request)] {
+            promise->set_value(backend.Answer(request));
+        });
+        while (answer.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready) {
+            if (isStopping) return;
+        }
+        const Engine::HttpResponse response = answer.get();
+        to.status = response.Status;
+        if (!response.Body.empty()) to.set_content(response.Body, "application/json");
+    }
+
+    Backend& backend;
+    httplib::Server server;
+    int boundPort = 0;
+    std::atomic<bool> isStopping = false;
+    std::thread thread;
+};
+
+LocalServer::LocalServer(Backend& backend, int port)
+    : routes(std::make_unique<Routes>(backend, port)), url("http://127.0.0.1:" + std::to_string(routes->Port())) {}
+
+LocalServer::~LocalServer() = default;
+
+}  // namespace Sim
