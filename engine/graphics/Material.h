@@ -31,7 +31,7 @@ struct Stencil {
 // How something is put on the screen.
 struct Material {
     bool IsAdditive = false;  // adds light instead of covering
-    bool Repeats = false;     // the texture begins again beyond its edge
+    bool Repeats = false;     // the picture begins again beyond its edge, for meshes whose uv leave it
     bool WritesColor = true;
     Engine::Stencil Stencil;
     int Queue = 3000;  // within a sorting layer, lower ones are drawn first

@@ -152,8 +152,15 @@ void Painter::BeginFrame(Vector2 screenSize) {
 void Painter::EndFrame() {
     SetTarget(nullptr);
     Flush();
-    Resolve();
-    CopyTo(0, target.Resolved, target.Size);
+    // Windows with another pixel format than ours do not take several samples at once.
+    if (!needsResolving) {
+        CopyTo(0, target.Drawn, target.Size);
+        needsResolving = glGetError() != GL_NO_ERROR;
+    }
+    if (needsResolving) {
+        Resolve();
+        CopyTo(0, target.Resolved, target.Size);
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
 }
 
@@ -232,7 +239,7 @@ void Painter::Fill(const Matrix& place, const Rect& area, Color tint, const Mate
 
 void Painter::Draw(const Matrix& place, const Sprite& sprite, const SpriteShape& shape, Color tint,
                    const Material& material) {
-    if (!sprite || tint.A <= 0) return;
+    if (!sprite || (tint.A <= 0 && !material.Stencil.Writes)) return;
     const Matrix toClip = view.ToClip * place;
     if (IsOutside(toClip, shape.Area)) return;
 

@@ -142,7 +142,8 @@ private:
     std::unordered_map<LetterKey, DrawnLetter, LetterKeyHash> letters;
     std::vector<Target> targets;
     Target target;
-    bool hasStencil = false;  // something may be left in it
+    bool needsResolving = false;  // before the window takes the screen
+    bool hasStencil = false;      // something may be left in it
     std::unique_ptr<SeenPicture> screen;
 
     View view;

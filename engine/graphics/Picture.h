@@ -93,22 +93,20 @@ private:
     Bitmap pixels;
 };
 
-// What a camera sees instead of the screen. Transparent until something was drawn into it.
+// What a camera shows in it instead of on the screen. Only the graphics card knows its pixels.
 class SeenPicture final : public Picture {
 public:
     SeenPicture(int width, int height) : pixels(width, height) {}
 
     Vector2 Size() const override { return {static_cast<float>(pixels.Width()), static_cast<float>(pixels.Height())}; }
-    // As of the last time that it was read back from the graphics card.
     const Bitmap& Pixels() const override { return pixels; }
-    void SetPixels(Bitmap read) { pixels = std::move(read); }
 
 private:
     float ScaleFor(float /*wanted*/) const override { return 1; }
-    Bitmap Render(float /*scale*/) const override { return {pixels.Width(), pixels.Height()}; }
+    Bitmap Render(float /*scale*/) const override { return pixels; }
     TextureUse UseFor(TextureUse /*wanted*/) const override { return TextureUse::Target; }
 
-    Bitmap pixels;
+    const Bitmap pixels;  // transparent, as it begins
 };
 
 // Reads SVG or PNG; nullptr when it is neither.

@@ -51,6 +51,10 @@ void Check(bool isFine, const char* what) {
 // Once for the whole program: the driver is slow to load, and leaves things behind when it goes.
 void StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // Interrupting the program and keeping the screen awake are the business of others.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
     Check(SDL_GL_LoadLibrary(nullptr) == 0, "No OpenGL");
 }
@@ -76,7 +80,6 @@ Screen& Screen::Current() {
 
 void Screen::Open() {
     if (options.IsHidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     StartVideo();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);

@@ -22,8 +22,9 @@ public:
     std::optional<Vector2> Size;
     bool IsSliced = false;  // keeps the borders' width when the size changes
 
-    // What it covers in its object's own space.
+    // What it covers in its object's own space, and the upright rectangle around that in the world.
     Rect Area() const;
+    Rect Bounds() const;
 
     void Draw(Painter& painter) override;
 };

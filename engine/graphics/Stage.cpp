@@ -13,6 +13,12 @@
 
 namespace Engine {
 
+namespace {
+
+constexpr std::string_view DefaultLayer = "Default";
+
+}  // namespace
+
 bool Stage::Entry::operator<(const Entry& other) const {
     return std::tie(Layer, Renderer->Material.Queue, Renderer->OrderInLayer, Place) <
            std::tie(other.Layer, other.Renderer->Material.Queue, other.Renderer->OrderInLayer, other.Place);
@@ -91,9 +97,10 @@ void Stage::DrawCamera(const Camera& camera) {
     }
 }
 
-std::size_t Stage::LayerIndex(const std::string& name) const {
+std::size_t Stage::LayerIndex(std::string_view name) const {
     const auto found = std::ranges::find(SortingLayers, name);
-    return found != SortingLayers.end() ? static_cast<std::size_t>(found - SortingLayers.begin()) : 0;
+    if (found != SortingLayers.end()) return static_cast<std::size_t>(found - SortingLayers.begin());
+    return name != DefaultLayer ? LayerIndex(DefaultLayer) : 0;
 }
 
 }  // namespace Engine

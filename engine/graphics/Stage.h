@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/Ref.h"
@@ -23,7 +24,7 @@ class Stage final : public Tracked {
 public:
     Stage(Scene& scene, Screen& screen);
 
-    // From the back to the front.
+    // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};
 
     // Called by the loop; only a hidden screen has to be asked.
@@ -43,7 +44,7 @@ private:
     void Draw();
     void Collect();
     void DrawCamera(const Camera& camera);
-    std::size_t LayerIndex(const std::string& name) const;
+    std::size_t LayerIndex(std::string_view name) const;
 
     Scene& scene;
     Screen& screen;

@@ -157,6 +157,14 @@ TEST_F(StageTest, ASlicedSpriteKeepsTheWidthOfItsBorders) {
     EXPECT_EQ(At({0, -2.5f}), Green);
 }
 
+TEST_F(StageTest, ASpriteKnowsWhatItCovers) {
+    SpriteRenderer& sprite = AddSquare(Red, {3, 1}, 2);
+    EXPECT_EQ(sprite.Bounds(), (Rect{{2, 0}, {2, 2}}));
+    sprite.Object().Transform.Rotate(45);
+    EXPECT_NEAR(sprite.Bounds().Size.X, 2 * std::sqrt(2.0f), 0.001f);
+    EXPECT_NEAR(sprite.Bounds().Center().Y, 1, 0.001f);
+}
+
 TEST_F(StageTest, ALineRunsThroughItsPointsInItsWidth) {
     LineRenderer& line = AddObject({0, 1}).Add<LineRenderer>();
     line.Points = {{-4, 0}, {0, 0}, {0, 3}};
