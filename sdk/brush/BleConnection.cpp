@@ -129,7 +129,7 @@ void BleConnection::Disconnect() {
 
 void BleConnection::OnDisconnected(const std::string& dropped) {
     if (dropped != address) return;
-    expectsBootloader = false;
+    if (state > ConnectionState::Connecting) expectsBootloader = false;  // else it is tried again
     ChangeState(ConnectionState::Disconnected);
 }
 
@@ -250,7 +250,6 @@ bool BleConnection::HasCommands() const {
 void BleConnection::Fail(std::string_view reason) {
     Core::LogWarning(reason, {{"address", address}, {"ConnectionState", state}});
     gateway.GetConnector().Disconnect(address);
-    expectsBootloader = false;
     ChangeState(ConnectionState::ConnectionError);
 }
 

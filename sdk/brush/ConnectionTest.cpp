@@ -1,63 +1,30 @@
-#include <gtest/gtest.h>
-
 #include <map>
 #include <string>
 
 #include "engine/core/EnumName.h"
-#include "engine/core/Loop.h"
-#include "engine/storage/TemporaryFolder.h"
-#include "sdk/brush/DeviceController.h"
-#include "sdk/core/host/AppStateController.h"
-#include "sim/brush/SimCentral.h"
+#include "sdk/brush/DeviceTest.h"
 
 // Brushes on their way to Ready, and whatever keeps them from it.
 
 namespace Molarix::Mobile::SDK {
 namespace {
 
-using namespace std::chrono_literals;
 using Core::ConnectionState;
 using Core::DeviceHandle;
 
-class ConnectionTest : public testing::Test {
+class ConnectionTest : public DeviceTest {
 protected:
     ConnectionTest() {
-        devices.DeviceRegistered.Add(&watcher, [this](Device& device) {
-            device.ConnectionStateChanged.Add(&watcher, [this](Device& changed, ConnectionState state) {
+        devices.DeviceRegistered.Add(this, [this](Device& device) {
+            device.ConnectionStateChanged.Add(this, [this](Device& changed, ConnectionState state) {
                 timeLines[changed.Handle] += Engine::EnumName(state) + " ";
             });
         });
-        gateway.Initialise();
-        loop.RunUntil([this] { return gateway.GetInterfaceState() == BleInterfaceState::Initialised; });
-        phone.SetFocus(true);
     }
 
-    DeviceHandle Discover() {
-        const DeviceHandle handle = devices.GetDevice();
-        devices.Discover(handle);
-        return handle;
-    }
-    bool WaitFor(const DeviceHandle& handle, ConnectionState state, Engine::Duration limit = 30s) {
-        return loop.RunUntil([&] { return devices.GetConnectionState(handle) == state; }, limit);
-    }
     std::string TimeLine(const DeviceHandle& handle) { return std::exchange(timeLines[handle], {}); }
 
-    Engine::TemporaryFolder temporary;
-    Engine::DataFolder folder{temporary.Path()};
-    Engine::Settings settings{folder};
-    Engine::Loop loop{{.VirtualTime = true, .Seed = 5}};
-    Sim::SimCentral central;
-    Engine::Phone phone;
-    Core::AppStateController appState{phone};
-    Core::UserInfoProvider users{"anna"};
-    Core::SdkFeatureFlags features;
-    Core::DeviceConfigurationProvider configurations;
-    ConnectionConfiguration connection = ConnectionConfiguration::For(33);
-    BleGateway gateway{central, phone, appState};
-    DeviceController devices{{gateway, connection, configurations, features}, appState, users, settings};
     std::map<DeviceHandle, std::string> timeLines;
-    struct : Engine::Tracked {
-    } watcher;
 };
 
 constexpr const char* WayToReady = "Scanning Connecting Connected Ready ";

@@ -32,7 +32,11 @@ Device::Device(const BrushEnvironment& environment, BleConnection::IsTaken isTak
 }
 
 void Device::StartBootloader() {
-    if (GetDeviceInfo().DeviceGeneration < Core::DeviceGeneration::Gen3) Com.StartBootloader();
+    if (GetDeviceInfo().DeviceGeneration < Core::DeviceGeneration::Gen3) {
+        Com.StartBootloader();
+    } else {
+        Bootloader.StartBootloader();
+    }
 }
 
 void Device::OnDeviceInfoRead(const Core::DeviceInfo& info) {
