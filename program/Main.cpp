@@ -19,7 +19,7 @@ int main(int count, char** arguments) {
     if (isTrial) trialFolder.emplace();
 
     Loop loop({.VirtualTime = isTrial});
-    Phone phone(PhoneDescription::OfThisMachine("MOLARIXAPP", "1.0.0"));
+    Phone phone(PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
     DataFolder data(isTrial ? trialFolder->Path() : DataFolder::PathForApp("molarix"));
     Settings settings(data);
 

@@ -12,7 +12,7 @@
 namespace Engine {
 
 struct PhoneDescription {
-    std::string ProductName = "MOLARIXAPP";
+    std::string ProductName = "Zenda Molarix";
     std::string AppVersion = "1.0.0";
     std::string DeviceModel;
     std::string OperatingSystem;
