@@ -1,5 +1,8 @@
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "sdk/control/OnlineNotificationsController.h"
@@ -22,10 +25,9 @@ public:
                       Core::ScreenTimeout& screenTimeout, IBrushingSessionsRepository& brushingSessions,
                       Core::UserInfoProvider& users, const Core::SdkFeatureFlags& features);
 
-    // Of any brush. A finished session is stored before its change is raised.
-    Engine::Event<OnlineSessionStateChange> OnlineSessionStateChanged;
-    // What a brush had recorded is stored, or could not be had.
-    Engine::Event<> OfflineSessionsRetrieved;
+    // An online session is over, or a brush's recorded ones have been read: there may be something
+    // to upload.
+    Engine::Event<> SessionsEnded;
 
     void StartOnlineSession(const Core::DeviceHandle& handle);
     void PauseOnlineSession(const Core::DeviceHandle& handle);
@@ -56,11 +58,20 @@ public:
     void RetrieveOfflineSessions(const Core::DeviceHandle& handle);
 
 private:
+    // The last one of a brush that exists and has come at least that far.
+    OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
+                                     Core::ConnectionState minimum = Core::ConnectionState::None) const;
+    void StoreIfLongEnough(Device& device, OnlineSession& session);
+    void Store(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
+               const std::optional<Core::PressureCalibrationData>& calibration);
+    Engine::Task<> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);
+    Engine::Task<> Reconnect(Core::DeviceHandle handle, Core::ConnectionState lostBy);
+
     void OnDeviceRegistered(Device& device);
     void OnStatusUpdated(Device& device, const Core::DeviceStatus& status);
     void OnOnlineSessionStateChanged(Device& device, const OnlineSessionStateChange& change);
     void OnConnectionStateChanged(Device& device, Core::ConnectionState state);
-    void OnOfflineSessionsRetrieved(Device& device, const SDK::OfflineSessionsRetrieved& result);
+    void OnOfflineSessionsRetrieved(Device& device, const OfflineSessionsRetrieved& result);
 
     DeviceController& devices;
     const BleGateway& gateway;

@@ -1,5 +1,6 @@
 #include "sdk/core/host/ScreenTimeout.h"
 
+#include "engine/core/Waits.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -15,6 +16,12 @@ void ScreenTimeout::Restore() {
     LogDebug("Re-enabling screen timeout.",
              {{"sleepTimeout", phone.GetSleepTimeout()}, {"defaultScreenTimeout", defaultTimeout}});
     phone.SetSleepTimeout(defaultTimeout);
+}
+
+Engine::Task<> ScreenTimeout::HoldRequest(std::function<bool()> isNeeded) {
+    Disable();
+    co_await Engine::Until(std::not_fn(std::move(isNeeded)));
+    Restore();
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

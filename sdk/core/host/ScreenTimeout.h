@@ -1,5 +1,9 @@
 #pragma once
 
+#include <functional>
+#include <utility>
+
+#include "engine/core/Task.h"
 #include "engine/device/Phone.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -11,11 +15,16 @@ public:
 
     void Disable();
     void Restore();
+    // Restores it by itself, at most a frame after the condition has ended.
+    void DisableWhile(std::function<bool()> isNeeded) { requests.Start(HoldRequest(std::move(isNeeded))); }
 
 private:
+    Engine::Task<> HoldRequest(std::function<bool()> isNeeded);
+
     Engine::Phone& phone;
     const int defaultTimeout;
     int requestCount = 0;
+    Engine::TaskScope requests;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -8,6 +8,8 @@ struct Leds {
     bool SectorBottom = false;
     bool SectorLeft = false;
     bool SectorRight = false;
+
+    bool operator==(const Leds&) const = default;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -1,0 +1,236 @@
+#include "sdk/control/SessionController.h"
+
+#include <utility>
+
+#include "engine/core/Waits.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::SDK {
+
+using Core::ConnectionState;
+using Core::DeviceHandle;
+using Core::LogDebug;
+
+namespace {
+
+bool IsOpen(SessionState state) {
+    return state == SessionState::InProgress || state == SessionState::Paused;
+}
+
+}  // namespace
+
+SessionController::SessionController(DeviceController& devices, const BleGateway& gateway,
+                                     const Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
+                                     IBrushingSessionsRepository& brushingSessions, Core::UserInfoProvider& users,
+                                     const Core::SdkFeatureFlags& features)
+    : devices(devices),
+      gateway(gateway),
+      appState(appState),
+      screenTimeout(screenTimeout),
+      brushingSessions(brushingSessions),
+      users(users),
+      features(features),
+      notifications(devices) {
+    devices.DeviceRegistered.Add(this, &SessionController::OnDeviceRegistered);
+}
+
+void SessionController::OnDeviceRegistered(Device& device) {
+    LogDebug("New device registered.");
+    device.StatusUpdated.Add(this, [this](Device& device, const Core::DeviceStatus& status, const auto&) {
+        OnStatusUpdated(device, status);
+    });
+    device.OnlineSessionStateChanged.Add(this, &SessionController::OnOnlineSessionStateChanged);
+    device.ConnectionStateChanged.Add(this, &SessionController::OnConnectionStateChanged);
+    device.Com.OfflineSessionsRetrieved.Add(
+        this, [this, &device](const OfflineSessionsRetrieved& result) { OnOfflineSessionsRetrieved(device, result); });
+}
+
+void SessionController::StartOnlineSession(const DeviceHandle& handle) {
+    Device* device = devices.Find(handle, ConnectionState::Ready);
+    if (device == nullptr) return;
+    SetExpectedRegion(handle, Core::BrushingRegion::None);
+    device->OnlineSessions.StartOnlineSession();
+    device->OnlineSessions.GetLastOnlineSession()->GetDataCollector().Start();
+}
+
+void SessionController::PauseOnlineSession(const DeviceHandle& handle) {
+    if (Device* device = devices.Find(handle, ConnectionState::Ready)) device->OnlineSessions.PauseOnlineSession();
+}
+
+void SessionController::ResumeOnlineSession(const DeviceHandle& handle) {
+    if (Device* device = devices.Find(handle, ConnectionState::Ready)) device->OnlineSessions.ResumeOnlineSession();
+}
+
+void SessionController::FinishOnlineSession(const DeviceHandle& handle) {
+    Device* device = devices.Find(handle);
+    if (device == nullptr) return;
+    OnlineSession* session = device->OnlineSessions.GetLastOnlineSession();
+    if (session != nullptr && IsOpen(session->GetState())) StoreIfLongEnough(*device, *session);
+    device->OnlineSessions.FinishOnlineSession();
+}
+
+OnlineSession* SessionController::FindOnlineSession(const DeviceHandle& handle, ConnectionState minimum) const {
+    const Device* device = devices.Find(handle, minimum);
+    return device != nullptr ? device->OnlineSessions.GetLastOnlineSession() : nullptr;
+}
+
+SessionState SessionController::GetOnlineSessionState(const DeviceHandle& handle) const {
+    const OnlineSession* session = FindOnlineSession(handle);
+    return session != nullptr ? session->GetState() : SessionState::None;
+}
+
+void SessionController::SetTargetDuration(const DeviceHandle& handle, int duration) {
+    if (OnlineSession* session = FindOnlineSession(handle, ConnectionState::Ready))
+        session->SetTargetDuration(duration);
+    if (GetOnlineSessionState(handle) != SessionState::InProgress) devices.SetOfflineTargetDuration(handle, duration);
+}
+
+void SessionController::SetUserInfo(const DeviceHandle& handle, const Core::UserInfo& userInfo) {
+    if (!handle) return Core::LogWarning("Couldn't set user info, device handle null.");
+    LogDebug("Setting user info.", {{"handle", handle}, {"userInfo", userInfo}});
+    users.SetUserInfo(handle, userInfo);
+}
+
+void SessionController::SetExpectedRegion(const DeviceHandle& handle, Core::BrushingRegion region) {
+    if (OnlineSession* session = FindOnlineSession(handle, ConnectionState::Ready)) {
+        session->GetDataCollector().SetExpectedRegion(region);
+    }
+    if (Device* device = devices.Find(handle, ConnectionState::Ready)) {
+        device->Peripherals.Region.SetExpectedRegion(region);
+    }
+}
+
+void SessionController::SetExpectedDirection(const DeviceHandle& handle, Core::BrushingDirection direction) {
+    if (OnlineSession* session = FindOnlineSession(handle, ConnectionState::Ready)) {
+        session->GetDataCollector().SetExpectedDirection(direction);
+    }
+}
+
+void SessionController::SetPressureFeedback(const DeviceHandle& handle, bool enable) {
+    Device* device = devices.Find(handle, ConnectionState::Ready);
+    if (device == nullptr) return;
+    if (enable) {
+        device->Peripherals.Pressure.Unmute();
+    } else {
+        device->Peripherals.Pressure.Mute();
+    }
+}
+
+bool SessionController::GetPressureMuteState(const DeviceHandle& handle) const {
+    return !IsPressureSensingEnabled(handle) || devices.Find(handle)->Peripherals.Pressure.IsMuted();
+}
+
+bool SessionController::IsPressureSensingEnabled(const DeviceHandle& handle) const {
+    const Device* device = devices.Find(handle, ConnectionState::Ready);
+    return device != nullptr && device->Peripherals.Pressure.IsEnabled();
+}
+
+const OfflineSessionsStatus& SessionController::GetOfflineSessionsStatus(const DeviceHandle& handle) const {
+    static const OfflineSessionsStatus empty;
+    const Device* device = devices.Find(handle, ConnectionState::Ready);
+    return device != nullptr ? device->Com.GetOfflineSessionsStatus() : empty;
+}
+
+void SessionController::RetrieveOfflineSessions(const DeviceHandle& handle) {
+    Device* device = devices.Find(handle, ConnectionState::Ready);
+    if (device == nullptr) return;
+    LogDebug("Retrieving offline sessions.", {{"handle", handle}});
+    screenTimeout.DisableWhile([retrieval = device->Com.RetrieveOfflineSessions()] { return !retrieval.IsDone(); });
+}
+
+void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus& status) {
+    OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
+    if (session == nullptr || !IsOpen(session->GetState())) return;
+    session->Update(status);
+    if (session->GetState() == SessionState::InProgress) session->GetDataCollector().AddDataPoint(device.Peripherals);
+}
+
+void SessionController::OnOnlineSessionStateChanged(Device& device, const OnlineSessionStateChange& change) {
+    if (change.State == change.PreviousState) return;
+    LogDebug("Online session state changed.");
+    if (change.PreviousState == SessionState::None) {
+        screenTimeout.DisableWhile([device = Engine::Ref(device)] {
+            return device && IsOpen(device->OnlineSessions.GetLastOnlineSession()->GetState());
+        });
+    }
+    if (change.State == SessionState::Finished) SessionsEnded.Raise();
+}
+
+void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session) {
+    const Core::DeviceConfiguration* configuration = device.GetConfiguration();
+    const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
+                            .MinimumValidDuration;
+    if (session.GetDuration() < static_cast<float>(minimum)) {
+        LogDebug("Session too short, aborting.",
+                 {{"sessionDuration", session.GetDuration()}, {"MinimumValidDuration", minimum}});
+        return session.GetDataCollector().Abort();
+    }
+    session.End();
+    try {
+        Store(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData());
+    } catch (...) {
+        Core::LogCaught(Core::LogLevel::Error, "Online session could not be stored.", {{"SessionId", session.Id}});
+    }
+}
+
+void SessionController::Store(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
+                              const std::optional<Core::PressureCalibrationData>& calibration) {
+    collector.SetAppInfo(appInfo);
+    const Core::UserInfo* user = users.GetUserInfo(device.Handle);
+    collector.SetUserInfo(user != nullptr ? *user : Core::UserInfo());
+    collector.SetDeviceInfo(device.GetDeviceInfo());
+    collector.SetSessionInfo(session, calibration);
+    collector.Finish();
+    brushingSessions.Update({session.Id, session.Type, collector.GetBrushDataBytes()});
+}
+
+void SessionController::OnOfflineSessionsRetrieved(Device& device, const OfflineSessionsRetrieved& result) {
+    LogDebug("Offline sessions retrieved.");
+    if (result.Error) return SessionsEnded.Raise();
+    scope.Start(StoreOfflineSessions(device.Handle, result.OfflineSessions));
+}
+
+// A full memory holds hundreds of sessions, so the app goes on between one and the next.
+Engine::Task<> SessionController::StoreOfflineSessions(DeviceHandle handle, std::vector<BrushingSession> sessions) {
+    try {
+        for (const BrushingSession& session : sessions) {
+            co_await Engine::Delay({});
+            const Device* device = devices.Find(handle);
+            if (device == nullptr) co_return;
+            BrushDataCollector collector(features);
+            collector.Start();
+            Store(*device, session, collector, {});
+        }
+        // A brush that was away meanwhile may have recorded more.
+        if (GetOfflineSessionsStatus(handle).State == OfflineSessionsState::Retrieved) {
+            devices.Find(handle)->Com.FinishOfflineSessionsRetrieval();
+        }
+    } catch (...) {
+        Core::LogCaught(Core::LogLevel::Warn, "Exception during offline sessions handling.");
+    }
+    SessionsEnded.Raise();
+}
+
+void SessionController::OnConnectionStateChanged(Device& device, ConnectionState state) {
+    OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
+    if (session == nullptr || state == ConnectionState::None || state > ConnectionState::Disconnected) return;
+    session->StopClock();
+    if (session->GetState() == SessionState::InProgress) scope.Start(Reconnect(device.Handle, state));
+}
+
+Engine::Task<> SessionController::Reconnect(DeviceHandle handle, ConnectionState lostBy) {
+    co_await Engine::Delay({});
+    co_await Engine::Until(
+        [this] { return gateway.GetInterfaceState() >= BleInterfaceState::Initialised && appState.IsActive(); });
+    if (GetOnlineSessionState(handle) != SessionState::InProgress) co_return;
+    Device& device = *devices.Find(handle);
+    if (device.GetConnectionState() > ConnectionState::Disconnected) co_return;
+    LogDebug("Reconnecting to device disconnected during an online session.",
+             {{"DeviceHandle", handle},
+              {"ConnectionState", lostBy},
+              {"AppState", appState.GetAppState()},
+              {"AppStatePrevious", appState.GetAppStatePrevious()}});
+    device.Connection.Connect();
+}
+
+}  // namespace Molarix::Mobile::SDK

@@ -1,0 +1,253 @@
+#include "sdk/control/SessionController.h"
+
+#include <Protobufs/brush_data.pb.h>
+
+#include <map>
+#include <ranges>
+#include <set>
+#include <stdexcept>
+#include <string>
+
+#include "sdk/brush/DeviceTest.h"
+
+namespace Molarix::Mobile::SDK {
+namespace {
+
+using com::molarix::mobile::sdk::BrushData;
+using Core::ConnectionState;
+using Core::DeviceHandle;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+// A store that may be full.
+class Store final : public IBrushingSessionsRepository {
+public:
+    std::vector<StoredSession> GetAll() const override {
+        const auto all = std::views::values(sessions);
+        return {all.begin(), all.end()};
+    }
+    std::optional<StoredSession> GetById(std::string_view id) const override {
+        const auto found = sessions.find(id);
+        return found != sessions.end() ? std::optional(found->second) : std::nullopt;
+    }
+    void Add(const StoredSession& session) override {
+        if (!GetById(session.Id)) Update(session);
+    }
+    void Update(const StoredSession& session) override {
+        if (Space == 0) throw std::runtime_error("disk full");
+        --Space;
+        sessions.insert_or_assign(session.Id, session);
+    }
+    void Delete(std::string_view id) override { sessions.erase(std::string(id)); }
+
+    int Space = 10'000;  // sessions
+
+private:
+    std::map<std::string, StoredSession, std::less<>> sessions;
+};
+
+class SessionControllerTest : public DeviceTest {
+protected:
+    SessionControllerTest() {
+        sessions.SessionsEnded.Add(this, [this] { ++ended; });
+        sessions.SetAppInfo({.AppId = "app", .MiniGameName = "bubbles"});
+    }
+
+    DeviceHandle Connect() {
+        const DeviceHandle handle = Discover();
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        return handle;
+    }
+    void BrushFor(Sim::SimBrush& brush, Engine::Duration time) {
+        brush.Hand().SwitchOn().Brush(Sim::Direction::Up, time);
+        loop.RunFor(time);
+    }
+    std::vector<BrushData> GetStored() const {
+        std::vector<BrushData> stored;
+        for (const StoredSession& session : store.GetAll()) {
+            EXPECT_TRUE(stored.emplace_back().ParseFromArray(session.RawSessionData.data(),
+                                                             static_cast<int>(session.RawSessionData.size())));
+            EXPECT_EQ(stored.back().session_info().session_id(), session.Id);
+        }
+        return stored;
+    }
+    bool IsScreenKeptOn() {
+        loop.RunFor(20ms);
+        return phone.GetSleepTimeout() == Engine::Phone::NeverSleep;
+    }
+
+    Store store;
+    Core::ScreenTimeout screenTimeout{phone};
+    SessionController sessions{devices, gateway, appState, screenTimeout, store, users, features};
+    int ended = 0;
+};
+
+TEST_F(SessionControllerTest, StoresWhatTheHandDid) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const DeviceHandle handle = Connect();
+    sessions.SetUserInfo(handle, {"anna", "child"});
+    sessions.StartOnlineSession(handle);
+    sessions.SetTargetDuration(handle, 90);
+    sessions.SetExpectedDirection(handle, Core::BrushingDirection::Up);
+    EXPECT_TRUE(IsScreenKeptOn());
+    brush.Hand().Brush(Sim::Direction::Up, 50s).Brush(Sim::Direction::Left, 70s);
+    loop.RunFor(120s);
+    sessions.PauseOnlineSession(handle);
+    loop.RunFor(10s);
+    EXPECT_TRUE(IsScreenKeptOn());
+    sessions.ResumeOnlineSession(handle);
+    sessions.FinishOnlineSession(handle);
+    sessions.FinishOnlineSession(handle);
+    EXPECT_FALSE(IsScreenKeptOn());
+    EXPECT_EQ(ended, 1);
+    EXPECT_EQ(store.Space, 9'999) << "what is finished is not stored again";
+
+    const std::vector<BrushData> stored = GetStored();
+    ASSERT_THAT(stored, SizeIs(1));
+    const BrushData& data = stored[0];
+    EXPECT_EQ(data.app_info().mini_game_name(), "bubbles");
+    EXPECT_EQ(data.user_info().profile_id(), "child");
+    EXPECT_EQ(data.device_info().serial_number(), brush.GetSerialNumber());
+    EXPECT_EQ(data.session_info().target_duration(), 120);
+    EXPECT_EQ(data.session_info().end_time().seconds() - data.session_info().start_time().seconds(), 130);
+    const auto& directions = data.session_info().session_stats().direction_stats().stat_times();
+    EXPECT_NEAR(directions[1].time(), 50, 1);
+    EXPECT_NEAR(directions[3].time(), 70, 1);
+    const auto& samples = data.sensors_data_info().sensors_data();
+    EXPECT_NEAR(samples.size(), 2400, 5);
+    EXPECT_EQ(samples[1000].expected_direction(), com::molarix::mobile::sdk::BRUSHING_DIRECTION_UP);
+}
+
+TEST_F(SessionControllerTest, StoresOnlyWhatWasLongEnough) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Discover();
+    sessions.StartOnlineSession(handle);
+    EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::None) << "too early";
+    sessions.FinishOnlineSession(handle);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    for (const Engine::Duration time : {29'500ms, 30'500ms}) {
+        EXPECT_THAT(store.GetAll(), IsEmpty());
+        sessions.StartOnlineSession(handle);
+        BrushFor(brush, time);
+        sessions.FinishOnlineSession(handle);
+        EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::Finished);
+    }
+    EXPECT_THAT(store.GetAll(), SizeIs(1));
+
+    store.Space = 0;
+    sessions.StartOnlineSession(handle);
+    BrushFor(brush, 40s);
+    sessions.FinishOnlineSession(handle);
+    EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::Finished);
+    EXPECT_FALSE(IsScreenKeptOn());
+}
+
+TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    const Device& device = *devices.Find(handle);
+    sessions.StartOnlineSession(handle);
+    BrushFor(brush, 20s);
+    brush.Restart();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready)) << "by itself";
+
+    phone.SetFocus(false);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+    loop.RunFor(5min);
+    EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::Disconnected) << "not in the background";
+    phone.SetFocus(true);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    BrushFor(brush, 20s);
+    EXPECT_GT(device.OnlineSessions.GetLastOnlineSession()->GetDuration(), 39);
+    EXPECT_LT(device.OnlineSessions.GetLastOnlineSession()->GetDuration(), 45) << "an outage is no brushing";
+
+    brush.Restart();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+    sessions.FinishOnlineSession(handle);
+    EXPECT_THAT(store.GetAll(), SizeIs(1)) << "also without its brush";
+    loop.RunFor(1min);
+    EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::Disconnected) << "nobody needs it now";
+}
+
+TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {
+    central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    sessions.PauseOnlineSession(handle);
+    EXPECT_TRUE(IsScreenKeptOn());
+    devices.ReleaseHandle(handle);
+    EXPECT_FALSE(IsScreenKeptOn());
+}
+
+class OfflineRetrievalTest : public SessionControllerTest {
+protected:
+    // More than its memory holds.
+    static void RecordALot(Sim::SimBrush& brush) {
+        for (std::uint32_t i = 0; i < 1000; ++i) {
+            brush.Recorder().Store({.Start = 1000 * i, .End = 1000 * i + 60, .Sides = {{{.Time = 60s}}}});
+        }
+        ASSERT_TRUE(brush.Memory().HasWrapped());
+    }
+    // Until the sessions are stored, or could not be had.
+    void Retrieve(const DeviceHandle& handle) {
+        ended = 0;
+        sessions.RetrieveOfflineSessions(handle);
+        EXPECT_TRUE(IsScreenKeptOn());
+        EXPECT_TRUE(loop.RunUntil([this] { return ended == 1; }));
+        loop.RunFor(5s);
+        EXPECT_FALSE(IsScreenKeptOn());
+    }
+};
+
+TEST_F(OfflineRetrievalTest, AFullMemoryIsHandedOverInEveryFormat) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const DeviceHandle handle = Connect();
+    const OfflineSessionsStatus& status = sessions.GetOfflineSessionsStatus(handle);
+    for (const int mode : {2, 3, 5, 6, 7}) {
+        SCOPED_TRACE(mode);
+        brush.Settings().Set(Sim::Setting::OfflineMode, mode);
+        RecordALot(brush);
+        std::set<float> progress;
+        loop.On(Engine::Phase::Frame).Add(this, [&] { progress.insert(status.Progress); });
+        Retrieve(handle);
+        loop.On(Engine::Phase::Frame).RemoveAll(this);
+        EXPECT_GT(progress.size(), 100);
+        EXPECT_EQ(status.State, OfflineSessionsState::Retrieved);
+        EXPECT_GT(status.Sessions.size(), mode == 3 ? 100 : 700);
+
+        const std::vector<BrushData> stored = GetStored();
+        EXPECT_EQ(stored.size(), status.Sessions.size());
+        for (const BrushData& data : stored) {
+            ASSERT_EQ(data.session_info().session_stats().direction_stats().stat_times()[1].time(), 60);
+            store.Delete(data.session_info().session_id());
+        }
+        EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
+        EXPECT_TRUE(brush.Clock().IsSet());
+    }
+    EXPECT_THAT(brush.GetComplaints(), IsEmpty());
+}
+
+TEST_F(OfflineRetrievalTest, ABrushKeepsWhatIsNotStored) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const DeviceHandle handle = Connect();
+    RecordALot(brush);
+    store.Space = 100;
+    Retrieve(handle);
+    EXPECT_THAT(store.GetAll(), SizeIs(100));
+    EXPECT_EQ(brush.Memory().GetBytesWritten(), Sim::DataMemory::Size);
+
+    central.SetWeather({.Lost = 0.1f});
+    Retrieve(handle);
+    EXPECT_EQ(sessions.GetOfflineSessionsStatus(handle).State, OfflineSessionsState::Failed);
+    EXPECT_EQ(brush.Memory().GetBytesWritten(), Sim::DataMemory::Size);
+
+    central.SetWeather({});
+    store.Space = 10'000;
+    Retrieve(handle);
+    EXPECT_THAT(store.GetAll(), SizeIs(sessions.GetOfflineSessionsStatus(handle).Sessions.size())) << "none twice";
+    EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
+}
+
+}  // namespace
+}  // namespace Molarix::Mobile::SDK
