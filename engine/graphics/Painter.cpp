@@ -47,6 +47,7 @@ void main() {
     result = vec4(seen.rgb / max(seen.a, 0.01) * color.rgb, inside);
 })";
 
+constexpr GLsizei Samples = 4;        // for each pixel, so that edges are smooth
 constexpr int FirstLargeLetter = 40;  // pixels; from here on a letter may lie half a pixel beside its place
 constexpr float LargestLetter = 256;  // pixels; larger ones are stretched
 constexpr std::size_t MostVertices = 1 << 16;
@@ -110,7 +111,7 @@ std::size_t Painter::LetterKeyHash::operator()(const LetterKey& key) const {
     return hash;
 }
 
-Painter::Painter(int samples) : samples(samples) {
+Painter::Painter() {
     program = Link(VertexShader, FragmentShader);
     maskProgram = Link(VertexShader, MaskFragmentShader);
     glGenVertexArrays(1, &vertexArray);
@@ -165,9 +166,9 @@ void Painter::EndFrame() {
 }
 
 void Painter::SetTarget(const SeenPicture* picture) {
+    Flush();  // before a new target is made, which takes the place of the old one
     const Target& wanted = TargetFor(picture != nullptr ? *picture : *screen);
     if (wanted.Drawn == target.Drawn) return;
-    Flush();
     // The screen is resolved only once it is finished.
     if (target.Drawn != 0 && !target.IsScreen) Resolve();
     target = wanted;
@@ -469,7 +470,7 @@ void Painter::Flush() {
         (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
         glStencilFunc(Tests[static_cast<std::size_t>(stencil.Test)], stencil.Reference, stencil.ReadMask);
         glStencilOp(GL_KEEP, GL_KEEP, stencil.Writes ? GL_REPLACE : GL_KEEP);
-        (stencil.Writes && samples > 0 ? glEnable : glDisable)(GL_SAMPLE_ALPHA_TO_COVERAGE);
+        (stencil.Writes ? glEnable : glDisable)(GL_SAMPLE_ALPHA_TO_COVERAGE);
         const GLboolean writesColor = state.WritesColor ? GL_TRUE : GL_FALSE;
         glColorMask(writesColor, writesColor, writesColor, writesColor);
         glUseProgram(stencil.Writes ? maskProgram : program);
@@ -504,7 +505,7 @@ const Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
     glGenRenderbuffers(2, made.Buffers.data());
     const auto attach = [&](GLuint buffer, GLenum format, GLenum place) {
         glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, width, height);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
     };
     attach(made.Buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);

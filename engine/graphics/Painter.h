@@ -46,8 +46,7 @@ struct TextPaint {
 // world.
 class Painter {
 public:
-    Painter() : Painter(4) {}
-    explicit Painter(int samples);  // for each pixel, so that edges are smooth
+    Painter();
     ~Painter();
     Painter(const Painter&) = delete;
     Painter& operator=(const Painter&) = delete;
@@ -137,7 +136,6 @@ private:
     const Target& TargetFor(const SeenPicture& picture);
     void Resolve() const;
 
-    const int samples;
     Textures textures;
     std::unordered_map<LetterKey, DrawnLetter, LetterKeyHash> letters;
     std::vector<Target> targets;

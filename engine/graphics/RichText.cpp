@@ -1,7 +1,6 @@
 #include "engine/graphics/RichText.h"
 
 #include <charconv>
-#include <limits>
 
 #include "engine/graphics/TextLayout.h"
 

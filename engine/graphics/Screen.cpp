@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Painter.h"
 
 namespace Engine {
 

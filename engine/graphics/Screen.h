@@ -1,17 +1,17 @@
 #pragma once
 
-#include <filesystem>
+#include <cstdint>
 #include <memory>
 #include <string>
 
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
-#include "engine/graphics/Bitmap.h"
-#include "engine/graphics/Painter.h"
 
 struct SDL_Window;
 
 namespace Engine {
+
+class Painter;
 
 enum class TouchPhase { Began, Moved, Ended, Cancelled };
 

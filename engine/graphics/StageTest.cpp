@@ -85,16 +85,21 @@ TEST_F(StageTest, CamerasShareTheScreenAndSeeOnlyTheirLayers) {
     EXPECT_EQ(seen.At(190, 10), Blue);
 }
 
-TEST_F(StageTest, WhatACameraSeesCanBeShownOnASprite) {
-    AddSquare(Red, {100, 0}, 4);
-    auto seen = std::make_shared<SeenPicture>(64, 64);
-    Camera& far =
-        scene.Build(nullptr, [](GameObject& object) { object.Transform.Position = {100, 1, -10}; }).Add<Camera>();
-    far.Target = seen;
-    far.HalfHeight = 2;
-    AddSquare(Green, {0, 0}).Sprite = Sprite({.Picture = seen, .PixelsPerUnit = 16});
-    EXPECT_EQ(At({0, -1}), Red);
-    EXPECT_EQ(At({0, 1.8f}), Black) << "the picture stands upright: the red square lies in its lower part";
+TEST_F(StageTest, WhatCamerasSeeCanBeShownOnSprites) {
+    // Two squares far away, each in the lower part of what its own camera sees.
+    const auto show = [this](Pixel color, float farAway, Vector2 here) {
+        AddSquare(color, {farAway, 0}, 4);
+        Camera& far = AddObject({farAway, 1}).Add<Camera>();
+        far.Object().Transform.Position.Z = -10;
+        far.Target = std::make_shared<SeenPicture>(64, 64);
+        far.HalfHeight = 2;
+        AddSquare(White, here).Sprite = Sprite({.Picture = far.Target, .PixelsPerUnit = 16});
+    };
+    show(Red, 100, {-5, 0});
+    show(Green, 200, {5, 0});
+    EXPECT_EQ(At({-5, -1}), Red);
+    EXPECT_EQ(At({-5, 1.8f}), Black);
+    EXPECT_EQ(At({5, -1}), Green);
 }
 
 TEST_F(StageTest, ScreenPointsAndWorldPointsAnswerEachOther) {
