@@ -27,17 +27,6 @@ void BleService::WriteCharacteristic(const std::string& characteristicUuid, Engi
     gateway.WriteCharacteristic({channel.Address, channel.Service, characteristicUuid}, data);
 }
 
-void BleService::UnsubscribeAll() {
-    gateway.NotificationsEnabled.RemoveAll(this);
-    gateway.NotificationReceived.RemoveAll(this);
-    gateway.CharacteristicRead.RemoveAll(this);
-    gateway.CharacteristicWritten.RemoveAll(this);
-    NotificationsEnabled.Clear();
-    NotificationReceived.Clear();
-    CharacteristicRead.Clear();
-    CharacteristicWritten.Clear();
-}
-
 void BleService::OnNotificationsEnabled(const Engine::BleCharacteristic& characteristic) {
     if (characteristic == channel) NotificationsEnabled.Raise();
 }

@@ -38,9 +38,6 @@ public:
     void ReadCharacteristic(const std::string& characteristicUuid);
     void WriteCharacteristic(const std::string& characteristicUuid, Engine::ByteView data);
 
-    // Stops listening to the gateway and drops everybody who listens to this service.
-    virtual void UnsubscribeAll();
-
 protected:
     explicit BleService(BleGateway& gateway) : gateway(gateway) {}
     ~BleService() = default;

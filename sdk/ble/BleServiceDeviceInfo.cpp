@@ -113,12 +113,6 @@ milliseconds BleServiceDeviceInfo::EndPass() {
     return duration;
 }
 
-void BleServiceDeviceInfo::UnsubscribeAll() {
-    LogDebug("Unsubscribing all.");
-    BleService::UnsubscribeAll();
-    DeviceInfoRead.Clear();
-}
-
 void BleServiceDeviceInfo::OnCharacteristicRead(const std::string& characteristicUuid, Engine::ByteView data) {
     LogDebug("Characteristic read.", {{"CharacteristicUuid", characteristicUuid}, {"Data", Engine::ToUpperHex(data)}});
     const std::size_t field = std::ranges::find(FieldUuids, characteristicUuid) - FieldUuids.begin();

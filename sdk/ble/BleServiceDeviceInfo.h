@@ -27,7 +27,6 @@ public:
     // Starts a pass, in place of one that is under way.
     void ReadDeviceInfo();
     void StopPendingTasks();
-    void UnsubscribeAll() override;
 
 private:
     std::chrono::milliseconds EndPass();

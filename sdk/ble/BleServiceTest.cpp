@@ -52,16 +52,6 @@ TEST_F(BleServiceTest, HearsOnlyOfItsOwnBrushAndCharacteristic) {
     EXPECT_THAT(HeardOf({"A", "other", read}), IsEmpty());
 }
 
-TEST_F(BleServiceTest, IsDeafAndMuteOnceUnsubscribed) {
-    const BleCharacteristic own{"A", service.ServiceUuid(), service.ReadUuid()};
-    service.UnsubscribeAll();
-    EXPECT_THAT(HeardOf(own), IsEmpty());
-    Listen();
-    EXPECT_THAT(HeardOf(own), IsEmpty());
-    service.EnableNotifications();
-    EXPECT_THAT(HeardOf(own), ElementsAre("enabled", "notified"));
-}
-
 TEST(BleService, CompletesShortUuids) {
     EXPECT_EQ(BleService::FullUuid("E628"), "5402e628-0200-afb1-e511-542660cd3e69");
     EXPECT_EQ(BleService::FullUuid("e628"), "5402e628-0200-afb1-e511-542660cd3e69");

@@ -116,7 +116,7 @@ void BleConnection::Connect() {
     }
     if (state != ConnectionState::Scanning) startTime = Engine::Loop::Current().Now();
     ChangeState(ConnectionState::Connecting);
-    services.Com.RegisterEvents();
+    services.Com.AcceptCommands();
     attempt = {};
     scope.Start(ConnectTask(attempt.Token()));
     ++reconnectCount;

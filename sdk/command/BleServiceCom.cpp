@@ -75,7 +75,8 @@ BleServiceCom::BleServiceCom(BleGateway& gateway, const Core::SdkFeatureFlags& f
       lowLevel([this](Engine::ByteView frame) { WriteCharacteristic(ReadUuid(), frame); }) {
     SetServiceUuid(ComServiceUuid);
     SetReadUuid(ComReadUuid);
-    RegisterEvents();
+    CharacteristicWritten.Add(this, &BleServiceCom::OnWritten);
+    NotificationReceived.Add(this, &BleServiceCom::OnNotification);
 }
 
 void BleServiceCom::SetDeviceConfiguration(const Core::DeviceConfiguration& newConfiguration,
@@ -89,17 +90,9 @@ void BleServiceCom::SetDeviceConfiguration(const Core::DeviceConfiguration& newC
     lowLevel.SetFlashTime(isRecent ? 200ms : 0ms);
 }
 
-void BleServiceCom::RegisterEvents() {
+void BleServiceCom::AcceptCommands() {
     cancelSource.Cancel();
     cancelSource = {};
-    CharacteristicWritten.Add(this, &BleServiceCom::OnWritten);
-    NotificationReceived.Add(this, &BleServiceCom::OnNotification);
-}
-
-void BleServiceCom::UnsubscribeAll() {
-    BleService::UnsubscribeAll();
-    MotorModeChanged.Clear();
-    OfflineSessionsRetrieved.Clear();
 }
 
 Pending<> BleServiceCom::GetOfflineNotifications() {

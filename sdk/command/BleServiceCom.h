@@ -36,10 +36,9 @@ public:
     void SetDeviceConfiguration(const Core::DeviceConfiguration& newConfiguration, std::string newSerialNumber);
 
     // Begins a new attempt to link up: ends the commands of the last one and lets new ones run.
-    void RegisterEvents();
-    // Until the next RegisterEvents, commands end without having sent anything.
+    void AcceptCommands();
+    // Until the next AcceptCommands, commands end without having sent anything.
     void StopPendingTasks() { cancelSource.Cancel(); }
-    void UnsubscribeAll() override;
 
     // Brings a brush that has just been linked to the SDK's settings.
     Engine::Pending<> SetDefaultParameters() { return Start(&BleServiceCom::SetDefaultParametersTask); }

@@ -265,7 +265,7 @@ TEST_F(BleServiceComTest, SendsNothingOnceItIsStopped) {
     EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Failed);
     EXPECT_GT(com.GetOfflineSessionsStatus().Progress, 0.5f);
 
-    com.RegisterEvents();
+    com.AcceptCommands();
     EXPECT_THAT(SentBy(com.SetOfflineThreshold(8)), ElementsAre("102a", "112a08000000"));
 }
 
