@@ -1,5 +1,6 @@
 #include "engine/core/Task.h"
 
+#include "engine/core/Cancel.h"
 #include "engine/core/Log.h"
 
 namespace Engine {
@@ -32,6 +33,8 @@ void TaskFrame::LogError() const {
     if (error == nullptr) return;
     try {
         std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+        // Somebody wanted it to end.
     } catch (...) {
         LogCaught(name);
     }
