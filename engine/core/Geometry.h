@@ -55,6 +55,11 @@ struct Vector3 {
     constexpr bool operator==(const Vector3&) const = default;
 
     float Length() const { return std::sqrt(X * X + Y * Y + Z * Z); }
+    // The same direction with a length of 1; zero for a vector that has none.
+    Vector3 Normalised() const {
+        const float length = Length();
+        return length > 0 && std::isfinite(length) ? *this / length : Vector3();
+    }
 };
 
 constexpr float Dot(Vector2 a, Vector2 b) {
@@ -93,6 +98,13 @@ struct Quaternion {
         return point + twice * W + Cross(axis, twice);
     }
     constexpr bool operator==(const Quaternion&) const = default;
+
+    // With a length of 1, as a rotation has it; the identity where there is no length.
+    Quaternion Normalised() const {
+        const float length = std::sqrt(X * X + Y * Y + Z * Z + W * W);
+        if (!(length > 0) || !std::isfinite(length)) return {};
+        return {X / length, Y / length, Z / length, W / length};
+    }
 
     float FlatAngle() const { return ToDegrees(2 * std::atan2(Z, W)); }
 };

@@ -14,7 +14,8 @@ struct Place {
     float Heading;
 };
 
-// How a hand holds the brush in each region; each direction is as frequent as the others.
+// How a hand holds the brush in each region: nowhere as in another one, and in each direction as
+// often as in the others.
 constexpr Place Places[] = {
     /* InnerBottomRight   */ {Direction::Left, 60},
     /* InnerBottomMiddle  */ {Direction::Down, 0},
@@ -22,16 +23,16 @@ constexpr Place Places[] = {
     /* InnerTopLeft       */ {Direction::Right, -60},
     /* InnerTopMiddle     */ {Direction::Up, 0},
     /* InnerTopRight      */ {Direction::Up, 60},
-    /* OuterTopRight      */ {Direction::Right, 80},
+    /* OuterTopRight      */ {Direction::Right, 70},
     /* OuterTopMiddle     */ {Direction::Right, 20},
-    /* OuterTopLeft       */ {Direction::Left, -80},
-    /* OuterBottomLeft    */ {Direction::Left, -80},
+    /* OuterTopLeft       */ {Direction::Left, -70},
+    /* OuterBottomLeft    */ {Direction::Left, -110},
     /* OuterBottomMiddle  */ {Direction::Left, -20},
-    /* OuterBottomRight   */ {Direction::Right, 80},
-    /* SurfaceBottomLeft  */ {Direction::Down, -40},
-    /* SurfaceBottomRight */ {Direction::Down, 40},
-    /* SurfaceTopLeft     */ {Direction::Up, -40},
-    /* SurfaceTopRight    */ {Direction::Up, 40},
+    /* OuterBottomRight   */ {Direction::Right, 110},
+    /* SurfaceBottomLeft  */ {Direction::Down, -30},
+    /* SurfaceBottomRight */ {Direction::Down, 30},
+    /* SurfaceTopLeft     */ {Direction::Up, -30},
+    /* SurfaceTopRight    */ {Direction::Up, 30},
 };
 constexpr int RegionCount = std::size(Places);
 

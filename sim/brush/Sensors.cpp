@@ -81,7 +81,7 @@ Engine::Vector3 Sensors::FeelNorth(Engine::Vector3 down, float headingDegrees) c
     constexpr float Downwards = 43;
     const Engine::Vector3 ahead = down.Z == 0 ? Engine::Vector3(0, 0, 1) : Engine::Vector3(1, 0, 0);
     const float heading = Engine::ToRadians(headingDegrees);
-    const Engine::Vector3 north = ahead * std::cos(heading) + Engine::Cross(down, ahead) * std::sin(heading);
+    const Engine::Vector3 north = ahead * std::cos(heading) - Engine::Cross(down, ahead) * std::sin(heading);
     const Engine::Vector3 felt = down * Downwards + north * Level;
     // The chip does not sit in all models alike.
     if (model.Model == Model::Gannet) return {felt.Y, felt.Z, felt.X};

@@ -17,16 +17,7 @@ void Accelerometer::ProcessMeasurement(Engine::ByteView packet) {
     if (!counts) return;
     raw = *counts * Engine::Vector3(0.015625f, 0.015625f, -0.015625f);
     ReadType(packet);
-    if (!features.RegionDetection) return;
-
-    // One vector without a direction must not spoil the filters for ever.
-    const Engine::Vector3 calibrated = calibration.Apply(raw);
-    const float length = calibrated.Length();
-    if (!(length > 0) || !std::isfinite(length)) return;
-    const Engine::Vector3 normalised = calibrated / length;
-    if (!isSeeded) filter.Seed(normalised);
-    isSeeded = true;
-    filter.Feed(normalised);
+    if (features.RegionDetection) filter.FeedDirection(calibration.Apply(raw));
 }
 
 void Accelerometer::ReadType(Engine::ByteView packet) {

@@ -41,7 +41,6 @@ private:
     Engine::Vector3 raw;
     AccelerometerCalibrationData calibration;
     MotionFilter filter;
-    bool isSeeded = false;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

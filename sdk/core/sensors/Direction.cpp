@@ -1,10 +1,10 @@
 #include "sdk/core/sensors/Direction.h"
 
-#include <algorithm>
 #include <cmath>
 #include <cstddef>
 #include <optional>
 
+#include "sdk/core/sensors/MostFrequent.h"
 #include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -84,7 +84,7 @@ void Direction::ProcessMeasurement(Engine::ByteView packet) {
     if (!counts) return;
     filter.Feed(*counts * 0.015625f);
     recent.Push(Classify());
-    voted = Vote();
+    voted = MostFrequent(recent);
 }
 
 BrushingDirection Direction::Classify() {
@@ -102,19 +102,6 @@ BrushingDirection Direction::Classify() {
     if (angleDegrees < sectors.Down) return BrushingDirection::Left;
     if (angleDegrees < sectors.Right) return BrushingDirection::Down;
     return BrushingDirection::Right;
-}
-
-// The most frequent one; among equals the one that came first.
-BrushingDirection Direction::Vote() const {
-    std::ptrdiff_t mostVotes = 0;
-    BrushingDirection winner = BrushingDirection::None;
-    for (const BrushingDirection candidate : recent) {
-        const std::ptrdiff_t votes = std::ranges::count(recent, candidate);
-        if (votes <= mostVotes) continue;
-        mostVotes = votes;
-        winner = candidate;
-    }
-    return winner;
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

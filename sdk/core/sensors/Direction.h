@@ -29,7 +29,6 @@ public:
 
 private:
     Core::BrushingDirection Classify();
-    Core::BrushingDirection Vote() const;
 
     const Region& region;
     const SpeedConfiguration* configuration = nullptr;

@@ -1,5 +1,8 @@
 #include "sdk/core/sensors/Magnetometer.h"
 
+#include <numeric>
+
+#include "sdk/core/logging/Logger.h"
 #include "sdk/core/sensors/StatusPacket.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -30,6 +33,25 @@ void Magnetometer::ProcessMeasurement(Engine::ByteView packet) {
         return ((packet[byte] | packet[byte + 1] << 8) - 32767) * 0.09155273f;
     };
     raw = TurnToAccelerometer({axis(0), axis(1), axis(2)}, configuration->DeviceModel);
+    const Engine::Vector3 field = calibration.Apply(raw);
+    CheckCalibration(field.Length());
+    filter.FeedDirection(field);
+}
+
+void Magnetometer::CheckCalibration(float magnitude) {
+    if (!calibration.IsValid || calibration.IsPerfect()) return;
+    magnitudes.Push(magnitude);
+    const float filteredMagnitude = std::accumulate(magnitudes.begin(), magnitudes.end(), 0.0f) / magnitudes.Count();
+    if (filteredMagnitude > 25 && filteredMagnitude < 70) return;
+    LogDebug("Magnetometer magnitude invalid.", {{"filteredMagnitude", filteredMagnitude}});
+    SetCalibrationData({});
+}
+
+void Magnetometer::SetCalibrationData(const MagnetometerCalibrationData& calibrationData) {
+    LogDebug("Setting magnetometer calibration data.", {{"calibrationData", calibrationData}});
+    if (configuration != nullptr) configuration->Peripherals.Magnetometer.CalibrationData = calibrationData;
+    calibration = calibrationData;
+    magnitudes.Clear();
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -1,5 +1,11 @@
 #include "sdk/core/sensors/Peripherals.h"
 
+#include <memory>
+
+#include "sdk/core/logging/Logger.h"
+#include "sdk/core/sensors/AccelerometerOnlyRegionPredictor.h"
+#include "sdk/core/sensors/OnnxRegionPredictor.h"
+
 namespace Molarix::Mobile::SDK::Core {
 
 Peripherals::Peripherals(const SdkFeatureFlags& features)
@@ -9,7 +15,10 @@ Peripherals::Peripherals(const SdkFeatureFlags& features)
       Battery(Motor),
       Direction(Region),
       Speed(Direction),
-      Pressure(Battery, Motor, Direction) {}
+      Pressure(Battery, Motor, Direction),
+      Orientation(features, Accelerometer, Magnetometer) {
+    SetRegionModel({});
+}
 
 void Peripherals::Initialise(DeviceConfiguration& configuration) {
     Accelerometer.Initialise(configuration);
@@ -19,6 +28,7 @@ void Peripherals::Initialise(DeviceConfiguration& configuration) {
     Direction.Initialise(configuration);
     Speed.Initialise(configuration);
     Pressure.Initialise(configuration);
+    Orientation.Initialise(configuration);
     initialised = true;
 }
 
@@ -32,7 +42,19 @@ void Peripherals::ProcessIncomingPacket(Engine::ByteView packet) {
     Direction.ProcessMeasurement(packet);
     Speed.ProcessMeasurement(packet);
     Pressure.ProcessMeasurement(packet);
+    Orientation.ProcessMeasurement();
     Region.ProcessMeasurement();
+}
+
+void Peripherals::SetRegionModel(Engine::ByteView onnxModel) {
+    if (!onnxModel.empty()) {
+        try {
+            return Region.SetPredictor(std::make_unique<OnnxRegionPredictor>(Accelerometer, Orientation, onnxModel));
+        } catch (const Ort::Exception&) {
+            LogCaught(LogLevel::Warn, "Error during creating ONNX inference session.");
+        }
+    }
+    Region.SetPredictor(std::make_unique<AccelerometerOnlyRegionPredictor>(Region, Direction));
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -10,6 +10,7 @@
 #include "sdk/core/sensors/Leds.h"
 #include "sdk/core/sensors/Magnetometer.h"
 #include "sdk/core/sensors/Motor.h"
+#include "sdk/core/sensors/Orientation.h"
 #include "sdk/core/sensors/Pressure.h"
 #include "sdk/core/sensors/Region.h"
 #include "sdk/core/sensors/Speed.h"
@@ -30,6 +31,10 @@ public:
     void Initialise(DeviceConfiguration& configuration);
     void ProcessIncomingPacket(Engine::ByteView packet);
 
+    // From now on tells the regions by this model of the user and the brush; without one, or
+    // with one that can't be used, by the direction alone.
+    void SetRegionModel(Engine::ByteView onnxModel);
+
     Core::Accelerometer Accelerometer;
     Core::Magnetometer Magnetometer;
     Core::Gyroscope Gyroscope;
@@ -39,6 +44,7 @@ public:
     Core::Speed Speed;
     Core::Pressure Pressure;
     Core::Leds Leds;
+    Core::Orientation Orientation;
     Core::Region Region;
 
 private:

@@ -377,7 +377,6 @@ TEST(Region, KeepsItsValueWhileThePredictorCannotDecide) {
         std::optional<BrushingRegion> Predict() override {
             return ++asked == 1 ? std::optional(BrushingRegion::OuterTopLeft) : std::nullopt;
         }
-        void SetCalibrationData(const OnlineRegionCalibrationData&) override {}
         int asked = 0;
     };
     Brush brush(DeviceModel::Gannet);

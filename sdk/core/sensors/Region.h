@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 
-#include "sdk/core/device/CalibrationData.h"
 #include "sdk/core/device/DeviceEnums.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -15,20 +14,18 @@ public:
 
     // Nothing while it can't decide.
     virtual std::optional<BrushingRegion> Predict() = 0;
-    virtual void SetCalibrationData(const OnlineRegionCalibrationData& calibrationData) = 0;
 };
 
 // The region of the mouth that the brush is in, and the one where the game wants it.
 class Region {
 public:
-    void ProcessMeasurement();
+    void ProcessMeasurement() { region = predictor->Predict().value_or(region); }
 
     BrushingRegion GetBrushingRegion() const { return region; }
     BrushingRegion GetExpectedRegion() const { return expectedRegion; }
     void SetExpectedRegion(BrushingRegion expected) { expectedRegion = expected; }
 
     void SetPredictor(std::unique_ptr<RegionPredictor> newPredictor) { predictor = std::move(newPredictor); }
-    void SetCalibrationData(const OnlineRegionCalibrationData& calibrationData);
 
 private:
     std::unique_ptr<RegionPredictor> predictor;
