@@ -31,6 +31,7 @@ BackendController::BackendController(const Services& services) : services(servic
     services.AppState.AppStateChanged.Add(this, &BackendController::OnAppStateChanged);
     services.Backend.UserAuthenticated.Add(this, &BackendController::OnUserAuthenticated);
     services.Devices.DeviceRegistered.Add(this, &BackendController::OnDeviceRegistered);
+    services.Sessions.SessionsEnded.Add(this, &BackendController::ScheduleUploads);
     services.Users.UserInfoChanged.Add(this, [this](const Core::DeviceHandle&, const Core::UserInfo& user) {
         this->services.Backend.SetUserInfo(user.UserId);
     });

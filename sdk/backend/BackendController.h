@@ -9,6 +9,7 @@
 #include "sdk/backend/BackendGateway.h"
 #include "sdk/ble/BleGateway.h"
 #include "sdk/brush/DeviceController.h"
+#include "sdk/control/SessionController.h"
 #include "sdk/core/host/AppState.h"
 #include "sdk/core/host/SdkFeatureFlags.h"
 #include "sdk/core/host/UserInfoProvider.h"
@@ -32,6 +33,7 @@ public:
         Core::AppStateTracker& AppState;
         Core::UserInfoProvider& Users;
         DeviceController& Devices;
+        SessionController& Sessions;
         Repositories& Stores;
         // Of the partner's edition, which keeps the files of uploaded sessions.
         Persistence::Legacy::BrushingSessionsRepository& SessionFiles;

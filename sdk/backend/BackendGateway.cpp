@@ -6,6 +6,7 @@
 #include "engine/core/Encoding.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/net/Json.h"
 #include "sdk/core/logging/Logger.h"
@@ -58,6 +59,11 @@ constexpr std::size_t LongestLoggedText = 1024;
 
 bool IsWithin(Engine::Duration span, const std::optional<Engine::SteadyTime>& since) {
     return since && Engine::Loop::Current().Now() - *since < span;
+}
+
+// What a hotel's network puts in place of the backend's answer. It has taken nothing.
+bool IsPage(std::string_view answer) {
+    return Engine::Trim(answer).starts_with('<');
 }
 
 }  // namespace
@@ -199,8 +205,8 @@ Engine::Task<BackendResponse> BackendGateway::Send(Engine::HttpRequest request, 
     BackendResponse response;
     try {
         Engine::HttpResponse answer = co_await client.Send(std::move(request), std::move(token));
-        response = {answer.Status, std::move(answer.Body)};
-        context.Add("statusCode", response.StatusCode);
+        context.Add("statusCode", answer.Status);
+        if (answer.Status != 200 || !IsPage(answer.Body)) response = {answer.Status, std::move(answer.Body)};
         if (!isLogin) context.Add("text", std::string_view(response.Text).substr(0, LongestLoggedText));
         LogDebug("Backend response received.", context);
     } catch (const Engine::Cancelled&) {
