@@ -88,8 +88,9 @@ bool DeviceController::AutoReconnectInProgress(const DeviceHandle& handle) const
     const Device* device = Find(handle);
     if (device == nullptr) return false;
     const FirmwareUpdateState update = device->Bootloader.Status.State;
+    const ConnectionState state = device->GetConnectionState();
     return update == FirmwareUpdateState::Success || update == FirmwareUpdateState::Rebooting ||
-           device->GetConnectionState() >= ConnectionState::Scanning;
+           (state >= ConnectionState::Scanning && state != ConnectionState::Ready);
 }
 
 ConnectionState DeviceController::GetConnectionState(const DeviceHandle& handle) const {

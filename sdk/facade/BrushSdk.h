@@ -1,0 +1,67 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ble/BleCentral.h"
+#include "engine/core/Task.h"
+#include "engine/device/Phone.h"
+#include "engine/net/HttpClient.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Resources.h"
+#include "engine/storage/Settings.h"
+#include "sdk/backend/BackendController.h"
+#include "sdk/control/FirmwareController.h"
+#include "sdk/control/SessionController.h"
+#include "sdk/core/host/AppStateController.h"
+#include "sdk/core/host/LoggingGateway.h"
+#include "sdk/core/host/SdkConfiguration.h"
+
+namespace Molarix::Mobile::SDK {
+
+// What the SDK uses of the machine that it runs on.
+struct Platform {
+    Engine::Phone& Phone;
+    Engine::DataFolder& Data;
+    const Engine::Settings& Settings;
+    const Engine::Resources& Resources;
+    Engine::BleCentral& Bluetooth;
+    Engine::HttpClient& Network;
+};
+
+// The SDK, put together: whatever exists once for all brushes.
+//
+// Each part gets those above it. The order also decides who hears first of what happens: of the
+// app's life the brushes, then the log, then the backend.
+class BrushSdk {
+public:
+    BrushSdk(const Platform& platform, const Core::SdkConfiguration& configuration,
+             const Core::SdkFeatureFlags& features);
+
+    const Core::SdkConfiguration Configuration;
+    const Core::SdkFeatureFlags Features;
+
+    Core::AppStateController AppState;
+    Core::UserInfoProvider Users;
+    Core::DeviceConfigurationProvider DeviceConfigurations;
+    const ConnectionConfiguration Connection;
+    BleGateway Bluetooth;
+    DeviceController Devices;
+    Core::LoggingGateway Logging;
+    Repositories Stores;
+    Core::ScreenTimeout ScreenTimeout;
+    SessionController Sessions;
+    FirmwareController FirmwareUpdates;
+    BackendGateway Backend;
+    Persistence::Legacy::BrushingSessionsRepository SessionFiles;
+    BackendController BackendSync;
+
+    void SetAppInfo(const Core::AppInfo& app);
+
+private:
+    Engine::TaskScope tasks;
+};
+
+// As it stands in the app's resource "version".
+std::string GetSdkVersion(const Engine::Resources& resources);
+
+}  // namespace Molarix::Mobile::SDK

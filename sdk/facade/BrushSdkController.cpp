@@ -1,0 +1,310 @@
+#include "sdk/facade/BrushSdkController.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Build.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Log.h"
+#include "sdk/core/logging/Logger.h"
+
+namespace Molarix::Mobile::UIKit {
+
+using SDK::OfflineSessionsState;
+using SDK::OfflineSessionsStatus;
+using SDK::Core::DeviceHandle;
+
+namespace {
+
+template <typename... Values>
+void Log(fmt::format_string<Values...> text, Values&&... values) {
+    if (Engine::IsProductionBuild()) return;
+    Engine::Log(Engine::LogLevel::Debug, "[BrushSdkController] " + fmt::format(text, std::forward<Values>(values)...));
+}
+
+}  // namespace
+
+BrushSdkController::BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings)
+    : platform(platform), settings(std::move(settings)) {
+    if (!instance) instance = this;
+}
+
+BrushSdkController::~BrushSdkController() = default;
+
+void BrushSdkController::Initialise(const std::string& appId, const std::string& appRegion, const std::string& userId,
+                                    bool useStagingBackend) {
+    Log("Initialise");
+    const Engine::PhoneDescription& phone = platform.Phone.Description();
+    appInfo = {.AppId = appId,
+               .AppName = phone.ProductName,
+               .AppVersion = phone.AppVersion,
+               .AppRegion = appRegion,
+               .BrushSdkVersion = SDK::GetSdkVersion(platform.Resources)};
+    if (sdk == nullptr) {
+        SDK::Core::SdkConfiguration configuration =
+            settings.Configuration.value_or(SDK::Core::SdkConfiguration(Engine::IsProductionBuild(), appId, userId));
+        SDK::Core::BackendConfiguration& backend = configuration.BackendConfiguration;
+        backend.AppId = appId;
+        backend.UserId = userId;
+        if (useStagingBackend) backend.BaseUrl = backend.StagingBaseUrl;
+        sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings.Features);
+        sdk->Bluetooth.Initialised.Add(this, &BrushSdkController::OnBluetoothInitialised);
+    } else {
+        SDK::Core::LogWarning("Brush SDK should be initialised only once.");
+    }
+    sdk->SetAppInfo(appInfo);
+    sdk->Users.SetUserInfo({userId, ""});
+    // This edition asks for Bluetooth itself, after its introduction.
+    if (phone.ProductName != "Zenda WADER") InitialiseBluetooth();
+}
+
+void BrushSdkController::InitialiseBluetooth() {
+    if (sdk == nullptr) return;
+    sdk->Bluetooth.Initialise();
+    sdk->Bluetooth.Enable();
+}
+
+void BrushSdkController::EnableBluetooth() {
+    Log("EnableBluetooth");
+    if (sdk != nullptr) sdk->Bluetooth.Enable();
+}
+
+BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
+    return sdk != nullptr ? sdk->Bluetooth.GetInterfaceState() : BleInterfaceState::None;
+}
+
+void BrushSdkController::OnBluetoothInitialised() {
+    if (!IsInSession(1)) SeekNewBrush(1);
+}
+
+void BrushSdkController::SetAppRegion(const std::string& appRegion) {
+    Log("SetAppRegion");
+    appInfo.AppRegion = appRegion;
+    if (sdk != nullptr) sdk->Sessions.SetAppInfo(appInfo);
+}
+
+void BrushSdkController::SetMiniGameInfo(const std::string& miniGameName) {
+    Log("SetMiniGameInfo");
+    appInfo.MiniGameName = miniGameName;
+    if (sdk != nullptr) sdk->Sessions.SetAppInfo(appInfo);
+}
+
+void BrushSdkController::SetUserInfo(const std::string& userId, const std::string& profileId, int player) {
+    const SDK::Core::UserInfo user{userId, profileId};
+    Log("SetUserInfo. {}", user.ToString());
+    if (sdk == nullptr) return;
+    sdk->Users.SetUserInfo(user);
+    if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetUserInfo(handle, user);
+}
+
+void BrushSdkController::RegisterInputField(std::function<bool()> hasFocus) {
+    Log("RegisterInputField");
+    if (sdk != nullptr) sdk->AppState.RegisterInputField(std::move(hasFocus));
+}
+
+void BrushSdkController::ConnectMolarix(int player) {
+    Log("ConnectMolarix (player={})", player);
+    if (AutoReconnectInProgress(player)) return Log("AutoReconnectInProgress");
+    if (!IsInSession(player)) SeekNewBrush(player);
+}
+
+void BrushSdkController::SeekNewBrush(int player) {
+    if (sdk == nullptr) return;
+    DeviceHandle& handle = HandleOf(player);
+    sdk->Devices.ReleaseHandle(handle);
+    handle = sdk->Devices.GetDevice();
+    sdk->Devices.Discover(handle);
+}
+
+void BrushSdkController::DisconnectMolarix(int player) {
+    Log("DisconnectMolarix");
+    if (GetConnectionState(player) > ConnectionState::Connected) sdk->Devices.Disconnect(HandleOf(player));
+}
+
+void BrushSdkController::ToggleMolarix(int player) {
+    if (GetConnectionState(player) < ConnectionState::Ready) {
+        ConnectMolarix(player);
+    } else {
+        DisconnectMolarix(player);
+    }
+}
+
+ConnectionState BrushSdkController::GetConnectionState(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle ? sdk->Devices.GetConnectionState(handle) : ConnectionState::None;
+}
+
+bool BrushSdkController::AutoReconnectInProgress(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->Devices.AutoReconnectInProgress(handle);
+}
+
+bool BrushSdkController::IsInSession(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->Sessions.GetOnlineSessionState(handle) == SDK::SessionState::InProgress;
+}
+
+SDK::Core::DeviceInfo BrushSdkController::GetDeviceInfo(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle ? sdk->Devices.GetDeviceInfo(handle) : SDK::Core::DeviceInfo();
+}
+
+bool BrushSdkController::IsFeatureAvailable(DeviceFeature feature, int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->Devices.IsFeatureAvailable(handle, feature);
+}
+
+std::optional<PressureCalibrationData> BrushSdkController::GetPressureCalibrationData(
+    const std::string& serialNumber) const {
+    if (sdk == nullptr) return std::nullopt;
+    const auto calibration = sdk->Stores.PressureCalibration->GetById(serialNumber);
+    if (!calibration || calibration->Version() == SDK::Core::NoCalibrationVersion) return std::nullopt;
+    return PressureCalibrationData{calibration->Version()};
+}
+
+SDK::Core::DeviceStatus BrushSdkController::GetDeviceStatus(int player) const {
+    return IsReady(player) ? sdk->Devices.GetStatus(HandleOf(player)) : SDK::Core::DeviceStatus();
+}
+
+BrushingRegion BrushSdkController::GetRegion(int player) const {
+    const BrushingRegion region = GetDeviceStatus(player).BrushingRegion;
+    return region == BrushingRegion::Transition ? BrushingRegion::None : region;
+}
+
+BrushingSpeed BrushSdkController::GetSpeed(int player) const {
+    const BrushingSpeed speed = GetDeviceStatus(player).BrushingSpeed;
+    return speed > BrushingSpeed::Fast ? BrushingSpeed::None : speed;
+}
+
+BrushingPressure BrushSdkController::GetPressure(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    const bool isMuted = !handle || sdk->Sessions.GetPressureMuteState(handle);
+    return isMuted ? BrushingPressure::None : GetDeviceStatus(player).BrushingPressure;
+}
+
+bool BrushSdkController::IsPressureSensingEnabled(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->Sessions.IsPressureSensingEnabled(handle);
+}
+
+bool BrushSdkController::IsMotorRunning(int player) const {
+    return GetDeviceStatus(player).MotorState == SDK::Core::MotorState::Running;
+}
+
+MotorMode BrushSdkController::GetMotorMode(int player) const {
+    return IsReady(player) ? sdk->Devices.GetMotorMode(HandleOf(player)) : MotorMode::None;
+}
+
+void BrushSdkController::SetMotorMode(MotorMode mode, int player) {
+    Log("SetMotorMode");
+    if (IsReady(player)) sdk->Devices.SetMotorMode(HandleOf(player), mode);
+}
+
+void BrushSdkController::ActivateAirplaneMode(int player) {
+    Log("ActivateAirplaneMode");
+    if (IsReady(player)) sdk->Devices.ActivateAirplaneMode(HandleOf(player));
+}
+
+void BrushSdkController::SetOfflineNotifications(OfflineNotifications notifications, int player) {
+    Log("SetOfflineNotifications");
+    if (IsReady(player)) sdk->Devices.SetOfflineNotifications(HandleOf(player), notifications);
+}
+
+void BrushSdkController::SetTargetSessionDuration(int seconds, int player) {
+    Log("SetTargetSessionDuration");
+    if (IsReady(player)) sdk->Sessions.SetTargetDuration(HandleOf(player), seconds);
+}
+
+void BrushSdkController::StartOnlineSession(int player) {
+    Log("StartOnlineSession");
+    const DeviceHandle& handle = HandleOf(player);
+    if (!handle) return Log("StartOnlineSession: handle null.");
+    if (!pressureFeedbackEnabled) SetPressureFeedback(false, player);
+    inGameplay = true;
+    sdk->Sessions.StartOnlineSession(handle);
+}
+
+void BrushSdkController::PauseOnlineSession(int player) {
+    Log("PauseOnlineSession");
+    const DeviceHandle& handle = HandleOf(player);
+    if (!handle) return Log("PauseOnlineSession: handle null.");
+    sdk->Sessions.PauseOnlineSession(handle);
+}
+
+void BrushSdkController::ResumeOnlineSession(int player) {
+    Log("ResumeOnlineSession");
+    const DeviceHandle& handle = HandleOf(player);
+    if (!handle) return Log("ResumeOnlineSession: handle null.");
+    sdk->Sessions.ResumeOnlineSession(handle);
+}
+
+void BrushSdkController::EndOnlineSession(int player) {
+    Log("EndOnlineSession");
+    const DeviceHandle& handle = HandleOf(player);
+    if (!handle) return;
+    inGameplay = false;
+    sdk->Sessions.FinishOnlineSession(handle);
+}
+
+void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int player) {
+    Log("SetExpectedDirection");
+    if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedDirection(handle, direction);
+}
+
+void BrushSdkController::SetExpectedRegion(BrushingRegion region, int player) {
+    Log("SetExpectedRegion. player {}, region {}", player, Engine::EnumName(region));
+    if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedRegion(handle, region);
+}
+
+void BrushSdkController::SetPressureFeedback(bool enable) {
+    Log("SetPressureFeedback");
+    pressureFeedbackEnabled = enable;
+    SetPressureFeedback(enable, 1);
+    SetPressureFeedback(enable, 2);
+}
+
+void BrushSdkController::SetPressureFeedback(bool enable, int player) {
+    Log("SetPressureFeedback({}): {}", player, enable);
+    if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetPressureFeedback(handle, enable);
+}
+
+bool BrushSdkController::IsOfflineDataAvailable(int player) const {
+    return IsReady(player) &&
+           sdk->Sessions.GetOfflineSessionsStatus(HandleOf(player)).State == OfflineSessionsState::Available;
+}
+
+void BrushSdkController::RetrieveOfflineData(int player) {
+    Log("RetrieveOfflineData");
+    if (IsReady(player)) sdk->Sessions.RetrieveOfflineSessions(HandleOf(player));
+}
+
+float BrushSdkController::OfflineDataRetrievalProgress(int player) const {
+    if (!IsReady(player)) return 0;
+    const OfflineSessionsStatus& status = sdk->Sessions.GetOfflineSessionsStatus(HandleOf(player));
+    return status.State == OfflineSessionsState::Retrieved ? 1 : std::max(status.Progress - 0.001f, 0.0f);
+}
+
+bool BrushSdkController::IsNewerFirmwareAvailable(int player) const {
+    Log("IsNewerFirmwareAvailable");
+    return GetConnectionState(player) >= ConnectionState::Ready &&
+           GetFirmwareUpdateState(player) == FirmwareUpdateState::Available;
+}
+
+void BrushSdkController::RebootToBootloader(int player) {
+    Log("RebootToBootloader");
+    if (IsReady(player) && IsNewerFirmwareAvailable(player)) sdk->FirmwareUpdates.StartFirmwareUpdate(HandleOf(player));
+}
+
+float BrushSdkController::FirmwareUpdateProgress(int player) const {
+    if (GetConnectionState(player) < ConnectionState::Ready) return 0;
+    return sdk->FirmwareUpdates.GetFirmwareUpdateStatus(HandleOf(player)).Progress;
+}
+
+FirmwareUpdateState BrushSdkController::GetFirmwareUpdateState(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle ? sdk->FirmwareUpdates.GetFirmwareUpdateStatus(handle).State : FirmwareUpdateState::None;
+}
+
+}  // namespace Molarix::Mobile::UIKit

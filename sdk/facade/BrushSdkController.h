@@ -1,0 +1,143 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "sdk/core/host/SdkSettings.h"
+#include "sdk/facade/BrushSdk.h"
+
+namespace Molarix::Mobile::UIKit {
+
+// What the app sees of the SDK's values. Speeds and regions that no game knows read as None.
+using SDK::BleInterfaceState;
+using SDK::FirmwareUpdateState;
+using SDK::Core::BatteryLevel;
+using SDK::Core::BrushingDirection;
+using SDK::Core::BrushingPressure;
+using SDK::Core::BrushingRegion;
+using SDK::Core::BrushingSpeed;
+using SDK::Core::ConnectionState;
+using SDK::Core::MotorMode;
+using SDK::Core::OfflineNotifications;
+using DeviceFeature = SDK::Core::DeviceFeatures;
+
+struct PressureCalibrationData {
+    std::string Version;
+};
+
+// The app's one door to the SDK.
+//
+// The app polls it each frame; every call returns at once. Players count from 1, and whoever is
+// not player 1 is player 2. Where a player has no brush, or one that is not far enough, a call
+// does nothing and answers None, 0, false or an empty record.
+//
+// Whenever Bluetooth comes up, player 1's brush is sought by itself.
+class BrushSdkController final : public Engine::Tracked {
+public:
+    BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
+    ~BrushSdkController();
+
+    // The one that was made first, for whoever is not given it.
+    static BrushSdkController* Instance() { return instance.Get(); }
+
+    // Starts the SDK. A second call only says who plays where now.
+    void Initialise(const std::string& appId, const std::string& appRegion, const std::string& userId,
+                    bool useStagingBackend);
+    void InitialiseBluetooth();
+    void EnableBluetooth();
+    BleInterfaceState GetBleInterfaceState() const;
+    bool IsBluetoothEnabled() const { return GetBleInterfaceState() > BleInterfaceState::Initialising; }
+
+    // Who plays what, as the sessions to come will say.
+    void SetAppRegion(const std::string& appRegion);
+    void SetMiniGameInfo(const std::string& miniGameName);
+    void SetUserInfo(const std::string& userId, const std::string& profileId, int player);
+
+    // Tells of a text field whether it has the input focus: brushes stay connected while its
+    // keyboard covers the app.
+    void RegisterInputField(std::function<bool()> hasFocus);
+
+    // Always takes a new brush for the player, unless the old one is in a session or on its way
+    // back by itself.
+    void ConnectMolarix(int player);
+    void DisconnectMolarix(int player);
+    void ToggleMolarix(int player);
+    ConnectionState GetConnectionState(int player) const;
+    bool AutoReconnectInProgress(int player) const;
+
+    SDK::Core::DeviceInfo GetDeviceInfo(int player) const;
+    std::string GetSerial(int player) const { return GetDeviceInfo(player).SerialNumber; }
+    std::string GetFirmwareRevision(int player) const { return GetDeviceInfo(player).FirmwareVersion.ToString(); }
+    bool IsElectric(int player) const { return GetDeviceInfo(player).IsElectric(); }
+    bool IsAdults(int player) const { return GetDeviceInfo(player).IsAdults(); }
+    bool IsFeatureAvailable(DeviceFeature feature, int player) const;
+    // Nothing for a brush without calibration.
+    std::optional<PressureCalibrationData> GetPressureCalibrationData(const std::string& serialNumber) const;
+
+    SDK::Core::DeviceStatus GetDeviceStatus(int player) const;
+    BatteryLevel GetBatteryLevel(int player) const { return GetDeviceStatus(player).BatteryLevel; }
+    BrushingDirection GetDirection(int player) const { return GetDeviceStatus(player).BrushingDirection; }
+    BrushingRegion GetRegion(int player) const;
+    BrushingSpeed GetSpeed(int player) const;
+    BrushingPressure GetPressure(int player) const;
+    bool IsPressureSensingEnabled(int player) const;
+    bool IsMotorRunning(int player) const;
+    MotorMode GetMotorMode(int player) const;
+
+    void SetMotorMode(MotorMode mode, int player);
+    void ActivateAirplaneMode(int player);
+    void SetOfflineNotifications(OfflineNotifications notifications, int player);
+    void SetTargetSessionDuration(int seconds, int player);
+
+    void StartOnlineSession(int player);
+    void PauseOnlineSession(int player);
+    void ResumeOnlineSession(int player);
+    // A session that was long enough is kept and sent to the backend.
+    void EndOnlineSession(int player);
+    void SetExpectedDirection(BrushingDirection direction, int player);
+    void SetExpectedRegion(BrushingRegion region, int player);
+    // For both players, also for brushes that come later.
+    void SetPressureFeedback(bool enable);
+    void SetPressureFeedback(bool enable, int player);
+
+    // What the brush has recorded while it was alone.
+    bool IsOfflineDataAvailable(int player) const;
+    void RetrieveOfflineData(int player);
+    float OfflineDataRetrievalProgress(int player) const;  // 1 only when all is done
+
+    bool IsNewerFirmwareAvailable(int player) const;
+    // Takes the newer firmware: the rest of the update follows by itself.
+    void RebootToBootloader(int player);
+    float FirmwareUpdateProgress(int player) const;
+    FirmwareUpdateState GetFirmwareUpdateState(int player) const;
+
+    // Flags of the app that are seen by all its pages.
+    bool IsInGameplay() const { return inGameplay; }
+    bool WantMultiplayer = false;
+    bool BlePermissionDenied = false;
+    bool ESCAPE = false;  // somebody wants to go back
+
+private:
+    SDK::Core::DeviceHandle& HandleOf(int player) { return handles[player == 1 ? 0 : 1]; }
+    const SDK::Core::DeviceHandle& HandleOf(int player) const { return handles[player == 1 ? 0 : 1]; }
+    bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
+    bool IsInSession(int player) const;
+    void SeekNewBrush(int player);
+    void OnBluetoothInitialised();
+
+    static inline Engine::Ref<BrushSdkController> instance;
+
+    const SDK::Platform platform;
+    const SDK::Core::SdkSettings settings;
+    std::unique_ptr<SDK::BrushSdk> sdk;
+    SDK::Core::AppInfo appInfo;
+    // A handle that is not empty also says that there is an SDK.
+    std::array<SDK::Core::DeviceHandle, 2> handles;
+    bool pressureFeedbackEnabled = true;
+    bool inGameplay = false;
+};
+
+}  // namespace Molarix::Mobile::UIKit

@@ -1,0 +1,195 @@
+#include "sdk/facade/BrushSdkController.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "Protobufs/brush_data.pb.h"
+#include "engine/core/Loop.h"
+#include "engine/storage/TemporaryFolder.h"
+#include "sim/backend/BackendLine.h"
+#include "sim/brush/Firmware.h"
+#include "sim/brush/SimCentral.h"
+
+// The whole SDK, as the app sees it: brushes on one side, the backend on the other.
+
+namespace Molarix::Mobile::UIKit {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+class BrushSdkControllerTest : public testing::Test {
+protected:
+    BrushSdkControllerTest() {
+        backend.Answered.Add(&backendWatcher, [this](const Sim::Call& call, const Engine::HttpResponse& response) {
+            asked.push_back(call.Path.substr(Sim::SdkService::Prefix.size()) + " " + std::to_string(response.Status));
+        });
+    }
+
+    // The app, up to the moment when player 1's brush is ready.
+    void Start() {
+        sdk.Initialise("molarix", "EU", "anna", false);
+        ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    }
+    void Brush(Engine::Duration time) {
+        brush.Hand().SwitchOn().Brush(Sim::Direction::Up, time).SwitchOff();
+        sdk.StartOnlineSession(1);
+        loop.RunFor(time);
+        sdk.EndOnlineSession(1);
+    }
+    std::vector<com::molarix::mobile::sdk::BrushData> ReceivedSessions() const {
+        std::vector<com::molarix::mobile::sdk::BrushData> sessions;
+        for (const std::string& id : backend.Sdk.Sessions()) {
+            const Engine::Bytes content = backend.Sdk.Session(id);
+            EXPECT_TRUE(sessions.emplace_back().ParseFromArray(content.data(), static_cast<int>(content.size())));
+        }
+        return sessions;
+    }
+    bool WaitFor(ConnectionState state, int player = 1) {
+        return loop.RunUntil([&] { return sdk.GetConnectionState(player) == state; }, 30s);
+    }
+
+    Engine::TemporaryFolder temporary;
+    Engine::DataFolder appFolder{temporary.Path() / "app"};
+    Engine::DataFolder backendFolder{temporary.Path() / "backend"};
+    Engine::Settings settings{appFolder};
+    Engine::Resources resources{appFolder.PathOf("")};
+    Engine::Loop loop{{.VirtualTime = true, .Seed = 7}};
+    Engine::Phone phone;
+    Sim::SimCentral central;
+    Sim::SimBrush& brush = central.AddBrush();
+    Sim::Backend backend{backendFolder};
+    Sim::BackendLine line{backend};
+    std::vector<std::string> asked;
+    struct : Engine::Tracked {
+    } backendWatcher;
+    BrushSdkController sdk{{phone, appFolder, settings, resources, central, line}, {}};
+};
+
+TEST_F(BrushSdkControllerTest, DeliversABrushing) {
+    Start();
+    sdk.SetUserInfo("anna", "tim", 1);
+    sdk.SetMiniGameInfo("Dance");
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 20s).Brush(Sim::Direction::Left, 15s);
+    sdk.StartOnlineSession(1);
+    loop.RunFor(10s);
+    EXPECT_EQ(sdk.GetDirection(1), BrushingDirection::Up);
+    EXPECT_EQ(sdk.GetSpeed(1), BrushingSpeed::Good);
+    EXPECT_TRUE(sdk.IsMotorRunning(1));
+    EXPECT_TRUE(sdk.IsInGameplay());
+    loop.RunFor(25s);
+    sdk.EndOnlineSession(1);
+    EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(1));
+    loop.RunFor(5s);
+    EXPECT_THAT(appFolder.List("sensorsData"), IsEmpty());
+    EXPECT_THAT(asked, ElementsAre("health 200", "account/login 200", "sessions 200"));
+
+    const std::vector<com::molarix::mobile::sdk::BrushData> sessions = ReceivedSessions();
+    ASSERT_THAT(sessions, SizeIs(1));
+    const auto& data = sessions.front();
+    EXPECT_EQ(data.app_info().app_id() + data.app_info().app_region() + data.app_info().mini_game_name(),
+              "molarixEUDance");
+    EXPECT_EQ(data.user_info().user_id() + data.user_info().profile_id(), "annatim");
+    EXPECT_EQ(data.device_info().serial_number(), brush.GetSerialNumber());
+    const auto& directions = data.session_info().session_stats().direction_stats().stat_times();
+    EXPECT_NEAR(directions[static_cast<int>(BrushingDirection::Up)].time(), 20, 1);
+    EXPECT_NEAR(directions[static_cast<int>(BrushingDirection::Left)].time(), 15, 1);
+    EXPECT_NEAR(data.sensors_data_info().sensors_data_size(), 35 * data.sensors_data_info().samplerate(), 10);
+}
+
+TEST_F(BrushSdkControllerTest, DeliversAllBrushingsOnceTheBackendIsBack) {
+    Start();
+    const std::function<void()> troubles[] = {
+        [this] { line.IsDown = true; },
+        [this] { line.Delay = 40s; },
+        [this] { line.Answer = {.Status = 403}; },
+        [this] { line.Answer = {.Status = 200, .Body = "<html>Buy a ticket to go online!"}; },
+    };
+    std::size_t brushings = 0;
+    for (const auto& begin : troubles) {
+        begin();
+        Brush(35s);
+        loop.RunFor(1min);
+        EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(++brushings));
+        line.IsDown = false;
+        line.Delay = 50ms;
+        line.Answer.reset();
+    }
+    EXPECT_THAT(ReceivedSessions(), IsEmpty());
+    Brush(35s);
+    loop.RunFor(5s);
+    EXPECT_THAT(appFolder.List("sensorsData"), IsEmpty());
+    EXPECT_THAT(ReceivedSessions(), SizeIs(brushings + 1));
+
+    Brush(25s);
+    loop.RunFor(5s);
+    EXPECT_THAT(ReceivedSessions(), SizeIs(brushings + 1)) << "too short to count";
+}
+
+TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
+    EXPECT_EQ(sdk.GetConnectionState(1), ConnectionState::None);
+    sdk.StartOnlineSession(1);
+    sdk.ConnectMolarix(1);  // before there is an SDK
+
+    Start();
+    const std::string first = sdk.GetSerial(1);
+    sdk.ConnectMolarix(2);
+    loop.RunFor(10s);
+    EXPECT_NE(sdk.GetConnectionState(2), ConnectionState::Ready) << "there is only one brush";
+    central.AddBrush({.Model = Sim::Model::Avocet, .Rssi = -80});
+    sdk.ConnectMolarix(-5);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready, 2));
+    EXPECT_TRUE(sdk.IsAdults(2));
+    EXPECT_FALSE(sdk.IsAdults(1));
+
+    sdk.ConnectMolarix(1);  // again: the old link ends, and the brush is found anew
+    EXPECT_LT(sdk.GetConnectionState(1), ConnectionState::Ready);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    EXPECT_EQ(sdk.GetSerial(1), first);
+
+    sdk.StartOnlineSession(1);
+    sdk.ConnectMolarix(1);
+    EXPECT_EQ(sdk.GetConnectionState(1), ConnectionState::Ready) << "a session keeps its brush";
+    sdk.EndOnlineSession(1);
+    sdk.ToggleMolarix(1);
+    EXPECT_TRUE(WaitFor(ConnectionState::Disconnected));
+    sdk.ToggleMolarix(1);
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+}
+
+TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
+    brush.Hand().BrushTeeth(90s);
+    loop.RunFor(2min);
+    Start();
+    ASSERT_TRUE(loop.RunUntil([this] { return sdk.IsOfflineDataAvailable(1); }, 30s));
+    EXPECT_EQ(sdk.OfflineDataRetrievalProgress(1), 0);
+    sdk.RetrieveOfflineData(1);
+    ASSERT_TRUE(loop.RunUntil([this] { return sdk.OfflineDataRetrievalProgress(1) == 1; }, 1min));
+    loop.RunFor(5s);
+    ASSERT_THAT(ReceivedSessions(), SizeIs(1));
+    EXPECT_EQ(ReceivedSessions().front().session_info().session_type(),
+              com::molarix::mobile::sdk::SESSION_TYPE_OFFLINE);
+}
+
+TEST_F(BrushSdkControllerTest, UpdatesABrush) {
+    appFolder.Write("firmware.txt", "MolarixElectric~1.0.0~2.0.0\n");
+    appFolder.Write("firmware/MolarixElectric~1.0.0~2.0.0.bin",
+                    Sim::FirmwareImage{.Model = Sim::Model::Kestrel, .Version = {2, 0, 0}}.GetFile());
+    Start();
+    ASSERT_TRUE(sdk.IsNewerFirmwareAvailable(1));
+    sdk.RebootToBootloader(1);
+    loop.RunFor(1s);
+    sdk.ConnectMolarix(1);  // somebody is impatient
+    ASSERT_TRUE(loop.RunUntil([this] { return sdk.FirmwareUpdateProgress(1) > 0.5f; }));
+    ASSERT_TRUE(loop.RunUntil([this] { return sdk.GetFirmwareRevision(1) == "2.0.0"; }));
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+    EXPECT_FALSE(sdk.IsNewerFirmwareAvailable(1));
+}
+
+}  // namespace
+}  // namespace Molarix::Mobile::UIKit
