@@ -1,39 +1,102 @@
 #include <fmt/format.h>
 
 #include <optional>
+#include <string>
 #include <string_view>
+#include <utility>
 
+#include "engine/ble/BluezCentral.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
-#include "engine/storage/DataFolder.h"
-#include "engine/storage/Settings.h"
+#include "engine/net/CurlClient.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "program/BrushingView.h"
+#include "program/Traffic.h"
+#include "sim/backend/BackendLine.h"
+#include "sim/brush/SimCentral.h"
 
-// The program. With --trial it runs for two minutes of virtual time in a folder of its own and
-// ends, which needs neither display nor patience.
-int main(int count, char** arguments) {
-    using namespace Engine;
+using namespace std::chrono_literals;
 
-    const bool isTrial = count > 1 && std::string_view(arguments[1]) == "--trial";
-    std::optional<TemporaryFolder> trialFolder;
-    if (isTrial) trialFolder.emplace();
+namespace {
 
-    Loop loop({.VirtualTime = isTrial});
-    Phone phone(PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
-    DataFolder data(isTrial ? trialFolder->Path() : DataFolder::PathForApp("molarix"));
-    Settings settings(data);
+constexpr std::string_view Usage = R"(molarix [--bluetooth] [--backend URL] [--trial]
 
-    const int starts = settings.Get("starts", 0) + 1;
-    settings.Set("starts", starts);
-    fmt::print("{} {} on {}, start {}\n", phone.Description().ProductName, phone.Description().AppVersion,
-               phone.Description().DeviceModel, starts);
+Connects to a toothbrush and shows how it is used. The brush, the one who brushes and the
+backend are simulated, unless told otherwise:
+  --bluetooth    a real brush nearby, with this machine's Bluetooth
+  --backend URL  a backend that runs elsewhere, such as tools/backend
+  --trial        takes no time, leaves nothing behind, and fails when the session gets lost
+)";
 
-    phone.SetFocus(true);
-    if (isTrial) {
-        loop.RunFor(2min);
-        phone.Quit();
-    } else {
-        loop.Run();
+struct Options {
+    bool UsesBluetooth = false;
+    bool IsTrial = false;
+    std::string Backend;
+};
+
+std::optional<Options> ReadOptions(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view argument = arguments[i];
+        if (argument == "--bluetooth") {
+            options.UsesBluetooth = true;
+        } else if (argument == "--trial") {
+            options.IsTrial = true;
+        } else if (argument == "--backend" && i + 1 < count) {
+            options.Backend = arguments[++i];
+        } else {
+            return std::nullopt;
+        }
     }
-    fmt::print("{} frames\n", loop.FrameCount());
+    if (options.IsTrial && options.UsesBluetooth) return std::nullopt;  // no brush is that fast
+    return options;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::optional<Options> options = ReadOptions(count, arguments);
+    if (!options) {
+        fmt::print("{}", Usage);
+        return 2;
+    }
+    std::optional<Engine::TemporaryFolder> trial;
+    if (options->IsTrial) trial.emplace();
+    const auto pathOf = [&trial](const char* name) {
+        return trial ? trial->Path() / name : Engine::DataFolder::PathForApp(name);
+    };
+
+    Engine::DataFolder data(pathOf("molarix"));
+    Engine::DataFolder backendData(pathOf("molarix-backend"));
+    const Engine::Settings preferences(data);
+    const Engine::Resources resources(RESOURCES);
+    Engine::Loop loop({.VirtualTime = options->IsTrial});
+    Engine::Phone phone(Engine::PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
+
+    Sim::SimCentral nearby;
+    nearby.AddBrush().Hand().Pause(6s).BrushTeeth(40s);
+    Engine::BluezCentral adapter;
+    Sim::Backend backend(backendData);
+    Sim::BackendLine line(backend);
+    Engine::CurlClient internet;
+    Traffic traffic(options->Backend.empty() ? static_cast<Engine::HttpClient&>(line) : internet);
+
+    auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
+    if (!options->Backend.empty()) settings.Configuration->BackendConfiguration.BaseUrl = options->Backend;
+    Molarix::Mobile::UIKit::BrushSdkController sdk(
+        {phone, data, preferences, resources,
+         options->UsesBluetooth ? static_cast<Engine::BleCentral&>(adapter) : nearby, traffic},
+        std::move(settings));
+
+    BrushingView view(sdk);
+    traffic.Answered.Add(&view, &BrushingView::OnAnswered);
+    sdk.Initialise("molarix", "EU", "", false);
+    phone.SetFocus(true);
+    Engine::TaskScope tasks;
+    do {
+        tasks.Start(view.ShowBrushing());
+        loop.RunUntil([&tasks] { return tasks.IsEmpty(); }, 24h);
+    } while (options->UsesBluetooth);
+    phone.Quit();
+    return view.IsUploaded() ? 0 : 1;
 }
