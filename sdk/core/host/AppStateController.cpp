@@ -14,7 +14,7 @@ AppStateController::AppStateController(Engine::Phone& phone) {
     // An ordinary quit passes both, so that listeners hear of it twice.
     phone.QuitRequested.Add(this, &AppStateController::OnQuit);
     phone.Quitting.Add(this, &AppStateController::OnQuit);
-    scope.Start(Start());
+    start.Start(Start());
 }
 
 void AppStateController::RegisterInputField(std::function<bool()> hasFocus) {
@@ -33,7 +33,8 @@ void AppStateController::OnFocusChanged(bool hasFocus) {
     } else if (std::ranges::any_of(inputFields, [](const auto& fieldHasFocus) { return fieldHasFocus(); })) {
         ChangeAppState(AppState::InputFieldFocused);
     } else {
-        scope.Start(DelayDefocus());
+        defocus.Clear();  // the delay counts from the last loss
+        defocus.Start(DelayDefocus());
     }
 }
 

@@ -31,7 +31,8 @@ private:
     void OnQuit() { ChangeAppState(AppState::Quitting); }
 
     std::vector<std::function<bool()>> inputFields;
-    Engine::TaskScope scope;
+    Engine::TaskScope start;
+    Engine::TaskScope defocus;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -1,5 +1,6 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -73,6 +74,15 @@ TEST_F(LifeCycleTest, AnnouncesOnlyLossesOfFocusThatLast) {
     EXPECT_EQ(run.Heard(), "DelayingDefocus Defocused Focused ");
 
     run.phone.SetFocus(false);
+    loop.RunFor(500ms);
+    run.phone.SetFocus(true);
+    run.phone.SetFocus(false);
+    loop.RunFor(500ms);
+    run.phone.SetFocus(true);
+    loop.RunFor(2s);
+    EXPECT_EQ(run.Heard(), "DelayingDefocus DelayingDefocus ") << "two short looks are no long one";
+
+    run.phone.SetFocus(false);
     run.phone.SetPaused(true);
     loop.RunFor(1min);
     run.phone.SetPaused(false);
@@ -129,6 +139,23 @@ TEST_F(LifeCycleTest, LeavesExactlyTheExpectedLogsAndLosesNoLine) {
         EXPECT_NE(lines.find(line), lines.npos) << line;
     }
     EXPECT_EQ(lines.find("Nobody"), lines.npos);
+}
+
+std::vector<std::function<int(int)>>* LogFromAHiddenPlace(std::string_view text) {
+    LogWarning(text, {{"brush", "A1"}});
+    return nullptr;
+}
+
+TEST_F(LifeCycleTest, EachLineSaysWhenWhereAndWhat) {
+    Run run(folder);
+    LogFromAHiddenPlace("Brush \"lost\".");
+    const std::string lines = folder.ReadText("Logs/" + Logs().at(0));
+    const std::string line = lines.substr(lines.find('\n') + 1);
+    EXPECT_THAT(line, testing::StartsWith(R"({"Timestamp":"2026-06-01T)"));
+    EXPECT_THAT(line, testing::HasSubstr(R"("Level":"Warn","Callsite":"Core.LogFromAHiddenPlace",)"
+                                         R"("Message":"Brush \"lost\".","SessionId":")"));
+    EXPECT_THAT(line, testing::EndsWith(R"("Context":"{\"brush\":\"A1\"}","Exception":""})"
+                                        "\n"));
 }
 
 TEST_F(LifeCycleTest, ALogThatNobodyCouldTakeIsOfferedAgain) {

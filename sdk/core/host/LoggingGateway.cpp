@@ -27,15 +27,27 @@ std::string PathOf(std::string_view name, std::string_view extension) {
     return fmt::format("{}/{}{}", LoggingGateway::Directory, name, extension);
 }
 
-// "void Molarix::Mobile::SDK::Core::Battery::Read(int)" reads "Core.Battery.Read".
+void Replace(std::string& text, std::string_view part, std::string_view with) {
+    for (std::size_t found = 0; (found = text.find(part, found)) != text.npos; found += with.size()) {
+        text.replace(found, part.size(), with);
+    }
+}
+
+// "const int &Molarix::Mobile::SDK::Core::Battery::Read(int) const" reads "Core.Battery.Read".
 std::string CallsiteText(const std::source_location& callsite) {
-    std::string_view name = callsite.function_name();
-    name = name.substr(0, name.find('('));
-    name.remove_prefix(name.rfind(' ') + 1);
-    constexpr std::string_view ownNamespace = "Molarix::Mobile::SDK::";
-    if (name.starts_with(ownNamespace)) name.remove_prefix(ownNamespace.size());
-    std::string text(name);
-    for (std::size_t found; (found = text.find("::")) != text.npos;) text.replace(found, 2, ".");
+    std::string text = callsite.function_name();
+    Replace(text, "(anonymous namespace)::", "");
+    Replace(text, "Molarix::Mobile::SDK::", "");
+    // The name stands between its result and its arguments; both may have arguments of their own.
+    std::size_t begin = 0;
+    std::size_t end = 0;
+    for (int depth = 0; end < text.size() && (depth > 0 || text[end] != '('); ++end) {
+        if (text[end] == '<') ++depth;
+        if (text[end] == '>') --depth;
+        if (depth == 0 && std::string_view(" *&").contains(text[end])) begin = end + 1;
+    }
+    text = text.substr(begin, end - begin);
+    Replace(text, "::", ".");
     return text;
 }
 
