@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -124,6 +125,13 @@ struct Rect {
     }
     constexpr bool operator==(const Rect&) const = default;
 };
+
+// What both cover; without size when they do not overlap.
+constexpr Rect Common(const Rect& a, const Rect& b) {
+    const Vector2 low{std::max(a.Position.X, b.Position.X), std::max(a.Position.Y, b.Position.Y)};
+    const Vector2 high{std::min(a.End().X, b.End().X), std::min(a.End().Y, b.End().Y)};
+    return {low, {std::max(0.0f, high.X - low.X), std::max(0.0f, high.Y - low.Y)}};
+}
 
 // A 4 x 4 matrix, column after column, as the graphics card takes it.
 struct Matrix {

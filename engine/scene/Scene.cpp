@@ -21,6 +21,10 @@ Scene::Scene() {
 }
 
 Scene::~Scene() {
+    Clear();
+}
+
+void Scene::Clear() {
     while (!roots.empty()) roots.back()->Destroy();
 }
 

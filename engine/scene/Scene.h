@@ -52,6 +52,9 @@ public:
     const std::string& LoadedName() const { return loadedName; }
     Event<std::string> SceneLoaded;  // after OnEnabled and before OnStart of everything in it
 
+    // Destroys everything in it, also what is kept.
+    void Clear();
+
     template <typename Visit>
     void ForEachRoot(Visit visit) const {
         for (std::size_t i = 0; i < roots.size(); ++i) visit(*roots[i]);

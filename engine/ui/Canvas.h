@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/Box.h"
+
+namespace Engine {
+
+// The sheet that a part of the interface is drawn on, in the order of the tree.
+//
+//     Canvas& canvas = root.Add<Canvas>();
+//     canvas.Put<Label>(At(Anchor::Center, {0, 0}, {600, 100}), "Hello!");
+//
+// It fills the screen, whatever its size: lengths are those of a screen of the reference size.
+// Which canvas lies above is decided by its OrderInLayer. A canvas inside another one only has
+// an order and a touch switch of its own.
+class Canvas final : public Renderer {
+public:
+    Canvas() { IsOverScreen = true; }
+
+    Vector2 ReferenceSize{1920, 1080};
+    // Whether width (0) or height (1) keeps its reference length when the screen has another shape.
+    float MatchedHeight = 0.5f;
+    bool CatchesTouches = true;
+
+    // Hangs it before a camera, at that distance, instead of over the screen.
+    void ShowTo(Camera& camera, float distance);
+
+    Box& GetBox() const;
+    template <std::derived_from<Component> T, typename... Args>
+    T& Put(const Place& at, Args&&... args) const {
+        return GetBox().Put<T>(at, std::forward<Args>(args)...);
+    }
+
+    // From pixels of the screen to the coordinates of a box on this canvas, and back.
+    Vector2 ToBox(Vector2 screenPoint, const Box& box) const;
+    Vector2 ToScreen(Vector2 point, const Box& box) const;
+
+    // The topmost object at that point of the screen which catches touches.
+    GameObject* ObjectAt(Vector2 screenPoint) const;
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+    void Draw(Painter& painter) override;
+
+private:
+    struct Look;
+
+    bool IsInner() const;
+    void Fit() const;
+    static void Arrange(const GameObject& object);
+    void DrawBelow(Painter& painter, const GameObject& object, const Matrix& parent, Look look) const;
+    Vector3 ToWorld(Vector2 screenPoint) const;
+    GameObject* ObjectAt(GameObject& object, const Matrix& parent, Vector3 point) const;
+
+    Ref<Engine::Camera> camera;
+    float distance = 0;
+    mutable Box* box = nullptr;
+};
+
+}  // namespace Engine

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/TouchArea.h"
+
+namespace Engine {
+
+class Label;
+
+// Shows one of several options, and all of them in a list when it is touched.
+class DropDown final : public TouchArea {
+public:
+    explicit DropDown(std::vector<std::string> options, int choice = 0) : options(std::move(options)), choice(choice) {}
+
+    const std::vector<std::string>& GetOptions() const { return options; }
+    void SetOptions(std::vector<std::string> replacement);
+    int GetChoice() const { return choice; }
+    // Tells who listens when this is a change.
+    void Choose(int option);
+
+    Event<int> Changed;
+
+    // Writes the choice there.
+    void ShowOn(Label& label);
+
+    bool IsOpen() const { return bool(list); }
+    void Open();
+    void Close();
+
+    void OnCreated() override;
+    void OnDisabled() override { Close(); }
+
+private:
+    void Refresh();
+    void BuildList(GameObject& root);
+
+    std::vector<std::string> options;
+    int choice;
+    Label* shown = nullptr;
+    Ref<GameObject> list;
+};
+
+}  // namespace Engine

@@ -1,0 +1,181 @@
+#include "engine/ui/Input.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/core/Loop.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/TouchArea.h"
+
+namespace Engine {
+
+namespace {
+
+// How far a finger may stray before it is dragging, as a share of the screen's shorter side.
+constexpr float DragDistance = 0.015f;
+
+Input* current = nullptr;
+
+bool HasEnded(TouchPhase phase) {
+    return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
+}
+
+bool IsBelow(const GameObject* object, const GameObject& root) {
+    while (object != nullptr && object != &root) object = object->Parent();
+    return object != nullptr;
+}
+
+}  // namespace
+
+Input::Input(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
+    current = this;
+    screen.Touched.Add(this, &Input::TakeTouch);
+    screen.KeyPressed.Add(this, &Input::TakeKey);
+    screen.TextTyped.Add(this, &Input::TakeText);
+    Loop::Current().On(Phase::Input).Add(this, &Input::BeginFrame);
+}
+
+Input::~Input() {
+    current = nullptr;
+}
+
+Input& Input::Current() {
+    return *current;
+}
+
+InputField* Input::GetFocus() const {
+    return focus.Get();
+}
+
+void Input::SetFocus(InputField* field) {
+    if (focus == field) return;
+    const Ref<InputField> before = std::exchange(focus, field);
+    if (before) before->EndEditing();
+    if (focus) {
+        screen.StartTyping();
+        focus->BeginEditing();
+    } else {
+        screen.StopTyping();
+    }
+}
+
+void Input::TakeTouch(const Touch& touch) {
+    arrived.push_back(touch);
+}
+
+void Input::TakeKey(const KeyPress& press) {
+    if (press.Key != Key::Back) {
+        if (focus && press.IsDown) focus->Press(press);
+    } else if (focus) {
+        if (press.IsDown) SetFocus(nullptr);
+    } else {
+        (press.IsDown ? BackPressed : BackReleased).Raise();
+    }
+}
+
+void Input::TakeText(const std::string& text) {
+    if (focus) focus->Type(text);
+}
+
+void Input::BeginFrame() {
+    std::erase_if(fingers, [](const Finger& finger) { return HasEnded(finger.Phase); });
+    for (Finger& finger : fingers) finger = {finger.Id, TouchPhase::Moved, finger.Position, {}};
+
+    // What happened to a finger after it went down or up is told in the next frame.
+    std::vector<Touch> later;
+    for (const Touch& touch : std::exchange(arrived, {})) {
+        const auto known = std::ranges::find(fingers, touch.Finger, &Finger::Id);
+        const bool isDelayed = std::ranges::find(later, touch.Finger, &Touch::Finger) != later.end();
+        if (isDelayed || (known != fingers.end() && known->Phase != TouchPhase::Moved)) {
+            later.push_back(touch);
+        } else if (known != fingers.end()) {
+            known->Phase = touch.Phase == TouchPhase::Began ? TouchPhase::Moved : touch.Phase;
+            known->Movement += touch.Position - known->Position;
+            known->Position = touch.Position;
+        } else if (touch.Phase == TouchPhase::Began) {
+            fingers.push_back({touch.Finger, TouchPhase::Began, touch.Position, {}});
+        }
+    }
+    arrived.insert(arrived.begin(), later.begin(), later.end());
+    for (const Finger& finger : std::vector(fingers)) Tell(finger);
+}
+
+void Input::Tell(const Finger& finger) {
+    if (finger.Phase == TouchPhase::Began) return Begin(finger);
+    const auto press = std::ranges::find(presses, finger.Id, &Press::Finger);
+    if (press == presses.end()) return;
+    if (finger.Movement != Vector2()) Move(*press, finger);
+    if (!HasEnded(finger.Phase)) return;
+    const Press ended = *press;
+    presses.erase(press);
+    End(ended, finger);
+}
+
+void Input::Begin(const Finger& finger) {
+    GameObject* touched = ObjectAt(finger.Position);
+    if (focus && !IsBelow(touched, focus->Object())) SetFocus(nullptr);
+    if (touched == nullptr) return;
+
+    Press press{.Finger = finger.Id, .Start = finger.Position};
+    TouchArea* area = touched->GetAbove<TouchArea>();
+    if (area != nullptr && area->CanBeUsed()) press.Area = area;
+    while (area != nullptr && !area->TakesDrags()) {
+        const GameObject* above = area->Object().Parent();
+        area = above != nullptr ? above->GetAbove<TouchArea>() : nullptr;
+    }
+    if (area != nullptr && area->CanBeUsed()) press.DragArea = area;
+    presses.push_back(press);
+    if (press.Area) press.Area->Pressed.Raise(finger);
+}
+
+void Input::Move(Press& press, const Finger& finger) {
+    const auto isActive = [](const Ref<TouchArea>& area) { return area && area->Object().IsActive(); };
+    const Vector2 size = screen.Size();
+    if (!press.IsDragging && isActive(press.DragArea) &&
+        (finger.Position - press.Start).Length() > DragDistance * std::min(size.X, size.Y)) {
+        press.IsDragging = true;
+        if (press.Area != press.DragArea) {
+            const Ref<TouchArea> released = std::exchange(press.Area, nullptr);
+            if (isActive(released)) released->Released.Raise(finger);
+        }
+        press.DragArea->DragBegan.Raise(finger);
+    }
+    if (press.IsDragging && isActive(press.DragArea)) press.DragArea->Dragged.Raise(finger);
+    if (!isActive(press.Area)) return;
+    const bool isInside = press.Area->GetBox().Area().Contains(press.Area->ToBox(finger));
+    if (std::exchange(press.IsInside, isInside) && !isInside) press.Area->Exited.Raise(finger);
+}
+
+void Input::End(Press press, const Finger& finger) {
+    if (press.Area && press.Area->Object().IsActive()) {
+        press.Area->Released.Raise(finger);
+        const bool isClick = press.IsInside && !press.IsDragging && finger.Phase == TouchPhase::Ended;
+        if (isClick && press.Area && press.Area->Object().IsActive() && press.Area->CanBeUsed())
+            press.Area->Clicked.Raise();
+    }
+    if (press.IsDragging && press.DragArea && press.DragArea->Object().IsActive())
+        press.DragArea->DragEnded.Raise(finger);
+}
+
+GameObject* Input::ObjectAt(Vector2 screenPoint) const {
+    for (const Canvas* canvas : Canvases()) {
+        if (GameObject* found = canvas->ObjectAt(screenPoint)) return found;
+    }
+    return nullptr;
+}
+
+std::vector<Canvas*> Input::Canvases() const {
+    const auto order = [](const Canvas* canvas) { return std::tuple(canvas->IsOverScreen, canvas->OrderInLayer); };
+    std::vector<Canvas*> canvases;
+    scene.ForEachRoot([&](const GameObject& root) {
+        root.ForEachActive<Canvas>([&](Canvas& canvas) {
+            canvases.insert(std::ranges::upper_bound(canvases, order(&canvas), {}, order), &canvas);
+        });
+    });
+    std::ranges::reverse(canvases);
+    return canvases;
+}
+
+}  // namespace Engine

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/core/Geometry.h"
+#include "engine/graphics/Screen.h"
+
+namespace Engine {
+
+class Canvas;
+class GameObject;
+class InputField;
+class Scene;
+class TouchArea;
+
+// A touch as it is in this frame.
+struct Finger {
+    std::int64_t Id = 0;
+    TouchPhase Phase = TouchPhase::Began;
+    Vector2 Position;  // in pixels from the lower left corner of the screen
+    Vector2 Movement;  // since the last frame
+};
+
+// Brings what the user does to whatever is meant by it: touches to the topmost widget that
+// catches them, typing to the field that is being edited.
+//
+// Games may also look at all fingers, frame by frame. There is one at a time.
+class Input final : public Tracked {
+public:
+    Input(Scene& scene, Screen& screen);
+    ~Input();
+
+    static Input& Current();
+
+    // Each has one phase in a frame: a tap takes two frames, however short it was. A finger that
+    // rests has Moved by nothing.
+    const std::vector<Finger>& Fingers() const { return fingers; }
+
+    // The phone's back key.
+    Event<> BackPressed;
+    Event<> BackReleased;
+
+    // The field that is being edited.
+    InputField* GetFocus() const;
+    void SetFocus(InputField* field);  // nullptr: none
+
+    // What a touch there would reach; nothing when it goes through to the game.
+    GameObject* ObjectAt(Vector2 screenPoint) const;
+
+    // Those that are shown, the topmost first.
+    std::vector<Canvas*> Canvases() const;
+
+private:
+    // A finger that went down on the interface.
+    struct Press {
+        std::int64_t Finger;
+        Vector2 Start;
+        Ref<TouchArea> Area;  // until it is clear that the finger wants something else
+        Ref<TouchArea> DragArea;
+        bool IsInside = true;
+        bool IsDragging = false;
+    };
+
+    void TakeTouch(const Touch& touch);
+    void TakeKey(const KeyPress& press);
+    void TakeText(const std::string& text);
+    void BeginFrame();
+    void Tell(const Finger& finger);
+    void Begin(const Finger& finger);
+    void Move(Press& press, const Finger& finger);
+    void End(Press press, const Finger& finger);
+
+    Scene& scene;
+    Screen& screen;
+    std::vector<Touch> arrived;
+    std::vector<Finger> fingers;
+    std::vector<Press> presses;
+    Ref<InputField> focus;
+};
+
+}  // namespace Engine

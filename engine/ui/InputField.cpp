@@ -1,0 +1,257 @@
+#include "engine/ui/InputField.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Mask.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr std::string_view HiddenLetter = "•";
+constexpr float CaretWidth = 4;
+
+bool IsInsideCharacter(char byte) {
+    return (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
+}
+
+std::size_t CountCharacters(std::string_view text) {
+    return static_cast<std::size_t>(std::ranges::count_if(text, [](char byte) { return !IsInsideCharacter(byte); }));
+}
+
+// What was copied last, for all fields.
+std::string clipboard;
+
+}  // namespace
+
+void InputField::OnCreated() {
+    const float height = GetBox().GetSize().Y;
+    const TextStyle style{.Size = std::round(height * 0.36f), .IsRich = false};
+    window = &Put<Box>(Fill());
+    window->SetPlace({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {-height * 0.6f, 0}});
+    window->Object().Add<Mask>();
+    selection = &window->Put<Image>(Place{}, Palette::Sun);
+    shown = &window->Put<Label>(Fill(), "", style);
+    placeholder = &window->Put<Label>(Fill(), placeholderText, style, Palette::Ink.WithAlpha(0.6f));
+    caretLine = &window->Put<Image>(Place{}, Palette::Ink);
+    for (Image* mark : {selection, caretLine}) mark->CatchesTouches = false;
+    for (Label* label : {shown, placeholder}) label->Wraps = false;
+
+    Pressed.Add(this, &InputField::PutCaret);
+    Dragged.Add(this, &InputField::DragCaret);
+    Refresh();
+}
+
+void InputField::OnDisabled() {
+    if (IsFocused()) Input::Current().SetFocus(nullptr);
+}
+
+void InputField::SetText(std::string_view replacement) {
+    if (replacement == text) return;
+    text = replacement;
+    caret = anchor = text.size();
+    TellChange();
+}
+
+void InputField::SetPlaceholder(std::string replacement) {
+    placeholderText = std::move(replacement);
+    if (placeholder != nullptr) placeholder->SetText(placeholderText);
+}
+
+bool InputField::IsFocused() const {
+    return Input::Current().GetFocus() == this;
+}
+
+void InputField::Focus() {
+    if (CanBeUsed()) Input::Current().SetFocus(this);
+}
+
+void InputField::BeginEditing() {
+    blink = 0;
+    Refresh();
+}
+
+void InputField::EndEditing() {
+    anchor = caret;
+    Refresh();
+    if (Object().IsActive()) Ended.Raise(text);
+}
+
+void InputField::Select(std::size_t from, std::size_t to) {
+    anchor = std::min(from, text.size());
+    caret = std::min(to, text.size());
+    Refresh();
+}
+
+void InputField::PutCaret(const Finger& finger) {
+    Focus();
+    MoveCaret(OffsetAt(finger), false);
+}
+
+void InputField::DragCaret(const Finger& finger) {
+    MoveCaret(OffsetAt(finger), true);
+}
+
+std::size_t InputField::OffsetAt(const Finger& finger) const {
+    const Canvas* canvas = Object().GetAbove<Canvas>();
+    return canvas != nullptr ? FromShown(shown->OffsetAt(canvas->ToBox(finger.Position, shown->GetBox())))
+                             : text.size();
+}
+
+void InputField::MoveCaret(std::size_t to, bool keepsSelection) {
+    caret = to;
+    if (!keepsSelection) anchor = caret;
+    blink = 0;
+    Refresh();
+}
+
+void InputField::Press(const KeyPress& press) {
+    const auto [first, last] = std::minmax(caret, anchor);
+    const bool hasSelection = first != last;
+    switch (press.Key) {
+        case Key::Left:
+            return MoveCaret(hasSelection && !press.HasShift ? first : Before(caret), press.HasShift);
+        case Key::Right:
+            return MoveCaret(hasSelection && !press.HasShift ? last : After(caret), press.HasShift);
+        case Key::Home:
+        case Key::Up:
+            return MoveCaret(0, press.HasShift);
+        case Key::End:
+        case Key::Down:
+            return MoveCaret(text.size(), press.HasShift);
+        case Key::Backspace:
+            return hasSelection ? Erase(first, last) : Erase(Before(caret), caret);
+        case Key::Delete:
+            return hasSelection ? Erase(first, last) : Erase(caret, After(caret));
+        case Key::SelectAll:
+            return Select(0, text.size());
+        case Key::Cut:
+        case Key::Copy:
+            if (!hasSelection || kind == Kind::Hidden) return;
+            clipboard = text.substr(first, last - first);
+            if (press.Key == Key::Cut) Erase(first, last);
+            return;
+        case Key::Paste:
+            return Type(clipboard);
+        case Key::Enter:
+            return Input::Current().SetFocus(nullptr);
+        case Key::Tab:
+        case Key::Back:
+            return;
+    }
+}
+
+void InputField::Erase(std::size_t from, std::size_t to) {
+    if (!IsEditable || from == to) return;
+    text.erase(from, to - from);
+    caret = anchor = from;
+    TellChange();
+}
+
+void InputField::Type(std::string_view typed) {
+    if (!IsEditable) return;
+    const auto [first, last] = std::minmax(caret, anchor);
+    const std::size_t others =
+        CountCharacters(text) - CountCharacters(std::string_view(text).substr(first, last - first));
+    const std::size_t room = MostCharacters == 0 ? typed.size() : MostCharacters - std::min(others, MostCharacters);
+    const std::string allowed = Allowed(typed, room);
+    if (allowed.empty()) return;
+    text.replace(first, last - first, allowed);
+    caret = anchor = first + allowed.size();
+    TellChange();
+}
+
+std::string InputField::Allowed(std::string_view typed, std::size_t room) const {
+    std::string allowed;
+    std::size_t count = 0;
+    bool isTaken = false;
+    for (const char byte : typed) {
+        if (!IsInsideCharacter(byte)) {
+            const bool isControl = static_cast<unsigned char>(byte) < ' ' || byte == 0x7f;
+            const bool isDigit = byte >= '0' && byte <= '9';
+            isTaken =
+                !isControl && count < room && (kind != Kind::Number || isDigit) && (kind != Kind::Email || byte != ' ');
+            if (isTaken) ++count;
+        }
+        if (isTaken) allowed += byte;
+    }
+    return allowed;
+}
+
+std::size_t InputField::Before(std::size_t offset) const {
+    while (offset > 0 && IsInsideCharacter(text[--offset])) continue;
+    return offset;
+}
+
+std::size_t InputField::After(std::size_t offset) const {
+    if (offset == text.size()) return offset;
+    while (++offset < text.size() && IsInsideCharacter(text[offset])) continue;
+    return offset;
+}
+
+void InputField::TellChange() {
+    blink = 0;
+    Refresh();
+    if (std::exchange(isTelling, true)) return;
+    Changed.Raise(text);
+    isTelling = false;
+}
+
+std::size_t InputField::ToShown(std::size_t offset) const {
+    return kind == Kind::Hidden ? CountCharacters(std::string_view(text).substr(0, offset)) * HiddenLetter.size()
+                                : offset;
+}
+
+std::size_t InputField::FromShown(std::size_t offset) const {
+    if (kind != Kind::Hidden) return std::min(offset, text.size());
+    std::size_t found = 0;
+    for (std::size_t dots = offset / HiddenLetter.size(); dots > 0; --dots) found = After(found);
+    return found;
+}
+
+void InputField::Refresh() {
+    if (shown == nullptr) return;
+    std::string visible = text;
+    if (kind == Kind::Hidden) {
+        visible.clear();
+        for (std::size_t i = CountCharacters(text); i > 0; --i) visible += HiddenLetter;
+    }
+    shown->SetText(visible);
+    const bool isFocused = IsFocused();
+    placeholder->Object().SetActive(text.empty());
+
+    // The text moves along under a caret that would leave the field.
+    Box& line = shown->GetBox();
+    const float width = window->GetSize().X;
+    const float caretX = shown->CaretAt(ToShown(caret)).X - shown->GetBox().Area().Position.X;
+    const float spare = std::min(0.0f, width - CaretWidth - shown->WidthOfOneLine());
+    float shift = isFocused ? line.GetPosition().X : 0;
+    shift = std::clamp(shift, -caretX, width - CaretWidth - caretX);
+    line.SetPosition({isFocused ? std::clamp(shift, spare, 0.0f) : 0, 0});
+
+    const float height = shown->GetStyle().Size * 1.3f;
+    const auto put = [&](Image& mark, float from, float to) {
+        mark.GetBox().SetPlace({.AnchorMin = Anchor::Left,
+                                .AnchorMax = Anchor::Left,
+                                .Pivot = Anchor::Left,
+                                .Position = {from + line.GetPosition().X, 0},
+                                .Size = {to - from, height}});
+    };
+    const float anchorX = shown->CaretAt(ToShown(anchor)).X - shown->GetBox().Area().Position.X;
+    put(*selection, std::min(caretX, anchorX), std::max(caretX, anchorX));
+    put(*caretLine, caretX, caretX + CaretWidth);
+    selection->Object().SetActive(isFocused && caret != anchor);
+    caretLine->Object().SetActive(isFocused);
+}
+
+void InputField::OnFrame() {
+    if (!IsFocused()) return;
+    blink += FrameSeconds();
+    caretLine->Object().SetActive(std::fmod(blink, 1.0f) < 0.6f);
+}
+
+}  // namespace Engine

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/TouchArea.h"
+
+namespace Engine {
+
+class Image;
+class Label;
+
+// One line of text that the user types.
+//
+// The text may be changed at any time, also while its change is being told: that is not told
+// again.
+class InputField final : public TouchArea {
+public:
+    enum class Kind {
+        Text,
+        Email,   // no blanks
+        Number,  // digits only
+        Hidden,  // shown as dots
+    };
+
+    explicit InputField(Kind kind = Kind::Text, std::string placeholder = {})
+        : kind(kind), placeholderText(std::move(placeholder)) {}
+
+    const std::string& GetText() const { return text; }
+    void SetText(std::string_view replacement);
+    void SetPlaceholder(std::string replacement);
+    std::size_t MostCharacters = 0;  // 0: any number
+    bool IsEditable = true;          // otherwise it can only be read
+
+    Event<std::string> Changed;
+    Event<std::string> Ended;  // the user is done with it, by the enter key or by going elsewhere
+
+    bool IsFocused() const;
+    void Focus();
+
+    // Between the two lies what is selected, counted in bytes.
+    std::size_t GetCaret() const { return caret; }
+    std::size_t GetSelectionStart() const { return anchor; }
+    void Select(std::size_t from, std::size_t to);
+
+    // In a list, a finger on a field that is not being edited scrolls.
+    bool TakesDrags() const override { return IsFocused(); }
+
+    void OnCreated() override;
+    void OnDisabled() override;
+    void OnFrame() override;
+
+private:
+    friend class Input;
+
+    void BeginEditing();
+    void EndEditing();
+    void Press(const KeyPress& press);
+    void Type(std::string_view typed);
+
+    void PutCaret(const Finger& finger);
+    void DragCaret(const Finger& finger);
+    std::size_t OffsetAt(const Finger& finger) const;
+    void MoveCaret(std::size_t to, bool keepsSelection);
+    void Erase(std::size_t from, std::size_t to);
+    std::string Allowed(std::string_view typed, std::size_t room) const;
+    std::size_t Before(std::size_t offset) const;
+    std::size_t After(std::size_t offset) const;
+    void TellChange();
+    void Refresh();
+    // From places in the text to places in what is shown, and back.
+    std::size_t ToShown(std::size_t offset) const;
+    std::size_t FromShown(std::size_t offset) const;
+
+    const Kind kind;
+    std::string placeholderText;
+    std::string text;
+    std::size_t caret = 0;
+    std::size_t anchor = 0;  // the other end of the selection
+    bool isTelling = false;
+    float blink = 0;  // seconds
+
+    Box* window = nullptr;
+    Label* shown = nullptr;
+    Label* placeholder = nullptr;
+    Image* selection = nullptr;
+    Image* caretLine = nullptr;
+};
+
+}  // namespace Engine

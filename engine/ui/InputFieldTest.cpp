@@ -1,0 +1,116 @@
+#include "engine/ui/InputField.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/Look.h"
+#include "engine/ui/Runtime.h"
+#include "engine/ui/Visitor.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+
+class InputFieldTest : public testing::Test {
+protected:
+    InputFieldTest()
+        : canvas(runtime.Scene.Build(nullptr, [](GameObject& root) -> Canvas& { return root.Add<Canvas>(); })) {}
+
+    InputField& AddField(InputField::Kind kind = InputField::Kind::Text) {
+        InputField& field = PutInputField(canvas, At(Anchor::Center, {}, {600, 100}), "Name", kind);
+        field.Changed.Add(&field, [this](const std::string& text) { changes.push_back(text); });
+        field.Ended.Add(&field, [this](const std::string& text) { changes.push_back("end " + text); });
+        visitor.Tap("Name");
+        return field;
+    }
+
+    Runtime runtime{{.VirtualTime = true, .Seed = 1}, {.Width = 1920, .Height = 1080, .IsHidden = true}};
+    Canvas& canvas;
+    Visitor visitor;
+    std::vector<std::string> changes;
+};
+
+TEST_F(InputFieldTest, TypingAndKeysChangeTheTextByWholeCharacters) {
+    const InputField& field = AddField();
+    visitor.Type("Zoë");
+    visitor.Press(Key::Left);
+    visitor.Press(Key::Backspace);
+    visitor.Type("ł");
+    EXPECT_EQ(field.GetText(), "Złë");
+    visitor.Press(Key::Delete);
+    visitor.Press(Key::Delete);
+    EXPECT_EQ(field.GetText(), "Zł");
+    visitor.Press(Key::Home, true);
+    visitor.Type("歯");
+    EXPECT_EQ(field.GetText(), "歯");
+    visitor.Press(Key::SelectAll);
+    visitor.Press(Key::Copy);
+    visitor.Press(Key::End);
+    visitor.Press(Key::Paste);
+    EXPECT_EQ(field.GetText(), "歯歯");
+    changes.clear();
+    visitor.Press(Key::Enter);
+    EXPECT_THAT(changes, ElementsAre("end 歯歯"));
+    visitor.Type("more");
+    EXPECT_EQ(field.GetText(), "歯歯") << "nobody is listening any more";
+}
+
+TEST_F(InputFieldTest, EachKindTakesWhatBelongsInIt) {
+    struct Case {
+        InputField::Kind Kind;
+        std::size_t Most;
+        std::string Typed;
+        std::string Taken;
+        std::string Shown;
+    };
+    const Case cases[] = {
+        {InputField::Kind::Text, 5, "Ądam and Eve", "Ądam ", "Ądam "},
+        {InputField::Kind::Number, 4, "19a8 77", "1987", "1987"},
+        {InputField::Kind::Email, 0, "anna @example.com\n", "anna@example.com", "anna@example.com"},
+        {InputField::Kind::Hidden, 0, "pä ss", "pä ss", "•••••"},
+    };
+    for (const Case& given : cases) {
+        InputField& field = AddField(given.Kind);
+        field.MostCharacters = given.Most;
+        visitor.Type(given.Typed);
+        EXPECT_EQ(field.GetText(), given.Taken);
+        EXPECT_TRUE(visitor.Sees(given.Shown)) << given.Shown;
+        EXPECT_FALSE(visitor.Sees("Name"));
+        field.IsEditable = false;
+        visitor.Type("1");
+        visitor.Press(Key::Backspace);
+        EXPECT_EQ(field.GetText(), given.Taken);
+        field.Object().Parent()->Destroy();
+    }
+}
+
+// As the profile pages do: every change is cleaned up at once.
+TEST_F(InputFieldTest, ChangingTheTextWhileItsChangeIsToldDoesNotLoop) {
+    InputField& field = AddField();
+    field.Changed.Add(&field, [&](const std::string& text) { field.SetText(text + "!"); });
+    visitor.Type("A");
+    EXPECT_EQ(field.GetText(), "A!");
+    visitor.Type("b");
+    EXPECT_EQ(field.GetText(), "A!b!");
+    EXPECT_THAT(changes, ElementsAre("A", "A!b"));
+    field.SetText("A!b!");
+    EXPECT_EQ(changes.size(), 2u) << "no change";
+}
+
+TEST_F(InputFieldTest, ATouchPutsTheCaretAndTheTextFollowsIt) {
+    InputField& field = AddField();
+    visitor.Type("mmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmm");
+    visitor.TapAt({960 + 200, 540});
+    EXPECT_GT(field.GetCaret(), 25u) << "the end of the text is in view";
+    visitor.Press(Key::Home);
+    visitor.TapAt({960 - 265, 540});
+    EXPECT_LE(field.GetCaret(), 1u);
+    visitor.DragFrom({960 - 265, 540}, {200, 0});
+    EXPECT_GT(field.GetCaret(), field.GetSelectionStart() + 3);
+    visitor.TapAt({100, 100});
+    EXPECT_FALSE(field.IsFocused());
+}
+
+}  // namespace
+}  // namespace Engine

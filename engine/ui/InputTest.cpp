@@ -1,0 +1,260 @@
+#include "engine/ui/Input.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/Group.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStrip.h"
+#include "engine/ui/Runtime.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Stack.h"
+#include "engine/ui/Visitor.h"
+
+namespace Engine {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+class InputTest : public testing::Test {
+protected:
+    InputTest() : canvas(AddCanvas()) {}
+
+    Canvas& AddCanvas() {
+        return runtime.Scene.Build(nullptr, [](GameObject& root) -> Canvas& { return root.Add<Canvas>(); });
+    }
+    Button& AddButton(Ground ground, const Place& at, std::string text) {
+        Button& button = PutButton(ground, at, text);
+        button.Clicked.Add(&runtime.Scene, [this, text] { said.push_back(text); });
+        return button;
+    }
+    void Touch(TouchPhase phase, Vector2 point, std::int64_t finger = 1) {
+        runtime.Screen.Touched.Raise({finger, phase, point});
+    }
+    void RunFrame() {
+        const std::int64_t frame = runtime.Loop.FrameCount();
+        runtime.Loop.RunUntil([&] { return runtime.Loop.FrameCount() > frame; });
+    }
+    std::vector<std::string> Said() { return std::exchange(said, {}); }
+
+    std::vector<std::string> said;
+    Runtime runtime{{.VirtualTime = true, .Seed = 1}, {.Width = 1920, .Height = 1080, .IsHidden = true}};
+    Canvas& canvas;
+    Visitor visitor;
+};
+
+TEST_F(InputTest, AFingerHasOnePhaseInAFrame) {
+    const auto phases = [&] {
+        RunFrame();
+        std::vector<std::pair<TouchPhase, float>> seen;
+        for (const Finger& finger : runtime.Input.Fingers()) seen.emplace_back(finger.Phase, finger.Movement.X);
+        return seen;
+    };
+    Touch(TouchPhase::Began, {10, 10});
+    Touch(TouchPhase::Moved, {15, 10});
+    Touch(TouchPhase::Moved, {25, 10});
+    Touch(TouchPhase::Ended, {30, 10});
+    Touch(TouchPhase::Began, {100, 10});
+    EXPECT_THAT(phases(), ElementsAre(std::pair(TouchPhase::Began, 0)));
+    EXPECT_THAT(phases(), ElementsAre(std::pair(TouchPhase::Ended, 20)));
+    EXPECT_THAT(phases(), ElementsAre(std::pair(TouchPhase::Began, 0)));
+    Touch(TouchPhase::Began, {500, 500}, 2);
+    EXPECT_THAT(phases(), ElementsAre(std::pair(TouchPhase::Moved, 0), std::pair(TouchPhase::Began, 0)));
+    Touch(TouchPhase::Cancelled, {100, 10});
+    Touch(TouchPhase::Ended, {500, 500}, 2);
+    EXPECT_EQ(phases().size(), 2u);
+    EXPECT_THAT(phases(), IsEmpty());
+}
+
+TEST_F(InputTest, TheTopmostThatCatchesTouchesWins) {
+    AddButton(canvas, At(Anchor::Center, {}, {400, 200}), "Below");
+    const Vector2 middle{960, 540};
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Below"));
+    Canvas& upper = AddCanvas();
+    Image& sheet = upper.Put<Image>(Fill(), Palette::Paper.WithAlpha(0.1f));
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), IsEmpty());
+    sheet.CatchesTouches = false;
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Below"));
+    Button& above = AddButton(upper, At(Anchor::Center, {}, {400, 200}), "Above");
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Above"));
+    above.IsInteractable = false;
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), IsEmpty()) << "one that rests still keeps touches off";
+    upper.OrderInLayer = -1;
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Below"));
+    canvas.CatchesTouches = false;
+    above.IsInteractable = true;
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Above"));
+}
+
+TEST_F(InputTest, GroupsSwitchOffOrLetThroughAllThatIsInThem) {
+    Box& page = canvas.Put<Box>(Fill());
+    AddButton(page, At(Anchor::Center, {}, {400, 200}), "Play");
+    Group& group = page.Object().Add<Group>();
+    group.IsInteractable = false;
+    visitor.Tap("Play");
+    EXPECT_THAT(Said(), IsEmpty());
+    group.IsInteractable = true;
+    group.CatchesTouches = false;
+    EXPECT_EQ(runtime.Input.ObjectAt({960, 540}), nullptr);
+}
+
+TEST_F(InputTest, AFingerThatLeavesOrIsTakenAwayDoesNotClick) {
+    Button& button = AddButton(canvas, At(Anchor::Center, {}, {400, 200}), "Play");
+    button.Pressed.Add(&button, [this] { said.emplace_back("pressed"); });
+    button.Released.Add(&button, [this] { said.emplace_back("released"); });
+    button.Exited.Add(&button, [this] { said.emplace_back("left"); });
+    visitor.DragFrom({960, 540}, {0, 400});
+    EXPECT_THAT(Said(), ElementsAre("pressed", "left", "released"));
+    visitor.DragFrom({960, 540}, {50, 0});
+    EXPECT_THAT(Said(), ElementsAre("pressed", "released", "Play"));
+    Touch(TouchPhase::Began, {960, 540});
+    RunFrame();
+    Touch(TouchPhase::Cancelled, {960, 540});
+    RunFrame();
+    EXPECT_THAT(Said(), ElementsAre("pressed", "released"));
+    Touch(TouchPhase::Began, {960, 540});
+    RunFrame();
+    button.Object().SetActive(false);
+    Touch(TouchPhase::Ended, {960, 540});
+    RunFrame();
+    EXPECT_THAT(Said(), ElementsAre("pressed"));
+}
+
+TEST_F(InputTest, AButtonInAListLetsTheListScroll) {
+    ScrollView& list = canvas.Put<ScrollView>(At(Anchor::Center, {}, {600, 500}));
+    list.Content().Object().Add<Stack>(Stack::Way::Down, 0.0f).FitsContent = true;
+    for (int i = 1; i <= 10; ++i) AddButton(list.Content(), Along(Anchor::Top, 100), std::to_string(i));
+    RunFrame();
+    EXPECT_EQ(list.LargestOffset(), Vector2(0, 500));
+    visitor.Drag("4", {0, 250}, 1s);
+    EXPECT_THAT(Said(), IsEmpty());
+    EXPECT_NEAR(list.GetOffset().Y, 250, 30);
+    visitor.DragFrom({960, 400}, {0, 300}, 100ms);
+    visitor.Wait(3s);
+    EXPECT_EQ(list.GetOffset(), Vector2(0, 500)) << "a flick goes to the end and no further";
+    EXPECT_FALSE(list.IsMoving());
+    visitor.Tap("10");
+    EXPECT_THAT(Said(), ElementsAre("10"));
+    EXPECT_FALSE(visitor.Sees("1")) << "it is above the view";
+    list.ScrollTo({}, 0.5f);
+    visitor.Wait(600ms);
+    visitor.Tap("1");
+    EXPECT_THAT(Said(), ElementsAre("1"));
+    list.SetEnabled(false);
+    visitor.DragFrom({960, 400}, {0, 300});
+    EXPECT_EQ(list.GetOffset(), Vector2());
+}
+
+TEST_F(InputTest, PagesFollowTheSwipeOneAtATime) {
+    PageStrip& strip = canvas.Put<PageStrip>(Fill());
+    for (int i = 1; i <= 4; ++i) strip.AddPage().Put<Label>(Fill(), "Page " + std::to_string(i), Texts::Title);
+    strip.ChangeBegan.Add(&strip, [&](int page) { said.push_back("to " + std::to_string(page)); });
+    strip.ChangeEnded.Add(&strip, [&](int page) { said.push_back("at " + std::to_string(page)); });
+    strip.SetPage(1);
+    EXPECT_TRUE(visitor.Sees("Page 2"));
+    EXPECT_THAT(Said(), IsEmpty());
+    visitor.DragFrom({1800, 500}, {-1700, 0}, 100ms);
+    visitor.WaitFor("Page 3");
+    visitor.Wait(2s);
+    EXPECT_THAT(Said(), ElementsAre("to 2", "at 2")) << "however quick the swipe";
+    visitor.DragFrom({1800, 500}, {-200, 0}, 2s);
+    visitor.Wait(2s);
+    EXPECT_EQ(strip.GetPage(), 2) << "too short and too slow";
+    Said();
+    strip.GoToPage(0);
+    visitor.Wait(2s);
+    EXPECT_THAT(Said(), ElementsAre("to 0", "at 0"));
+    visitor.DragFrom({200, 500}, {1500, 0});
+    visitor.Wait(2s);
+    EXPECT_TRUE(visitor.Sees("Page 1"));
+}
+
+TEST_F(InputTest, ChoicesTellTheirChanges) {
+    Toggle& toggle = PutSwitch(canvas, At(Anchor::Top, {0, -20}, {180, 96}));
+    toggle.Object().Name = "Switch";
+    toggle.Changed.Add(&toggle, [&](bool isOn) { said.emplace_back(isOn ? "on" : "off"); });
+    visitor.Tap("Switch");
+    toggle.Set(true);
+    toggle.Set(false);
+    EXPECT_THAT(Said(), ElementsAre("on", "off"));
+
+    Slider& slider = PutSlider(canvas, At(Anchor::Center, {}, {1080, 80}), {.Low = 2, .High = 5, .IsWhole = true}, 2);
+    slider.Changed.Add(&slider, [&](float value) { said.push_back(std::to_string(static_cast<int>(value))); });
+    visitor.TapAt({960 + 150, 540});
+    visitor.DragFrom({960 + 150, 540}, {600, 300});
+    EXPECT_THAT(Said(), ElementsAre("4", "5"));
+
+    DropDown& languages =
+        PutDropDown(canvas, At(Anchor::Bottom, {0, 20}, {500, 100}), {"English", "Deutsch", "日本語"});
+    languages.Changed.Add(&languages, [&](int choice) { said.push_back(languages.GetOptions()[choice]); });
+    visitor.Tap("English");
+    visitor.Tap("Deutsch");
+    visitor.Tap("Deutsch");
+    EXPECT_TRUE(languages.IsOpen());
+    visitor.TapAt({100, 1000});
+    EXPECT_FALSE(languages.IsOpen());
+    EXPECT_THAT(Said(), ElementsAre("Deutsch"));
+}
+
+TEST_F(InputTest, TheBackKeyFirstEndsTyping) {
+    InputField& field = PutInputField(canvas, At(Anchor::Center, {}, {600, 100}), "Name");
+    runtime.Input.BackPressed.Add(&field, [this] { said.emplace_back("down"); });
+    runtime.Input.BackReleased.Add(&field, [this] { said.emplace_back("up"); });
+    visitor.Tap("Name");
+    EXPECT_TRUE(field.IsFocused());
+    runtime.Screen.KeyPressed.Raise({Key::Back, true});
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_THAT(Said(), IsEmpty());
+    runtime.Screen.KeyPressed.Raise({Key::Back, false});
+    Said();
+    visitor.Press(Key::Back);
+    EXPECT_THAT(Said(), ElementsAre("down", "up"));
+}
+
+TEST_F(InputTest, AVisitorSaysWhatIsToBeSeen) {
+    AddButton(canvas, At(Anchor::Center, {}, {400, 200}), "Play");
+    const auto failure = [&](auto act) -> std::string {
+        try {
+            act();
+        } catch (const std::runtime_error& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_THAT(failure([&] { visitor.Tap("Stop"); }), HasSubstr("Play"));
+    EXPECT_THAT(failure([&] { visitor.WaitFor("Stop", 1s); }), HasSubstr("Play"));
+    canvas.Put<Label>(At(Anchor::Top, {}, {400, 100}), "Only a text", Texts::Small);
+    EXPECT_THAT(failure([&] { visitor.Tap("Only a text"); }), HasSubstr("cannot be touched"));
+}
+
+TEST_F(InputTest, FaultsOfAPageAreFound) {
+    Label& label = canvas.Put<Label>(At(Anchor::Center, {}, {500, 60}), "A text that is fine", Texts::Body);
+    AddButton(canvas, At(Anchor::Bottom, {0, 50}, {400, 120}), "Play");
+    EXPECT_THAT(FindFaults(), IsEmpty());
+    label.GetBox().SetSize({200, 60});
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("leaves its box")));
+    label.GetBox().SetSize({500, 60});
+    label.GetBox().SetPosition({1000, 0});
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("leaves the screen")));
+    label.GetBox().SetPosition({0, 0});
+    Label& other = canvas.Put<Label>(At(Anchor::Center, {100, 10}, {500, 60}), "Another one", Texts::Body);
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("runs into")));
+    other.Object().Destroy();
+    AddButton(canvas, At(Anchor::Bottom, {300, 50}, {400, 120}), "Stop");
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("runs into")));
+    AddCanvas().Put<Image>(Fill());
+    EXPECT_THAT(FindFaults(), IsEmpty()) << "nobody sees them";
+}
+
+}  // namespace
+}  // namespace Engine

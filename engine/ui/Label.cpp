@@ -1,0 +1,97 @@
+#include "engine/ui/Label.h"
+
+#include <algorithm>
+
+#include "engine/graphics/Painter.h"
+
+namespace Engine {
+
+void Label::SetText(std::string replacement) {
+    if (replacement == text) return;
+    text = std::move(replacement);
+    setting.reset();
+}
+
+void Label::SetStyle(const TextStyle& replacement) {
+    style = replacement;
+    setting.reset();
+}
+
+void Label::FitBetween(float smallest, float largest) {
+    limits = {smallest, largest};
+    setting.reset();
+}
+
+const Label::Setting& Label::Layout() const {
+    const Vector2 box = GetBox().GetSize();
+    if (setting && setting->Box == box && setting->Wraps == Wraps) return *setting;
+    TextStyle shown = style;
+    const float width = Wraps ? box.X : TextLayout::NoLimit;
+    if (limits && Wraps) {
+        shown.Size = TextLayout::FittingSize(text, style, box, limits->Smallest, limits->Largest);
+    } else if (limits) {
+        shown.Size = limits->Largest;
+        const Vector2 needed = TextLayout(text, shown).Size();
+        const float factor = std::min({1.0f, box.X / needed.X, box.Y / needed.Y});
+        shown.Size = std::max(limits->Smallest, limits->Largest * factor);
+    }
+    setting = {TextLayout(text, shown, width), box, Wraps, shown.Size};
+    return *setting;
+}
+
+Vector2 Label::Origin() const {
+    const TextLayout& layout = Layout().Text;
+    const Rect area = GetBox().Area();
+    Vector2 origin{area.Position.X, area.End().Y};
+    const float spare = area.Size.Y - layout.Size().Y;
+    if (Stands == Row::Middle) origin.Y -= spare / 2;
+    if (Stands == Row::Bottom) origin.Y -= spare;
+    // Without a width to align in, the text is its own.
+    if (!Wraps) {
+        const float room = area.Size.X - layout.Size().X;
+        if (style.Alignment == TextAlignment::Center) origin.X += room / 2;
+        if (style.Alignment == TextAlignment::Right) origin.X += room;
+    }
+    return origin;
+}
+
+Rect Label::TextArea() const {
+    const Setting& shown = Layout();
+    const Vector2 size = shown.Text.Size();
+    Vector2 corner = Origin() - Vector2(0, size.Y);
+    if (Wraps) {
+        const float room = shown.Box.X - size.X;
+        if (style.Alignment == TextAlignment::Center) corner.X += room / 2;
+        if (style.Alignment == TextAlignment::Right) corner.X += room;
+    }
+    return {corner, size};
+}
+
+float Label::HeightForWidth(float width) const {
+    return TextLayout(text, style, width).Size().Y;
+}
+
+float Label::WidthOfOneLine() const {
+    return TextLayout(text, style).Size().X;
+}
+
+void Label::FitHeight() {
+    const float width = GetBox().GetSize().X;
+    GetBox().SetSize({width, HeightForWidth(width)});
+}
+
+Vector2 Label::CaretAt(std::size_t offset) const {
+    return Origin() + Layout().Text.CaretAt(offset);
+}
+
+std::size_t Label::OffsetAt(Vector2 point) const {
+    return Layout().Text.OffsetAt(point - Origin());
+}
+
+void Label::Draw(Painter& painter, const Matrix& place, Color tint, const Engine::Material& material) {
+    if (text.empty()) return;
+    const Matrix moved = place * Matrix::Transform(Origin(), {}, {1, 1, 1});
+    painter.Draw(moved, Layout().Text, {.Tint = tint, .Outline = Outline, .OutlineColor = OutlineColor}, material);
+}
+
+}  // namespace Engine

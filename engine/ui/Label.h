@@ -1,0 +1,74 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/graphics/TextLayout.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Palette.h"
+
+namespace Engine {
+
+// Text in a box, in lines as long as that is wide.
+class Label final : public Graphic {
+public:
+    enum class Row { Top, Middle, Bottom };
+
+    explicit Label(std::string text = {}, TextStyle style = {}, Color color = Palette::Ink)
+        : text(std::move(text)), style(style) {
+        Tint = color;
+    }
+
+    void SetText(std::string replacement);
+    const std::string& GetText() const { return text; }
+    void SetStyle(const TextStyle& replacement);
+    const TextStyle& GetStyle() const { return style; }
+
+    Row Stands = Row::Middle;
+    bool Wraps = true;
+    float Outline = 0;
+    Color OutlineColor = Palette::Ink;
+
+    // Takes the largest size between the two at which the text fits into the box.
+    void FitBetween(float smallest, float largest);
+    // The size in which it is shown.
+    float GetTextSize() const { return Layout().Size; }
+
+    // What the text covers, in the coordinates of the box.
+    Rect TextArea() const;
+    // What it needs in a box of any height, or in one line of any width.
+    float HeightForWidth(float width) const;
+    float WidthOfOneLine() const;
+    // Makes the box as high as its text.
+    void FitHeight();
+
+    // Where a caret stands before that byte of a plain text: its upper end, in the box.
+    Vector2 CaretAt(std::size_t offset) const;
+    std::size_t OffsetAt(Vector2 point) const;
+
+    void Draw(Painter& painter, const Matrix& place, Color tint, const Engine::Material& material) override;
+
+private:
+    struct Limits {
+        float Smallest;
+        float Largest;
+    };
+    // The text set in lines, for a certain box.
+    struct Setting {
+        TextLayout Text;
+        Vector2 Box{-1, -1};
+        bool Wraps = true;
+        float Size = 0;
+    };
+
+    const Setting& Layout() const;
+    // Where the layout's upper left corner lies in the box.
+    Vector2 Origin() const;
+
+    std::string text;
+    TextStyle style;
+    std::optional<Limits> limits;
+    mutable std::optional<Setting> setting;
+};
+
+}  // namespace Engine

@@ -1,0 +1,156 @@
+#include "engine/ui/Look.h"
+
+#include <algorithm>
+
+#include "engine/ui/DropShadow.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr float Lip = 10;  // the lower edge that buttons stand on
+
+// A bar with round ends, filled from the left.
+struct Track {
+    Track(const Widget& widget, const Place& at, Color color)
+        : ground(widget.Put<Image>(at, Shapes::Rounded(Radius(widget, at)), Palette::Stone.WithAlpha(0.5f))),
+          filled(ground.Put<Image>(Part({{0, 0}, {0, 1}}), ground.Sprite, color)) {
+        ground.CatchesTouches = filled.CatchesTouches = false;
+    }
+
+    static float Radius(const Widget& widget, const Place& at) { return (widget.GetBox().GetSize().Y + at.Size.Y) / 2; }
+
+    // Never shorter than its ends are round.
+    void Fill(float length) const {
+        const float height = ground.GetBox().GetSize().Y;
+        filled.GetBox().SetPlace({.AnchorMin = {0, 0},
+                                  .AnchorMax = {0, 1},
+                                  .Pivot = Anchor::Left,
+                                  .Size = {length > 0 ? std::max(length, height) : 0, 0}});
+    }
+
+    Image& ground;
+    Image& filled;
+};
+
+// The margin is kept to the left and the right.
+void PutFace(const Button& button, Color color, float radius, float margin = 0) {
+    const Place edge{.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {-2 * margin, 0}};
+    Place face = edge;
+    face.Position.Y = Lip / 2;
+    face.Size.Y = -Lip;
+    button.Put<Image>(edge, Shapes::Rounded(radius), Palette::Shaded(color));
+    button.Put<Image>(face, Shapes::Rounded(radius), color);
+}
+
+}  // namespace
+
+Image& PutPanel(Ground ground, const Place& at, Color color) {
+    constexpr float Radius = 44;
+    const DropShadow& shadow = ground.Put<DropShadow>(at, Radius, 24.0f);
+    return shadow.Object().Add<Image>(Shapes::Rounded(Radius), color);
+}
+
+Button& PutButton(Ground ground, const Place& at, std::string text, Color color) {
+    Button& button = ground.Put<Button>(at);
+    const float height = button.GetBox().GetSize().Y;
+    PutFace(button, color, std::min(height / 2, 48.0f));
+    Label& label = button.Put<Label>(Fill(), std::move(text), Texts::Heading);
+    label.GetBox().SetPlace(
+        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, Lip / 2}, .Size = {-48, -Lip - 12}});
+    label.FitBetween(18, std::min(height * 0.4f, Texts::Heading.Size));
+    button.Caption = &label;
+    return button;
+}
+
+Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color) {
+    Button& button = ground.Put<Button>(at);
+    const float height = button.GetBox().GetSize().Y;
+    PutFace(button, color, (height - Lip) / 2, Lip / 2);
+    Image& image = button.Put<Image>(Fill(height * 0.26f), std::move(icon), Palette::Ink);
+    image.GetBox().SetPosition({0, Lip / 2});
+    image.KeepsAspect = true;
+    return button;
+}
+
+Toggle& PutSwitch(Ground ground, const Place& at, bool isOn) {
+    Toggle& toggle = ground.Put<Toggle>(at, isOn);
+    const Vector2 size = toggle.GetBox().GetSize();
+    const float margin = size.Y * 0.1f;
+    const float side = size.Y - 2 * margin;
+    Image& track = toggle.Put<Image>(Fill(), Shapes::Rounded(size.Y / 2));
+    Image& knob = track.Put<Image>(At(Anchor::Left, {margin, 0}, {side, side}), Shapes::Circle(), Palette::Paper);
+    Image& mark = knob.Put<Image>(Fill(side * 0.2f), Shapes::Of(Shapes::Icon::Check), Palette::Ink);
+    toggle.SetLook([&track, &knob, &mark, margin, travel = size.X - 2 * margin - side](float share) {
+        track.Tint = Mix(Palette::Stone, Palette::Leaf, share);
+        knob.GetBox().SetPosition({margin + travel * share, 0});
+        mark.Tint.A = share;
+    });
+    return toggle;
+}
+
+Toggle& PutCheckBox(Ground ground, const Place& at, std::string text, bool isOn) {
+    Toggle& toggle = ground.Put<Toggle>(at, isOn);
+    const float side = std::min(toggle.GetBox().GetSize().Y, 72.0f);
+    Image& square = toggle.Put<Image>(At(Anchor::Left, {0, 0}, {side, side}), Shapes::Rounded(side * 0.25f));
+    square.Put<Image>(Fill(), Shapes::Frame(side * 0.25f, 6), Palette::Ink);
+    Image& mark = square.Put<Image>(Fill(side * 0.12f), Shapes::Of(Shapes::Icon::Check), Palette::Ink);
+    Label& label = toggle.Put<Label>(Fill(), std::move(text), Texts::Body);
+    const float indent = side + 24;
+    label.GetBox().SetPlace(
+        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {indent / 2, 0}, .Size = {-indent, 0}});
+    label.FitBetween(20, Texts::Body.Size);
+    toggle.SetLook([&square, &mark](float share) {
+        square.Tint = Mix(Palette::Paper, Palette::Leaf, share);
+        mark.Object().Transform.SetScale(share);
+    });
+    return toggle;
+}
+
+Slider& PutSlider(Ground ground, const Place& at, Slider::Range range, float value) {
+    Slider& slider = ground.Put<Slider>(at, range, value);
+    const float height = slider.GetBox().GetSize().Y;
+    const Track track(slider, Place{.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {0, -height * 0.6f}},
+                      Palette::Leaf);
+    Image& knob = slider.Put<Image>(At(Anchor::Left, {0, 0}, {height, height}), Shapes::Circle(), Palette::Ink);
+    knob.Put<Image>(Fill(6), Shapes::Circle(), Palette::Paper);
+    slider.EndWidth = height / 2;
+    slider.SetLook([&slider, track, &knob, height](float share) {
+        const float way = (slider.GetBox().GetSize().X - height) * share;
+        knob.GetBox().SetPosition({way, 0});
+        track.Fill(way + height / 2);
+    });
+    return slider;
+}
+
+Slider& PutProgressBar(Ground ground, const Place& at, Color color) {
+    Slider& bar = ground.Put<Slider>(at);
+    bar.IsInteractable = false;
+    const Track track(bar, Fill(), color);
+    bar.SetLook([&bar, track](float share) { track.Fill(bar.GetBox().GetSize().X * share); });
+    return bar;
+}
+
+InputField& PutInputField(Ground ground, const Place& at, std::string placeholder, InputField::Kind kind) {
+    Image& sheet = ground.Put<Image>(at, Shapes::Rounded(32), Palette::Paper);
+    sheet.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink).CatchesTouches = false;
+    return sheet.Put<InputField>(Fill(), kind, std::move(placeholder));
+}
+
+DropDown& PutDropDown(Ground ground, const Place& at, std::vector<std::string> options, int choice) {
+    Image& sheet = ground.Put<Image>(at, Shapes::Rounded(32), Palette::Paper);
+    sheet.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink).CatchesTouches = false;
+    DropDown& field = sheet.Put<DropDown>(Fill(), std::move(options), choice);
+    const float height = field.GetBox().GetSize().Y;
+    const float side = height * 0.4f;
+    field.Put<Image>(At(Anchor::Right, {-height * 0.3f, 0}, {side, side}), Shapes::Of(Shapes::Icon::Down),
+                     Palette::Ink);
+    Label& shown = field.Put<Label>(Fill(), "", Texts::Body);
+    shown.GetBox().SetPlace(
+        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {-height * 0.25f, 0}, .Size = {-height * 1.1f, -12}});
+    shown.FitBetween(20, height * 0.36f);
+    field.ShowOn(shown);
+    return field;
+}
+
+}  // namespace Engine

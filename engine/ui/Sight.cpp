@@ -1,0 +1,70 @@
+#include "engine/ui/Sight.h"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Group.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Mask.h"
+
+namespace Engine {
+
+namespace {
+
+Rect OnScreen(const Canvas& canvas, const Box& box, const Rect& area) {
+    const Vector2 a = canvas.ToScreen(area.Position, box);
+    const Vector2 b = canvas.ToScreen(area.End(), box);
+    const Vector2 low{std::min(a.X, b.X), std::min(a.Y, b.Y)};
+    return {low, Vector2(std::max(a.X, b.X), std::max(a.Y, b.Y)) - low};
+}
+
+// The window is what masks leave free of the screen.
+void Collect(GameObject& object, const Canvas& canvas, const Rect* window, std::vector<SeenObject>& seen) {
+    if (!object.IsActiveItself()) return;
+    const Canvas* other = object.Get<Canvas>();
+    if (other != nullptr && other != &canvas) return;
+    const Group* group = object.Get<Group>();
+    if (group != nullptr && group->Alpha <= 0) return;
+    Rect inner;
+    if (const Box* box = object.Get<Box>()) {
+        const Label* label = object.Get<Label>();
+        const bool hasText = label != nullptr && !label->GetText().empty() && label->Tint.A > 0 && label->IsEnabled();
+        const Rect area = OnScreen(canvas, *box, hasText ? label->TextArea() : box->Area());
+        if (window == nullptr || window->Contains(area.Center())) {
+            seen.push_back({&object, &canvas, area, window != nullptr, hasText ? label->GetText() : ""});
+        }
+        if (object.Get<Mask>() != nullptr) {
+            inner = OnScreen(canvas, *box, box->Area());
+            if (window != nullptr) inner = Common(inner, *window);
+            window = &inner;
+        }
+    }
+    for (std::size_t i = 0; i < object.ChildCount(); ++i) Collect(object.Child(i), canvas, window, seen);
+}
+
+}  // namespace
+
+std::vector<SeenObject> LookAt() {
+    std::vector<Canvas*> canvases = Input::Current().Canvases();
+    std::ranges::reverse(canvases);
+    std::vector<SeenObject> seen;
+    for (const Canvas* canvas : canvases) Collect(canvas->Object(), *canvas, nullptr, seen);
+
+    std::map<const GameObject*, std::size_t> order;
+    for (std::size_t i = 0; i < seen.size(); ++i) order[seen[i].Object] = i;
+    // Covered is what a finger in its middle would not reach, but something that is drawn later.
+    std::erase_if(seen, [&](const SeenObject& thing) {
+        const GameObject* touched = Input::Current().ObjectAt(thing.Area.Center());
+        const auto found = order.find(touched);
+        if (found == order.end() || found->second <= order[thing.Object]) return false;
+        for (const GameObject* above = touched; above != nullptr; above = above->Parent()) {
+            if (above == thing.Object) return false;
+        }
+        return true;
+    });
+    return seen;
+}
+
+}  // namespace Engine

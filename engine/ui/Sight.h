@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/Geometry.h"
+
+namespace Engine {
+
+class Canvas;
+class GameObject;
+
+// An object of the interface as it is to be seen.
+struct SeenObject {
+    GameObject* Object;
+    const Engine::Canvas* Canvas;
+    Rect Area;         // of its text, or else its box, in pixels of the screen
+    bool IsInMask;     // and may be cut off there
+    std::string Text;  // empty without a label
+};
+
+// Everything on the screen that nothing covers, in drawing order.
+std::vector<SeenObject> LookAt();
+
+}  // namespace Engine
