@@ -1,0 +1,62 @@
+#include "engine/gallery/Gallery.h"
+
+#include <fmt/format.h>
+
+#include "engine/gallery/Pages.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Look.h"
+
+namespace Engine {
+
+std::span<const GalleryPage> GalleryPages() {
+    static constexpr GalleryPage Pages[] = {
+        {"Places", BuildPlaces},       {"Pictures", BuildPictures},     {"Texts", BuildTexts},
+        {"Languages", BuildLanguages}, {"Buttons", BuildButtons},       {"Choices", BuildChoices},
+        {"Typing", BuildTyping},       {"Lists", BuildLists},           {"Fingers", BuildFingers},
+        {"Sprites", BuildSprites},     {"Lines and light", BuildLines}, {"Cameras", BuildCameras},
+        {"Motion", BuildMotion},       {"Figures", BuildFigures},       {"Physics", BuildPhysics},
+        {"Sound", BuildSound},
+    };
+    return Pages;
+}
+
+void BuildGallery(GameObject& root) {
+    GameObject& eye = root.AddChild("Camera");
+    eye.Transform.Position = {0, 0, -100};
+    eye.Add<Camera>().ClearColor = Palette::Sky;
+    root.AddChild("Gallery").Add<Gallery>();
+}
+
+void Gallery::OnCreated() {
+    Canvas& canvas = Object().Add<Canvas>();
+    Box& bar = canvas.Put<Box>(Along(Anchor::Top, 150));
+    title = &bar.Put<Label>(Fill(20), "", Texts::Title);
+    number = &bar.Put<Label>(At(Anchor::Right, {-170, 0}, {160, 60}), "", Texts::Centered);
+    Button& back = PutIconButton(bar, At(Anchor::Left, {30, 0}, {110, 110}), Shapes::Of(Shapes::Icon::Left));
+    back.Object().Name = "Back";
+    back.Clicked.Add(this, &Gallery::Back);
+    Button& next = PutIconButton(bar, At(Anchor::Right, {-30, 0}, {110, 110}), Shapes::Of(Shapes::Icon::Right));
+    next.Object().Name = "Next";
+    next.Clicked.Add(this, &Gallery::Next);
+    ground = &canvas.Put<Box>(Fill());
+    ground->SetPlace({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, -75}, .Size = {-80, -190}});
+    Show(0);
+}
+
+void Gallery::Show(int wanted) {
+    const std::span<const GalleryPage> pages = GalleryPages();
+    const int count = static_cast<int>(pages.size());
+    page = (wanted + count) % count;
+    title->SetText(pages[page].Title);
+    number->SetText(fmt::format("{} / {}", page + 1, count));
+    if (shown) shown->Destroy();
+    if (world) world->Destroy();
+    world = GetScene().Build(nullptr, [&](GameObject& made) {
+        Box& box = ground->Put<Box>(Fill());
+        shown = box.Object();
+        pages[page].Build(box, made);
+    });
+}
+
+}  // namespace Engine

@@ -1,0 +1,71 @@
+#include "engine/gallery/Gallery.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/ui/Runtime.h"
+#include "engine/ui/Visitor.h"
+
+namespace Engine {
+namespace {
+
+using testing::IsEmpty;
+
+struct GalleryTest : testing::Test {
+    GalleryTest() {
+        runtime.Scene.Load("Gallery", BuildGallery);
+        runtime.Loop.RunFor(100ms);
+    }
+
+    void TurnTo(std::string_view title) const {
+        for (std::size_t i = 0; i < GalleryPages().size() && !visitor.Sees(title); ++i) visitor.Tap("Next");
+        ASSERT_TRUE(visitor.Sees(title)) << title;
+    }
+
+    Runtime runtime{{.VirtualTime = true, .Seed = 1}, {.IsHidden = true}};
+    Visitor visitor;
+};
+
+TEST_F(GalleryTest, EveryPageLooksWellOnEveryShapeOfScreen) {
+    for (const GalleryPage& page : GalleryPages()) {
+        EXPECT_TRUE(visitor.Sees(page.Title)) << page.Title;
+        for (const Vector2 size : {Vector2(1024, 768), Vector2(1280, 720), Vector2(1560, 720)}) {
+            runtime.Screen.Resize(static_cast<int>(size.X), static_cast<int>(size.Y));
+            visitor.Wait(500ms);
+            EXPECT_THAT(FindFaults(), IsEmpty()) << page.Title << " at " << size.X << " x " << size.Y;
+        }
+        visitor.Tap("Next");
+    }
+    EXPECT_TRUE(visitor.Sees(GalleryPages().front().Title));
+}
+
+TEST_F(GalleryTest, AVisitorCanUseWhatIsShown) {
+    TurnTo("Buttons");
+    visitor.Tap("Touch me");
+    visitor.Tap("Touched 1");
+    visitor.WaitFor("Touched 2");
+    visitor.Hold("Hold me", 1s);
+    visitor.WaitFor("Thank you!");
+
+    TurnTo("Choices");
+    visitor.Tap("English");
+    visitor.Drag("Español", {0, 150});
+    visitor.Tap("Polski");
+    EXPECT_TRUE(visitor.Sees("Polski"));
+    EXPECT_FALSE(visitor.Sees("Français")) << "the list is closed";
+
+    TurnTo("Typing");
+    visitor.Tap("Your name");
+    visitor.Type("Łucja");
+    visitor.WaitFor("Hello, Łucja!");
+
+    TurnTo("Lists");
+    EXPECT_FALSE(visitor.Sees("Number 12"));
+    visitor.Drag("Number 5", {0, 400});
+    visitor.WaitFor("Number 12");
+    visitor.Drag("Page 1", {-500, 0});
+    visitor.WaitFor("2 of 3");
+}
+
+}  // namespace
+}  // namespace Engine
