@@ -5,6 +5,7 @@
 #include "engine/core/Encoding.h"
 #include "engine/core/TimeText.h"
 #include "engine/core/Version.h"
+#include "sdk/backend/BackendAnswers.h"
 #include "sdk/core/host/SdkSettings.h"
 #include "sdk/core/logging/LogContext.h"
 #include "sdk/persistence/CalibrationJson.h"
@@ -28,6 +29,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     Engine::FromJson<PressureCalibrationData>(text);
     Engine::FromJson<PressureCoefficients>(text);
     Engine::FromJson<std::vector<LogisticRegressionModel>>(text);
+    Molarix::Mobile::SDK::ReadPressureCalibration(text);
+    Molarix::Mobile::SDK::ReadRegionCalibration(text);
+    Molarix::Mobile::SDK::ReadFirmware(text);
     try {
         SdkSettings::Parse(text);
     } catch (const std::runtime_error&) {

@@ -28,6 +28,7 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
       Users(Configuration.BackendConfiguration.UserId),
       Connection(ConnectionConfiguration::For(platform.Phone.Description().ApiLevel)),
       Bluetooth(platform.Bluetooth, platform.Phone, AppState),
+      Native(Bluetooth, AppState),
       Devices({Bluetooth, Connection, DeviceConfigurations, Features}, AppState, Users, platform.Settings),
       Logging(platform.Data, platform.Phone, Configuration.LoggingConfiguration, AppState, Users,
               StoreLogsIn(Stores, Features.RegionDetection)),
@@ -38,7 +39,8 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
       Backend(platform.Network, Configuration.BackendConfiguration),
       SessionFiles(Persistence::LocalFileGateway(platform.Data)),
       BackendSync(
-          {Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles, Features}) {
+          {Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles, Features}),
+      Calibration(Devices, Stores, Users, Features) {
     if (!Configuration.IsProductionBuild) {
         for (const auto& [name, isOn] :
              {std::pair("RegionDetection", Features.RegionDetection),

@@ -10,7 +10,9 @@
 #include "engine/storage/Resources.h"
 #include "engine/storage/Settings.h"
 #include "sdk/backend/BackendController.h"
+#include "sdk/control/DeviceCalibrationController.h"
 #include "sdk/control/FirmwareController.h"
+#include "sdk/control/NativeController.h"
 #include "sdk/control/SessionController.h"
 #include "sdk/core/host/AppStateController.h"
 #include "sdk/core/host/LoggingGateway.h"
@@ -45,6 +47,7 @@ public:
     Core::DeviceConfigurationProvider DeviceConfigurations;
     const ConnectionConfiguration Connection;
     BleGateway Bluetooth;
+    NativeController Native;
     DeviceController Devices;
     Core::LoggingGateway Logging;
     Repositories Stores;
@@ -54,6 +57,7 @@ public:
     BackendGateway Backend;
     Persistence::Legacy::BrushingSessionsRepository SessionFiles;
     BackendController BackendSync;
+    DeviceCalibrationController Calibration;
 
     void SetAppInfo(const Core::AppInfo& app);
 

@@ -31,8 +31,6 @@ BrushSdkController::BrushSdkController(const SDK::Platform& platform, SDK::Core:
     if (!instance) instance = this;
 }
 
-BrushSdkController::~BrushSdkController() = default;
-
 void BrushSdkController::Initialise(const std::string& appId, const std::string& appRegion, const std::string& userId,
                                     bool useStagingBackend) {
     Log("Initialise");
@@ -50,7 +48,7 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
         backend.UserId = userId;
         if (useStagingBackend) backend.BaseUrl = backend.StagingBaseUrl;
         sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings.Features);
-        sdk->Bluetooth.Initialised.Add(this, &BrushSdkController::OnBluetoothInitialised);
+        sdk->Native.InterfaceStateChanged.Add(this, &BrushSdkController::OnInterfaceStateChanged);
     } else {
         SDK::Core::LogWarning("Brush SDK should be initialised only once.");
     }
@@ -62,21 +60,22 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
 
 void BrushSdkController::InitialiseBluetooth() {
     if (sdk == nullptr) return;
-    sdk->Bluetooth.Initialise();
-    sdk->Bluetooth.Enable();
+    sdk->Native.Initialise();
+    sdk->Native.Enable();
 }
 
 void BrushSdkController::EnableBluetooth() {
     Log("EnableBluetooth");
-    if (sdk != nullptr) sdk->Bluetooth.Enable();
+    if (sdk != nullptr) sdk->Native.Enable();
 }
 
 BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
     return sdk != nullptr ? sdk->Bluetooth.GetInterfaceState() : BleInterfaceState::None;
 }
 
-void BrushSdkController::OnBluetoothInitialised() {
-    if (!IsInSession(1)) SeekNewBrush(1);
+void BrushSdkController::OnInterfaceStateChanged(SDK::NativeInterfaceState state) {
+    if (state == SDK::NativeInterfaceState::PermissionDenied) BlePermissionDenied = true;
+    if (state == SDK::NativeInterfaceState::Initialised && !IsInSession(1)) SeekNewBrush(1);
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {

@@ -38,7 +38,6 @@ struct PressureCalibrationData {
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
-    ~BrushSdkController();
 
     // The one that was made first, for whoever is not given it.
     static BrushSdkController* Instance() { return instance.Get(); }
@@ -126,7 +125,7 @@ private:
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
     bool IsInSession(int player) const;
     void SeekNewBrush(int player);
-    void OnBluetoothInitialised();
+    void OnInterfaceStateChanged(SDK::NativeInterfaceState state);
 
     static inline Engine::Ref<BrushSdkController> instance;
 

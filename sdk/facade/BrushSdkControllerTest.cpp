@@ -25,7 +25,8 @@ using testing::SizeIs;
 
 class BrushSdkControllerTest : public testing::Test {
 protected:
-    BrushSdkControllerTest() {
+    explicit BrushSdkControllerTest(SDK::Core::SdkFeatureFlags features = {})
+        : sdk({phone, appFolder, settings, resources, central, line}, {.Features = features}) {
         backend.Answered.Add(&backendWatcher, [this](const Sim::Call& call, const Engine::HttpResponse& response) {
             asked.push_back(call.Path.substr(Sim::SdkService::Prefix.size()) + " " + std::to_string(response.Status));
         });
@@ -68,7 +69,7 @@ protected:
     std::vector<std::string> asked;
     struct : Engine::Tracked {
     } backendWatcher;
-    BrushSdkController sdk{{phone, appFolder, settings, resources, central, line}, {}};
+    BrushSdkController sdk;
 };
 
 TEST_F(BrushSdkControllerTest, DeliversABrushing) {
@@ -87,7 +88,7 @@ TEST_F(BrushSdkControllerTest, DeliversABrushing) {
     EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(1));
     loop.RunFor(5s);
     EXPECT_THAT(appFolder.List("sensorsData"), IsEmpty());
-    EXPECT_THAT(asked, ElementsAre("health 200", "account/login 200", "sessions 200"));
+    EXPECT_THAT(asked, ElementsAre("health 200", "account/login 200", "calibration/pressure 204", "sessions 200"));
 
     const std::vector<com::molarix::mobile::sdk::BrushData> sessions = ReceivedSessions();
     ASSERT_THAT(sessions, SizeIs(1));
@@ -100,6 +101,25 @@ TEST_F(BrushSdkControllerTest, DeliversABrushing) {
     EXPECT_NEAR(directions[static_cast<int>(BrushingDirection::Up)].time(), 20, 1);
     EXPECT_NEAR(directions[static_cast<int>(BrushingDirection::Left)].time(), 15, 1);
     EXPECT_NEAR(data.sensors_data_info().sensors_data_size(), 35 * data.sensors_data_info().samplerate(), 10);
+}
+
+class ObjectStoreTest : public BrushSdkControllerTest {
+protected:
+    ObjectStoreTest() : BrushSdkControllerTest({.RegionDetection = true}) {}
+};
+
+TEST_F(ObjectStoreTest, DeliversABrushingAndTheLogOfIt) {
+    Start();
+    phone.SetFocus(true);
+    Brush(35s);
+    loop.RunFor(1s);
+    EXPECT_THAT(ReceivedSessions(), SizeIs(1));
+    phone.SetFocus(false);
+    loop.RunFor(5s);
+    ASSERT_THAT(backend.Sdk.Logs(), SizeIs(1));
+    EXPECT_NE(backendFolder.ReadText("logs/" + backend.Sdk.Logs().front()).find("Brushing session uploaded."),
+              std::string::npos);
+    EXPECT_THAT(appFolder.List("Logs"), IsEmpty());
 }
 
 TEST_F(BrushSdkControllerTest, DeliversAllBrushingsOnceTheBackendIsBack) {
@@ -160,6 +180,21 @@ TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_TRUE(WaitFor(ConnectionState::Disconnected));
     sdk.ToggleMolarix(1);
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+}
+
+TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
+    sdk.SetPressureFeedback(false);
+    Start();
+    brush.SelectMode(Sim::MotorMode::Power);
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Newtons = Sim::Stroke::TooHard});
+    loop.RunFor(10s);
+    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::High);
+    sdk.StartOnlineSession(1);
+    loop.RunFor(1s);
+    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::None);
+    sdk.SetPressureFeedback(true);
+    loop.RunFor(10s);
+    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::High);
 }
 
 TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
