@@ -32,8 +32,8 @@ protected:
         explicit Run(BackendTest& test, Engine::HttpClient& network)
             : stores(Persistence::OpenRepositories(test.folder, test.features.RegionDetection)),
               sessionFiles(Persistence::LocalFileGateway(test.folder)),
-              sessions(test.devices, test.gateway, test.appState, test.screenTimeout, *stores.BrushingSessions,
-                       test.users, test.features),
+              sessions(test.devices, test.gateway, test.phone, test.appState, test.screenTimeout,
+                       *stores.BrushingSessions, test.users, test.features),
               backend(network, {.BaseUrl = test.baseUrl, .UserId = "anna"}),
               controller({backend, test.phone, test.gateway, test.appState, test.users, test.devices, sessions, stores,
                           sessionFiles, test.features}) {}

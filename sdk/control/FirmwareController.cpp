@@ -149,7 +149,11 @@ void FirmwareController::GiveUp(Device& device) {
 
 FirmwareController::Update& FirmwareController::GetUpdate(Device& device) {
     const auto [update, isNew] = updates.try_emplace(device.Handle);
-    if (isNew) tasks.Start(KeepScreenOn(device));
+    if (isNew) {
+        screenTimeout.DisableWhile([self = Ref(this), device = Ref(device)] {
+            return self && device && self->updates.contains(device->Handle);
+        });
+    }
     return update->second;
 }
 
@@ -251,14 +255,6 @@ Task<> FirmwareController::Reconnect(Ref<Device> device) {
             devices.Discover(device->Handle);  // not while the app is in the background
             if (device->GetConnectionState() < ConnectionState::Scanning) GiveUp(*device);
     }
-}
-
-Task<> FirmwareController::KeepScreenOn(Ref<Device> device) {
-    const Core::DeviceHandle handle = device->Handle;
-    screenTimeout.Disable();
-    co_await Engine::Until([this, device, handle] { return !device || !updates.contains(handle); });
-    screenTimeout.Restore();
-    if (!device) updates.erase(handle);
 }
 
 }  // namespace Molarix::Mobile::SDK

@@ -52,7 +52,6 @@ private:
     Engine::Task<> UploadFirmwareTask(Engine::Ref<Device> device, Firmware image);
     Engine::Task<> ExpectRestart(Engine::Ref<Device> device);
     Engine::Task<> Reconnect(Engine::Ref<Device> device);
-    Engine::Task<> KeepScreenOn(Engine::Ref<Device> device);
 
     DeviceController& devices;
     IFirmwareRepository& images;

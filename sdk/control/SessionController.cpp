@@ -19,7 +19,7 @@ bool IsOpen(SessionState state) {
 
 }  // namespace
 
-SessionController::SessionController(DeviceController& devices, const BleGateway& gateway,
+SessionController::SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
                                      const Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
                                      IBrushingSessionsRepository& brushingSessions, Core::UserInfoProvider& users,
                                      const Core::SdkFeatureFlags& features)
@@ -30,6 +30,7 @@ SessionController::SessionController(DeviceController& devices, const BleGateway
       brushingSessions(brushingSessions),
       users(users),
       features(features),
+      heading(phone),
       notifications(devices) {
     devices.DeviceRegistered.Add(this, &SessionController::OnDeviceRegistered);
 }
@@ -49,6 +50,8 @@ void SessionController::StartOnlineSession(const DeviceHandle& handle) {
     Device* device = devices.Find(handle, ConnectionState::Ready);
     if (device == nullptr) return;
     SetExpectedRegion(handle, Core::BrushingRegion::None);
+    // The phone stands in front of whoever brushes.
+    device->Peripherals.Orientation.SetReferenceOrientation(heading.GetMagneticHeading());
     device->OnlineSessions.StartOnlineSession();
     device->OnlineSessions.GetLastOnlineSession()->GetDataCollector().Start();
 }

@@ -8,6 +8,7 @@
 #include "sdk/control/OnlineNotificationsController.h"
 #include "sdk/core/host/AppInfo.h"
 #include "sdk/core/host/ScreenTimeout.h"
+#include "sdk/core/sensors/MagneticHeadingProvider.h"
 #include "sdk/persistence/Repositories.h"
 
 namespace Molarix::Mobile::SDK {
@@ -21,9 +22,10 @@ namespace Molarix::Mobile::SDK {
 // Operations need a brush that is Ready, unless they say otherwise; they do nothing for others.
 class SessionController final : public Engine::Tracked {
 public:
-    SessionController(DeviceController& devices, const BleGateway& gateway, const Core::AppStateTracker& appState,
-                      Core::ScreenTimeout& screenTimeout, IBrushingSessionsRepository& brushingSessions,
-                      Core::UserInfoProvider& users, const Core::SdkFeatureFlags& features);
+    SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
+                      const Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
+                      IBrushingSessionsRepository& brushingSessions, Core::UserInfoProvider& users,
+                      const Core::SdkFeatureFlags& features);
 
     // An online session is over, or a brush's recorded ones have been read: there may be something
     // to upload.
@@ -80,6 +82,7 @@ private:
     IBrushingSessionsRepository& brushingSessions;
     Core::UserInfoProvider& users;
     const Core::SdkFeatureFlags& features;
+    Core::MagneticHeadingProvider heading;
     // Hears of each packet first: it judges the session as it was.
     OnlineNotificationsController notifications;
     Core::AppInfo appInfo;

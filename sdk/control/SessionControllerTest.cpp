@@ -78,11 +78,13 @@ protected:
 
     Store store;
     Core::ScreenTimeout screenTimeout{phone};
-    SessionController sessions{devices, gateway, appState, screenTimeout, store, users, features};
+    SessionController sessions{devices, gateway, phone, appState, screenTimeout, store, users, features};
     int ended = 0;
 };
 
 TEST_F(SessionControllerTest, StoresWhatTheHandDid) {
+    features.RegionDetection = true;
+    phone.SetMagneticHeading(90);
     Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
     const DeviceHandle handle = Connect();
     sessions.SetUserInfo(handle, {"anna", "child"});
@@ -113,6 +115,9 @@ TEST_F(SessionControllerTest, StoresWhatTheHandDid) {
     const auto& directions = data.session_info().session_stats().direction_stats().stat_times();
     EXPECT_NEAR(directions[1].time(), 50, 1);
     EXPECT_NEAR(directions[3].time(), 70, 1);
+    EXPECT_NEAR(data.sensors_data_info().sensors_metadata(2).orientation_metadata().reference_orientation(2), 0.707,
+                0.001)
+        << "the face looks east";
     const auto& samples = data.sensors_data_info().sensors_data();
     EXPECT_NEAR(samples.size(), 2400, 5);
     EXPECT_EQ(samples[1000].expected_direction(), com::molarix::mobile::sdk::BRUSHING_DIRECTION_UP);

@@ -34,7 +34,7 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
               StoreLogsIn(Stores, Features.RegionDetection)),
       Stores(Persistence::OpenRepositories(platform.Data, Features.RegionDetection)),
       ScreenTimeout(platform.Phone),
-      Sessions(Devices, Bluetooth, AppState, ScreenTimeout, *Stores.BrushingSessions, Users, Features),
+      Sessions(Devices, Bluetooth, platform.Phone, AppState, ScreenTimeout, *Stores.BrushingSessions, Users, Features),
       FirmwareUpdates(Devices, *Stores.Firmware, *Stores.SeenDevices, ScreenTimeout, Configuration),
       Backend(platform.Network, Configuration.BackendConfiguration),
       SessionFiles(Persistence::LocalFileGateway(platform.Data)),

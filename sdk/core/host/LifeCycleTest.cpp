@@ -183,12 +183,15 @@ TEST_F(LifeCycleTest, TheScreenSleepsAgainWhenTheLastOneIsDone) {
     Engine::Phone phone;
     phone.SetSleepTimeout(30);
     ScreenTimeout screen(phone);
-    screen.Restore();
-    screen.Disable();
-    screen.Disable();
-    screen.Restore();
+    bool isPlaying = true;
+    bool isUpdating = true;
+    screen.DisableWhile([&isPlaying] { return isPlaying; });
+    screen.DisableWhile([&isUpdating] { return isUpdating; });
+    isPlaying = false;
+    loop.RunFor(1s);
     EXPECT_EQ(phone.GetSleepTimeout(), Engine::Phone::NeverSleep);
-    screen.Restore();
+    isUpdating = false;
+    loop.RunFor(1s);
     EXPECT_EQ(phone.GetSleepTimeout(), 30);
 }
 

@@ -5,23 +5,16 @@
 
 namespace Molarix::Mobile::SDK::Core {
 
-void ScreenTimeout::Disable() {
-    if (requestCount++ > 0) return;
-    LogDebug("Disabling screen timeout.", {{"sleepTimeout", phone.GetSleepTimeout()}});
-    phone.SetSleepTimeout(Engine::Phone::NeverSleep);
-}
-
-void ScreenTimeout::Restore() {
-    if (requestCount == 0 || --requestCount > 0) return;
+Engine::Task<> ScreenTimeout::KeepDisabled(std::function<bool()> isNeeded) {
+    if (requestCount++ == 0) {
+        LogDebug("Disabling screen timeout.", {{"sleepTimeout", phone.GetSleepTimeout()}});
+        phone.SetSleepTimeout(Engine::Phone::NeverSleep);
+    }
+    co_await Engine::Until(std::not_fn(std::move(isNeeded)));
+    if (--requestCount > 0) co_return;
     LogDebug("Re-enabling screen timeout.",
              {{"sleepTimeout", phone.GetSleepTimeout()}, {"defaultScreenTimeout", defaultTimeout}});
     phone.SetSleepTimeout(defaultTimeout);
-}
-
-Engine::Task<> ScreenTimeout::HoldRequest(std::function<bool()> isNeeded) {
-    Disable();
-    co_await Engine::Until(std::not_fn(std::move(isNeeded)));
-    Restore();
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -8,18 +8,16 @@
 
 namespace Molarix::Mobile::SDK::Core {
 
-// Keeps the screen awake while anybody needs it: every Disable is paired with a Restore.
+// Keeps the screen awake while anybody needs it.
 class ScreenTimeout {
 public:
     explicit ScreenTimeout(Engine::Phone& phone) : phone(phone), defaultTimeout(phone.GetSleepTimeout()) {}
 
-    void Disable();
-    void Restore();
-    // Restores it by itself, at most a frame after the condition has ended.
-    void DisableWhile(std::function<bool()> isNeeded) { requests.Start(HoldRequest(std::move(isNeeded))); }
+    // The condition is tested each frame.
+    void DisableWhile(std::function<bool()> isNeeded) { requests.Start(KeepDisabled(std::move(isNeeded))); }
 
 private:
-    Engine::Task<> HoldRequest(std::function<bool()> isNeeded);
+    Engine::Task<> KeepDisabled(std::function<bool()> isNeeded);
 
     Engine::Phone& phone;
     const int defaultTimeout;
