@@ -22,8 +22,11 @@ namespace Molarix::Mobile::SDK {
 namespace {
 
 using testing::Contains;
+using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::SizeIs;
+using testing::StartsWith;
 
 class BackendTest : public DeviceTest {
 protected:
@@ -98,6 +101,19 @@ TEST_F(BackendTest, SendsWhatIsStoredAndKeepsOnlyWhatWasRefused) {
     Refocus();
     EXPECT_THAT(stores.Logs->GetAll(), IsEmpty());
     EXPECT_EQ(stores.BrushingSessions->GetAll().size(), 1u);
+}
+
+TEST_F(BackendTest, LeavesThePartnerTheFilesOfUploadedSessions) {
+    features.OrtivoSdk = true;
+    for (const bool usesObjectStore : {false, true}) {
+        features.RegionDetection = usesObjectStore;
+        Repositories& stores = Start();
+        stores.BrushingSessions->Add({Engine::Guid::New().ToString(), SessionType::Online, ToData("brushed")});
+        loop.RunFor(5s);
+        EXPECT_THAT(stores.BrushingSessions->GetAll(), IsEmpty());
+        EXPECT_THAT(folder.List("sensorsData"), SizeIs(usesObjectStore ? 2 : 1));
+        EXPECT_THAT(folder.List("sensorsData"), Each(StartsWith("uploaded_")));
+    }
 }
 
 TEST_F(BackendTest, LosesNothingWhateverHappensToTheBackend) {
