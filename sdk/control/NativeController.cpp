@@ -20,7 +20,7 @@ void NativeController::Initialise() {
 
 void NativeController::Enable() {
     gateway.Enable();
-    gateway.Initialise();
+    if (gateway.GetInterfaceState() < BleInterfaceState::Initialising) gateway.Initialise();
 }
 
 void NativeController::ChangeInterfaceState(NativeInterfaceState interfaceState) {

@@ -151,6 +151,16 @@ TEST_F(BrushSdkControllerTest, DeliversAllBrushingsOnceTheBackendIsBack) {
     EXPECT_THAT(ReceivedSessions(), SizeIs(brushings + 1)) << "too short to count";
 }
 
+TEST_F(BrushSdkControllerTest, SeeksABrushAsSoonAsBluetoothMayBeUsed) {
+    central.SetAllowed(false);
+    sdk.Initialise("molarix", "EU", "anna", false);
+    loop.RunFor(5s);
+    EXPECT_TRUE(sdk.BlePermissionDenied);
+    central.SetAllowed(true);
+    sdk.EnableBluetooth();
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+}
+
 TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_EQ(sdk.GetConnectionState(1), ConnectionState::None);
     sdk.StartOnlineSession(1);

@@ -24,7 +24,7 @@ class OnnxRegionPredictor final : public RegionPredictor {
 public:
     using Features = std::array<float, 15>;
 
-    // Throws Ort::Exception for a model that can't be used.
+    // Throws for a model that can't be used.
     OnnxRegionPredictor(const Accelerometer& accelerometer, const Orientation& orientation, Engine::ByteView model);
 
     std::optional<BrushingRegion> Predict() override;

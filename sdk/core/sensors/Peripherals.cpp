@@ -1,5 +1,6 @@
 #include "sdk/core/sensors/Peripherals.h"
 
+#include <exception>
 #include <memory>
 
 #include "sdk/core/logging/Logger.h"
@@ -50,7 +51,7 @@ void Peripherals::SetRegionModel(Engine::ByteView onnxModel) {
     if (!onnxModel.empty()) {
         try {
             return Region.SetPredictor(std::make_unique<OnnxRegionPredictor>(Accelerometer, Orientation, onnxModel));
-        } catch (const Ort::Exception&) {
+        } catch (const std::exception&) {
             LogCaught(LogLevel::Warn, "Error during creating ONNX inference session.");
         }
     }

@@ -5,8 +5,10 @@
 #include <cstdlib>
 #include <new>
 #include <span>
+#include <vector>
 
 #include "sdk/core/sensors/RecordedBrushing.h"
+#include "sim/backend/RegionModel.h"
 
 namespace {
 std::size_t allocations = 0;
@@ -50,6 +52,20 @@ void ProcessPacket(benchmark::State& state) {
     if (allocations != before) state.SkipWithError("the chain allocates");
 }
 BENCHMARK(ProcessPacket);
+
+// With a model that was trained with so many samples.
+void ProcessPacketWithRegionModel(benchmark::State& state) {
+    const SdkFeatureFlags features{.RegionDetection = true};
+    DeviceConfiguration configuration(DeviceModel::Gannet);
+    Peripherals peripherals(features);
+    peripherals.Initialise(configuration);
+    std::vector<Sim::RegionSample> samples(state.range());
+    for (std::size_t i = 0; i < samples.size(); ++i) samples[i].Region = static_cast<int>(i % 16);
+    peripherals.SetRegionModel(Sim::TrainRegionModel(samples));
+    const auto packet = RecordBrushing({44, 36, 0, 0}).front();
+    for (auto _ : state) peripherals.ProcessIncomingPacket(packet);
+}
+BENCHMARK(ProcessPacketWithRegionModel)->Arg(100)->Arg(10'000);
 
 }  // namespace
 }  // namespace Molarix::Mobile::SDK::Core

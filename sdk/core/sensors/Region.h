@@ -25,6 +25,7 @@ public:
     BrushingRegion GetExpectedRegion() const { return expectedRegion; }
     void SetExpectedRegion(BrushingRegion expected) { expectedRegion = expected; }
 
+    // Needed before the first measurement.
     void SetPredictor(std::unique_ptr<RegionPredictor> newPredictor) { predictor = std::move(newPredictor); }
 
 private:
