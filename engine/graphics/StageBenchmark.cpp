@@ -1,9 +1,7 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "engine/core/CountAllocations.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Painter.h"
@@ -14,24 +12,6 @@
 
 // 150 turned and tinted sprites of 100 pixels with 30 labels at 1280 x 720 are to take at most
 // 8 ms a frame with the software renderer, and sprites that only move allocate nothing.
-
-namespace {
-
-thread_local std::int64_t allocations = 0;
-
-}  // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t /*size*/) noexcept {
-    std::free(memory);
-}
 
 namespace Engine {
 namespace {

@@ -1,32 +1,12 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
-
+#include "engine/core/CountAllocations.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Runtime.h"
 
 // A page of 150 turned and tinted images with 30 labels at 1280 x 720 is to take at most 8 ms a
 // frame with the software renderer, and what only moves allocates nothing.
-
-namespace {
-
-thread_local std::int64_t allocations = 0;
-
-}  // namespace
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t /*size*/) noexcept {
-    std::free(memory);
-}
 
 namespace Engine {
 namespace {
@@ -64,6 +44,7 @@ BENCHMARK(FullPage)
     ->Args({0, 30})
     ->Args({150, 30})
     ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
     ->UseRealTime();
 
 }  // namespace

@@ -2,29 +2,12 @@
 
 #include <benchmark/benchmark.h>
 
-#include <cstdlib>
-#include <new>
 #include <span>
 #include <vector>
 
+#include "engine/core/CountAllocations.h"
 #include "sdk/core/sensors/RecordedBrushing.h"
 #include "sim/backend/RegionModel.h"
-
-namespace {
-std::size_t allocations = 0;
-}
-
-void* operator new(std::size_t size) {
-    ++allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, std::size_t) noexcept {
-    std::free(memory);
-}
 
 namespace Molarix::Mobile::SDK::Core {
 namespace {
@@ -43,13 +26,13 @@ void ProcessPacket(benchmark::State& state) {
     const auto brushing = std::span(packets).subspan(41 / PacketSeconds, 60 / PacketSeconds);
     for (const auto& packet : brushing) peripherals.ProcessIncomingPacket(packet);
 
-    const std::size_t before = allocations;
+    const std::int64_t before = Engine::allocations;
     std::size_t next = 0;
     for (auto _ : state) {
         peripherals.ProcessIncomingPacket(brushing[next]);
         next = next + 1 < brushing.size() ? next + 1 : 0;
     }
-    if (allocations != before) state.SkipWithError("the chain allocates");
+    if (Engine::allocations != before) state.SkipWithError("the chain allocates");
 }
 BENCHMARK(ProcessPacket);
 
