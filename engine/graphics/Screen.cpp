@@ -136,6 +136,20 @@ void Screen::StopTyping() {
     if (!options.IsHidden) SDL_StopTextInput();
 }
 
+std::string Screen::GetClipboard() const {
+    if (options.IsHidden) return ownClipboard;
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text != nullptr ? text.get() : "";
+}
+
+void Screen::SetClipboard(const std::string& text) {
+    if (options.IsHidden) {
+        ownClipboard = text;
+    } else {
+        SDL_SetClipboardText(text.c_str());
+    }
+}
+
 void Screen::TakeInput() {
     const auto touch = [this](std::int64_t finger, TouchPhase phase, float x, float y) {
         Touched.Raise({finger, phase, {x * size.X, (1 - y) * size.Y}});

@@ -71,6 +71,10 @@ public:
     void StartTyping();
     void StopTyping();
 
+    // What was copied last, here or in another program; a hidden screen keeps to itself.
+    std::string GetClipboard() const;
+    void SetClipboard(const std::string& text);
+
     // Made when it is first needed.
     Painter& GetPainter();
     // Brings what was painted before the user's eyes.
@@ -84,6 +88,7 @@ private:
     void TakeWindowEvent(int event);
 
     ScreenOptions options;
+    std::string ownClipboard;
     Vector2 size;
     SDL_Window* window = nullptr;
     void* context = nullptr;
