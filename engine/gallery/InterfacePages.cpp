@@ -89,7 +89,7 @@ void BuildPictures(Box& page, GameObject& /*world*/) {
         PutCell(rows, Cell, "Seen through a mask").Put<Image>(Fill(), Shapes::Of(Shapes::Icon::Heart), Palette::Plum);
     hole.KeepsAspect = true;
     hole.Object().Add<Mask>();
-    hole.Put<Image>(At(Anchor::Center, {60, -40}, {240, 264}), Tooth());
+    hole.Put<Image>(At(Anchor::Center, {40, -30}, {200, 220}), Tooth(), Palette::Sun);
 
     Box& faded = PutCell(rows, Cell, "Faded as a group");
     faded.Object().Add<Group>().Alpha = 0.4f;

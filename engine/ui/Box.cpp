@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/motion/Tween.h"
+
 namespace Engine {
 
 Vector2 Box::GetPosition() const {
@@ -24,6 +26,15 @@ void Box::SetSize(Vector2 wanted) {
     Follow();
     place.Size += wanted - size;
     Follow();
+}
+
+Tween& Box::MoveTo(Vector2 position, float seconds) {
+    return Tween::Value(
+        *this, [this] { return GetPosition(); }, [this](Vector2 now) { SetPosition(now); }, position, seconds);
+}
+
+Tween& Box::ResizeTo(Vector2 wanted, float seconds) {
+    return Tween::Value(*this, [this] { return GetSize(); }, [this](Vector2 now) { SetSize(now); }, wanted, seconds);
 }
 
 void Box::SetAnchors(Vector2 lowerLeft, Vector2 upperRight) {

@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+class Tween;
+
 // The rectangle that an object of the interface covers. Lengths are in units of its canvas; y
 // points up.
 //
@@ -40,6 +42,8 @@ public:
     // As it is, however far the anchors stretch it.
     Vector2 GetSize() const;
     void SetSize(Vector2 size);
+    Tween& MoveTo(Vector2 position, float seconds);
+    Tween& ResizeTo(Vector2 size, float seconds);
     // The position and what is added to the anchors' distance stay.
     void SetAnchors(Vector2 lowerLeft, Vector2 upperRight);
     void SetAnchor(Vector2 both) { SetAnchors(both, both); }

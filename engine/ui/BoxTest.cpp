@@ -82,6 +82,10 @@ TEST_F(BoxTest, MovingTheObjectMovesTheBox) {
     Tween::Move(box.Object(), {}, 0.1f);
     runtime.Loop.RunFor(200ms);
     EXPECT_EQ(box.GetPosition(), Vector2(100, -50)) << "the middle, seen from the corner";
+    box.MoveTo({10, 0}, 0.1f);
+    box.ResizeTo({40, 30}, 0.1f);
+    runtime.Loop.RunFor(200ms);
+    ExpectNear(OnScreen(box), {{10, 70}, {40, 30}});
 }
 
 TEST_F(BoxTest, SizesAreWhatIsSeenHoweverTheBoxIsStretched) {

@@ -89,11 +89,11 @@ bool Canvas::IsInner() const {
 
 void Canvas::Fit() const {
     const Box& own = GetBox();
-    if (IsInner()) return;
+    own.isCanvas = !IsInner();
+    if (!own.isCanvas) return;
     const Vector2 pixels = camera ? camera->PixelViewport().Size : Screen::Current().Size();
     const Vector2 ratio = pixels / ReferenceSize;
     float scale = std::exp2(std::lerp(std::log2(ratio.X), std::log2(ratio.Y), MatchedHeight));
-    own.isCanvas = true;
     own.size = pixels / scale;
     Transform& transform = Object().Transform;
     if (!camera) {

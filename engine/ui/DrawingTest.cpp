@@ -142,6 +142,14 @@ TEST_F(DrawingTest, ALabelStaysInItsBoxInEveryLanguage) {
     }
 }
 
+TEST_F(DrawingTest, ALabelTellsWhatItNeeds) {
+    Label& label = canvas.Put<Label>(At(Anchor::Center, {}, {60, 90}), "One two three four", TextStyle{.Size = 10});
+    EXPECT_EQ(label.TextArea().Size.Y, label.HeightForWidth(60));
+    EXPECT_EQ(label.HeightForWidth(label.WidthOfOneLine()), label.HeightForWidth(1000));
+    EXPECT_GT(label.HeightForWidth(60), label.HeightForWidth(1000));
+    EXPECT_NEAR(label.TextArea().Center().Y, 0, 0.01f) << "in the middle of the box";
+}
+
 TEST_F(DrawingTest, APressedButtonGivesWayAndAnUnusableOnePales) {
     Button& button = canvas.Put<Button>(At(Anchor::Center, {}, {100, 100}));
     button.Put<Image>(Fill(), Red);

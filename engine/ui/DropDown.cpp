@@ -1,6 +1,7 @@
 #include "engine/ui/DropDown.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
@@ -66,7 +67,10 @@ void DropDown::BuildList(GameObject& root) {
     const float below = field.Position.Y - screen.Position.Y - 2 * Margin;
     const float above = screen.End().Y - field.End().Y - 2 * Margin;
     const bool opensDown = below >= std::min(wanted, above);
-    const float height = std::min(wanted, std::max(below, above));
+    const float room = std::max(below, above);
+    // A row that is cut in half says that there is more.
+    const float rows = std::floor((room - 2 * Margin) / row - 0.5f) + 0.5f;
+    const float height = wanted <= room ? wanted : rows * row + 2 * Margin;
     const float y = opensDown ? field.Position.Y - Margin / 2 : field.End().Y + Margin / 2;
 
     Image& panel = PutPanel(

@@ -15,8 +15,7 @@ void Image::Draw(Painter& painter, const Matrix& place, Color tint, const Engine
         BuildPart(area);
         painter.Draw(place, part, Sprite ? Sprite->Picture.get() : nullptr, tint, material);
     } else if (Sprite) {
-        painter.Draw(place, Sprite, {.Area = area, .IsSliced = Sprite->Border != Borders(), .PixelSize = BorderScale},
-                     tint, material);
+        painter.Draw(place, Sprite, {.Area = area, .IsSliced = Sprite->Border != Borders()}, tint, material);
     } else {
         painter.Fill(place, area, tint, material);
     }

@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// Shows a sprite, or a plain colour, all over its box.
+// Shows a sprite, or a plain colour, all over its box. The borders of a sprite keep their width.
 class Image final : public Graphic {
 public:
     enum class Fill { Whole, FromLeft, FromRight, FromBottom, FromTop, Round };  // Round: clockwise from the top
@@ -19,7 +19,6 @@ public:
 
     Engine::Sprite Sprite;
     bool KeepsAspect = false;
-    float BorderScale = 1;  // of a sprite with borders, which always keep their width
     Fill FillKind = Fill::Whole;
     float FillAmount = 1;
 

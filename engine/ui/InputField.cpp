@@ -23,9 +23,6 @@ std::size_t CountCharacters(std::string_view text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, [](char byte) { return !IsInsideCharacter(byte); }));
 }
 
-// What was copied last, for all fields.
-std::string clipboard;
-
 }  // namespace
 
 void InputField::OnCreated() {
@@ -132,11 +129,11 @@ void InputField::Press(const KeyPress& press) {
         case Key::Cut:
         case Key::Copy:
             if (!hasSelection || kind == Kind::Hidden) return;
-            clipboard = text.substr(first, last - first);
+            Screen::Current().SetClipboard(text.substr(first, last - first));
             if (press.Key == Key::Cut) Erase(first, last);
             return;
         case Key::Paste:
-            return Type(clipboard);
+            return Type(Screen::Current().GetClipboard());
         case Key::Enter:
             return Input::Current().SetFocus(nullptr);
         case Key::Tab:

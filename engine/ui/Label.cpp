@@ -75,11 +75,6 @@ float Label::WidthOfOneLine() const {
     return TextLayout(text, style).Size().X;
 }
 
-void Label::FitHeight() {
-    const float width = GetBox().GetSize().X;
-    GetBox().SetSize({width, HeightForWidth(width)});
-}
-
 Vector2 Label::CaretAt(std::size_t offset) const {
     return Origin() + Layout().Text.CaretAt(offset);
 }

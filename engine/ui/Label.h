@@ -39,8 +39,6 @@ public:
     // What it needs in a box of any height, or in one line of any width.
     float HeightForWidth(float width) const;
     float WidthOfOneLine() const;
-    // Makes the box as high as its text.
-    void FitHeight();
 
     // Where a caret stands before that byte of a plain text: its upper end, in the box.
     Vector2 CaretAt(std::size_t offset) const;

@@ -14,7 +14,6 @@ public:
     int GetPage() const { return page; }
     void SetPage(int number);   // at once
     void GoToPage(int number);  // with a slide
-    bool IsChanging() const { return isChanging; }
 
     // Of the slide: at 10 it takes about half a second.
     float Speed = 10;
