@@ -28,11 +28,15 @@ std::string LocalFileGateway::GetSafeName(std::string_view name) {
 }
 
 std::optional<Engine::Bytes> LocalFileGateway::Load(const std::filesystem::path& file) const {
+    Core::LogContext context{{"path", file.native()}};
+    Core::LogDebug("Loading file.", context);
     try {
-        return folder.Read(file);
+        Engine::Bytes content = folder.Read(file);
+        Core::LogDebug("File loaded.", context.Add("Length", content.size()));
+        return content;
     } catch (const Engine::FileError& error) {
         if (!error.IsNotFound()) {
-            Core::LogCaught(Core::LogLevel::Error, "Error during file reading.", {{"path", file.native()}});
+            Core::LogCaught(Core::LogLevel::Error, "Error during file reading.", context);
         }
         return std::nullopt;
     }
