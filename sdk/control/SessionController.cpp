@@ -1,5 +1,6 @@
 #include "sdk/control/SessionController.h"
 
+#include <chrono>
 #include <utility>
 
 #include "engine/core/Waits.h"
@@ -11,7 +12,11 @@ using Core::ConnectionState;
 using Core::DeviceHandle;
 using Core::LogDebug;
 
+using namespace std::chrono_literals;
+
 namespace {
+
+constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
 
 bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
@@ -169,22 +174,33 @@ void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session
         return session.GetDataCollector().Abort();
     }
     session.End();
-    try {
-        Store(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData());
-    } catch (...) {
-        Core::LogCaught(Core::LogLevel::Error, "Online session could not be stored.", {{"SessionId", session.Id}});
+    scope.Start(StoreOnlineSession(
+        Complete(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData())));
+}
+
+// Nobody else has it: while the disk is full, it is kept here.
+Engine::Task<> SessionController::StoreOnlineSession(StoredSession session) {
+    while (true) {
+        try {
+            brushingSessions.Update(session);
+            co_return;
+        } catch (...) {
+            Core::LogCaught(Core::LogLevel::Error, "Online session could not be stored.", {{"SessionId", session.Id}});
+        }
+        co_await Engine::Delay(PauseBetweenAttempts);
     }
 }
 
-void SessionController::Store(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
-                              const std::optional<Core::PressureCalibrationData>& calibration) {
+StoredSession SessionController::Complete(const Device& device, const BrushingSession& session,
+                                          BrushDataCollector& collector,
+                                          const std::optional<Core::PressureCalibrationData>& calibration) const {
     collector.SetAppInfo(appInfo);
     const Core::UserInfo* user = users.GetUserInfo(device.Handle);
     collector.SetUserInfo(user != nullptr ? *user : Core::UserInfo());
     collector.SetDeviceInfo(device.GetDeviceInfo());
     collector.SetSessionInfo(session, calibration);
     collector.Finish();
-    brushingSessions.Update({session.Id, session.Type, collector.GetBrushDataBytes()});
+    return {session.Id, session.Type, collector.GetBrushDataBytes()};
 }
 
 void SessionController::OnOfflineSessionsRetrieved(Device& device, const OfflineSessionsRetrieved& result) {
@@ -199,10 +215,10 @@ Engine::Task<> SessionController::StoreOfflineSessions(DeviceHandle handle, std:
         for (const BrushingSession& session : sessions) {
             co_await Engine::Delay({});
             const Device* device = devices.Find(handle);
-            if (device == nullptr) co_return;
+            if (device == nullptr) break;
             BrushDataCollector collector(features);
             collector.Start();
-            Store(*device, session, collector, {});
+            brushingSessions.Update(Complete(*device, session, collector, {}));
         }
         // A brush that was away meanwhile may have recorded more.
         if (GetOfflineSessionsStatus(handle).State == OfflineSessionsState::Retrieved) {

@@ -64,8 +64,9 @@ private:
     OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
                                      Core::ConnectionState minimum = Core::ConnectionState::None) const;
     void StoreIfLongEnough(Device& device, OnlineSession& session);
-    void Store(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
-               const std::optional<Core::PressureCalibrationData>& calibration);
+    StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
+                           const std::optional<Core::PressureCalibrationData>& calibration) const;
+    Engine::Task<> StoreOnlineSession(StoredSession session);
     Engine::Task<> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);
     Engine::Task<> Reconnect(Core::DeviceHandle handle, Core::ConnectionState lostBy);
 

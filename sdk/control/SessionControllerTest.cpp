@@ -138,13 +138,32 @@ TEST_F(SessionControllerTest, StoresOnlyWhatWasLongEnough) {
         EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::Finished);
     }
     EXPECT_THAT(store.GetAll(), SizeIs(1));
+}
 
+TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
     store.Space = 0;
-    sessions.StartOnlineSession(handle);
-    BrushFor(brush, 40s);
-    sessions.FinishOnlineSession(handle);
-    EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::Finished);
-    EXPECT_FALSE(IsScreenKeptOn());
+    for (int i = 0; i < 2; ++i) {
+        sessions.StartOnlineSession(handle);
+        BrushFor(brush, 40s);
+        sessions.FinishOnlineSession(handle);
+        EXPECT_EQ(sessions.GetOnlineSessionState(handle), SessionState::Finished);
+        EXPECT_FALSE(IsScreenKeptOn());
+    }
+    devices.ReleaseHandle(handle);
+    loop.RunFor(10min);
+    EXPECT_THAT(store.GetAll(), IsEmpty());
+
+    store.Space = 10;
+    loop.RunFor(1min);
+    const std::vector<BrushData> stored = GetStored();
+    ASSERT_THAT(stored, SizeIs(2));
+    for (const BrushData& data : stored) {
+        EXPECT_EQ(data.device_info().serial_number(), brush.GetSerialNumber());
+        EXPECT_NEAR(data.sensors_data_info().sensors_data_size(), 800, 5);
+    }
+    EXPECT_EQ(store.Space, 8) << "each is stored once";
 }
 
 TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {

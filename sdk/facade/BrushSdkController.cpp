@@ -112,6 +112,7 @@ void BrushSdkController::ConnectMolarix(int player) {
 void BrushSdkController::SeekNewBrush(int player) {
     if (sdk == nullptr) return;
     DeviceHandle& handle = HandleOf(player);
+    sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
     handle = sdk->Devices.GetDevice();
     sdk->Devices.Discover(handle);

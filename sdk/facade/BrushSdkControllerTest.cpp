@@ -192,6 +192,16 @@ TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
 }
 
+TEST_F(BrushSdkControllerTest, KeepsThePausedBrushingOfABrushThatIsReplaced) {
+    Start();
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 35s);
+    sdk.StartOnlineSession(1);
+    loop.RunFor(35s);
+    sdk.PauseOnlineSession(1);
+    sdk.ConnectMolarix(1);
+    EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(1));
+}
+
 TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
     sdk.SetPressureFeedback(false);
     Start();
