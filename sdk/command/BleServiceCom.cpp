@@ -373,7 +373,8 @@ Task<std::optional<Bytes>> BleServiceCom::ReadImageTask(int length, CancelToken 
 Task<> BleServiceCom::FinishOfflineSessionsRetrievalTask(CancelToken token) {
     const LogIfCancelled cancelled(token, "Finish offline sessions retrieval task cancelled.", AddressContext());
     LogDebug("Finishing offline sessions retrieval.", AddressContext());
-    co_await lowLevel.ClearDataMemory(token);
+    // What was recorded before the clock is set can't be dated afterwards.
+    if (!co_await lowLevel.ClearDataMemory(token)) co_return;
     co_await Delay(ErasingTime, token);
     co_await lowLevel.SetTime(Core::ToDeviceTime(Engine::Loop::Current().UtcNow()), token);
 }

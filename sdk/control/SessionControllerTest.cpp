@@ -273,5 +273,21 @@ TEST_F(OfflineRetrievalTest, ABrushKeepsWhatIsNotStored) {
     EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
 }
 
+TEST_F(OfflineRetrievalTest, ABrushThatMissesItsClearingTellsTheSameAgain) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    brush.Hand().BrushTeeth(90s);  // nobody has set its clock yet
+    loop.RunFor(2min);
+    const DeviceHandle handle = Connect();
+    central.GetAir().Said.Add(this, [](Sim::Transmission& said) {
+        if (said.About == Sim::Transmission::Subject::Write && said.Value == Engine::Bytes{0x35}) said.IsLost = true;
+    });
+    Retrieve(handle);
+    ASSERT_THAT(store.GetAll(), SizeIs(1));
+    const std::int64_t start = GetStored()[0].session_info().start_time().seconds();
+    Retrieve(handle);
+    ASSERT_THAT(store.GetAll(), SizeIs(1));
+    EXPECT_NEAR(GetStored()[0].session_info().start_time().seconds(), start, 1);
+}
+
 }  // namespace
 }  // namespace Molarix::Mobile::SDK
