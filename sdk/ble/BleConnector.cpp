@@ -5,6 +5,7 @@
 
 #include "engine/core/Loop.h"
 #include "sdk/ble/BleGateway.h"
+#include "sdk/ble/BleServiceDeviceInfo.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -13,8 +14,6 @@ using Core::LogDebug;
 using std::chrono::milliseconds;
 
 namespace {
-
-constexpr std::string_view ModelNumberUuid = "00002a24-0000-1000-8000-00805f9b34fb";
 
 Engine::SteadyTime Now() {
     return Engine::Loop::Current().Now();
@@ -78,8 +77,9 @@ void BleConnector::OnCharacteristicDiscovered(const Engine::BleCharacteristic& c
     const auto& [address, service, uuid] = characteristic;
     LogDebug("Characteristic discovered.",
              {{"Address", address}, {"ServiceUuid", service}, {"CharacteristicUuid", uuid}});
+    if (uuid != BleServiceDeviceInfo::ModelNumberUuid) return;
     const auto link = links.find(address);
-    if (uuid != ModelNumberUuid || link == links.end() || !link->second.IsConnecting || link->second.IsClosing) return;
+    if (link == links.end() || !link->second.IsConnecting || link->second.IsClosing) return;
     const milliseconds discoveredIn = Lap(link->second.Since);
     LogDebug("Services discovered.", {{"Address", address}, {"servicesDiscoveredInMs", discoveredIn.count()}});
     link->second.IsConnecting = false;

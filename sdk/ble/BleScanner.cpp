@@ -4,6 +4,7 @@
 #include <array>
 #include <functional>
 #include <ranges>
+#include <utility>
 
 #include "engine/core/Encoding.h"
 #include "engine/core/Loop.h"
@@ -35,17 +36,21 @@ BleScanner::BleScanner(BleGateway& gateway, Core::AppStateTracker& appState) : g
 }
 
 void BleScanner::Scan(milliseconds timeout) {
-    tasks.Clear();
+    Cancel();
     tasks.Start(ScanTask(timeout));
 }
 
 void BleScanner::StopWaiting(const Engine::Tracked* listener) {
     ScanningFinished.RemoveAll(listener);
     if (!isScanning || !ScanningFinished.IsEmpty()) return;
+    Cancel();
+    gateway.StopScan();
+}
+
+void BleScanner::Cancel() {
+    if (!std::exchange(isScanning, false)) return;
     LogDebug("Scan task cancelled.");
     tasks.Clear();
-    isScanning = false;
-    gateway.StopScan();
 }
 
 Engine::Task<> BleScanner::ScanTask(milliseconds timeout) {

@@ -45,6 +45,7 @@ public:
     bool WasDiscovered(const std::string& address) const { return peripherals.contains(address); }
 
 private:
+    void Cancel();
     Engine::Task<> ScanTask(std::chrono::milliseconds timeout);
     bool IsResultClear() const;
     void Finish(std::chrono::milliseconds duration);

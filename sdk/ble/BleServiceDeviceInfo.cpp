@@ -23,7 +23,7 @@ constexpr std::string_view DeviceInformationUuid = "0000180a-0000-1000-8000-0080
 // In the order in which they are read: the bootloader version depends on the model.
 enum Field : std::size_t { ModelNumber, SerialNumber, FirmwareRevision, SoftwareRevision, FieldCount };
 constexpr std::array<std::string_view, FieldCount> FieldUuids = {
-    "00002a24-0000-1000-8000-00805f9b34fb",
+    BleServiceDeviceInfo::ModelNumberUuid,
     "00002a25-0000-1000-8000-00805f9b34fb",
     "00002a26-0000-1000-8000-00805f9b34fb",
     "00002a28-0000-1000-8000-00805f9b34fb",

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "engine/core/Time.h"
 #include "sdk/ble/BleService.h"
@@ -17,6 +18,9 @@ namespace Molarix::Mobile::SDK {
 // never answered keeps it waiting until it is stopped, and then nothing is raised.
 class BleServiceDeviceInfo final : public BleService {
 public:
+    // The first characteristic that a pass reads.
+    static constexpr std::string_view ModelNumberUuid = "00002a24-0000-1000-8000-00805f9b34fb";
+
     // The identity, and how long the pass took. A brush may leave its serial number empty.
     Engine::Event<Core::DeviceInfo, std::chrono::milliseconds> DeviceInfoRead;
 

@@ -10,7 +10,7 @@ BleServiceStatus::BleServiceStatus(BleGateway& gateway) : BleService(gateway) {
 }
 
 void BleServiceStatus::UpdateStatus(const Core::Peripherals& peripherals) {
-    previousStatus = status;
+    const Core::DeviceStatus previous = status;
     status.BatteryLevel = peripherals.Battery.GetLevel();
     status.BrushingDirection = peripherals.Direction.GetBrushingDirection();
     status.BrushingRegion = peripherals.Region.GetBrushingRegion();
@@ -19,7 +19,7 @@ void BleServiceStatus::UpdateStatus(const Core::Peripherals& peripherals) {
     status.BrushingPressure = peripherals.Pressure.GetBrushingPressure();
     status.MotorState = peripherals.Motor.GetState();
     status.TechnicalScore = peripherals.Speed.GetCurrentTechnicalScore();
-    StatusUpdated.Raise(status, previousStatus);
+    StatusUpdated.Raise(status, previous);
 }
 
 }  // namespace Molarix::Mobile::SDK

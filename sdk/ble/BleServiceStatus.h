@@ -18,14 +18,12 @@ public:
     Engine::Event<Core::DeviceStatus, Core::DeviceStatus> StatusUpdated;
 
     const Core::DeviceStatus& GetStatus() const { return status; }
-    const Core::DeviceStatus& GetPreviousStatus() const { return previousStatus; }
 
     // Takes over what the sensor chain made of a packet.
     void UpdateStatus(const Core::Peripherals& peripherals);
 
 private:
     Core::DeviceStatus status;
-    Core::DeviceStatus previousStatus;
 };
 
 }  // namespace Molarix::Mobile::SDK

@@ -30,7 +30,6 @@ public:
 
     const Memory& GetMemory() const { return memory; }
     const OfflineSessionsStatus& GetOfflineSessionsStatus() const { return offlineSessionsStatus; }
-    bool IsComBusy() const { return !commands.IsEmpty(); }
 
     // Comes before the first command: the model decides even where the service is found.
     void SetDeviceConfiguration(const Core::DeviceConfiguration& newConfiguration, std::string newSerialNumber);

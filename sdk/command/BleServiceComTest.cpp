@@ -49,7 +49,7 @@ protected:
     // What the phone sends until the command has ended.
     std::vector<std::string> SentBy(const Pending<>& command) {
         sent.clear();
-        EXPECT_TRUE(com.IsComBusy());
+        EXPECT_FALSE(command.IsDone());
         EXPECT_TRUE(loop.RunUntil([&command] { return command.IsDone(); }, 5min));
         return std::exchange(sent, {});
     }
@@ -184,14 +184,12 @@ TEST_F(BleServiceComTest, LetsCommandsTakeTurns) {
         if (said.About == Said::Subject::Notification) --unanswered;
         if (said.About == Said::Subject::Write && !said.IsFromPeripheral) EXPECT_EQ(unanswered++, 0);
     };
-    EXPECT_FALSE(com.IsComBusy());
     for (int i = 0; i < 3; ++i) {
         com.GetOfflineNotifications();
         com.GetOfflineTargetDuration();
         com.GetPressureCalibrationData();
     }
-    EXPECT_TRUE(com.IsComBusy());
-    EXPECT_TRUE(loop.RunUntil([this] { return !com.IsComBusy(); }));
+    loop.RunFor(10s);
     EXPECT_THAT(sent, ElementsAre("1027", "1017", "15", "1027", "1017", "15", "1027", "1017", "15"));
     EXPECT_EQ(com.GetMemory()[PersistentParameter::TargetSessionDuration].GetValue(),
               brush.Settings().Get(Setting::TargetSessionDuration));
@@ -257,7 +255,7 @@ TEST_F(BleServiceComTest, SendsNothingOnceItIsStopped) {
     com.SetMotorMode(MotorMode::Power);
     sent.clear();
     loop.RunFor(1ms);
-    EXPECT_FALSE(com.IsComBusy());
+    EXPECT_TRUE(retrieval.IsDone());
     loop.RunFor(10s);
     EXPECT_THAT(sent, IsEmpty());
     EXPECT_THAT(modes, IsEmpty());
