@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/core/Loop.h"
+#include "sdk/command/LogIfCancelled.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -110,11 +111,11 @@ void BleConnection::Connect() {
         LogDebug("Already connecting, skipping connection request.", {{"address", address}});
         return;
     }
-    if (!gateway.GetScanner().WasDiscovered(address)) {
+    if (!gateway.GetScanner().WasDiscovered(address) || isTaken(address)) {
         LogDebug("Need to rediscover device first.", {{"address", address}});
         return Discover();
     }
-    if (state != ConnectionState::Scanning) startTime = Engine::Loop::Current().Now();
+    if (!startTime) startTime = Engine::Loop::Current().Now();
     ChangeState(ConnectionState::Connecting);
     services.Com.AcceptCommands();
     attempt = {};
@@ -128,7 +129,8 @@ void BleConnection::Disconnect() {
 }
 
 void BleConnection::OnDisconnected(const std::string& dropped) {
-    if (dropped != address) return;
+    // While the brush is sought, only a link that was given up can still end.
+    if (dropped != address || state == ConnectionState::Scanning) return;
     if (state > ConnectionState::Connecting) expectsBootloader = false;  // else it is tried again
     ChangeState(ConnectionState::Disconnected);
 }
@@ -215,6 +217,7 @@ Engine::Task<bool> BleConnection::Step(Engine::CancelToken token) {
 Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
     if (!HasCommands()) co_return;
     const Engine::SteadyTime start = Engine::Loop::Current().Now();
+    const LogIfCancelled cancelled(token, "Pre-ready task cancelled.", {{"address", address}});
     LogDebug("Executing pre-ready task.", {{"address", address}});
     BleServiceCom& com = services.Com;
     const Core::DeviceInfo info = services.DeviceInfo.GetDeviceInfo();
@@ -255,7 +258,7 @@ void BleConnection::Fail(std::string_view reason) {
 
 void BleConnection::GetReady() {
     ChangeState(ConnectionState::Ready);
-    const milliseconds readyIn = Since(startTime);
+    const milliseconds readyIn = Since(*std::exchange(startTime, std::nullopt));
     report.Finish(address, readyIn);
     gateway.SetConnectionPriority(false);
     LogDebug("Device is ready to use.", {{"address", address}, {"readyInMs", readyIn.count()}});

@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -46,7 +47,8 @@ public:
     const std::string& GetAddress() const { return address; }
 
     void Discover();
-    // To the brush of the last discovery; if the scanner has forgotten it, discovers anew.
+    // To the brush of the last discovery; discovers anew if the scanner has forgotten it or
+    // somebody else has it now.
     void Connect();
     void ConnectToBootloader();
     void Disconnect();
@@ -87,8 +89,8 @@ private:
     std::string address;  // empty until a first scan has chosen a brush, then never changed
     Core::ConnectionState state = Core::ConnectionState::None;
     bool expectsBootloader = false;
-    int reconnectCount = -1;  // attempts since the last discovery, minus one
-    Engine::SteadyTime startTime{};
+    int reconnectCount = -1;                      // attempts since the last discovery, minus one
+    std::optional<Engine::SteadyTime> startTime;  // of the way to Ready, however many attempts it takes
     ConnectionReport report;
     Engine::Signal<> progress;  // the attempt has got one step further
     Engine::CancelSource attempt;

@@ -1,8 +1,11 @@
 #include <map>
+#include <stdexcept>
 #include <string>
 
 #include "engine/core/EnumName.h"
 #include "sdk/brush/DeviceTest.h"
+#include "sdk/core/logging/Logger.h"
+#include "sim/brush/Uuids.h"
 
 // Brushes on their way to Ready, and whatever keeps them from it.
 
@@ -123,6 +126,161 @@ TEST_F(ConnectionTest, AReleasedBrushIsFreeForTheNextHandle) {
     EXPECT_EQ(devices.GetConnectionState(first), ConnectionState::None);
     const DeviceHandle second = Discover();
     EXPECT_TRUE(WaitFor(second, ConnectionState::Ready)) << TimeLine(second);
+}
+
+TEST_F(ConnectionTest, AReleasedBrushIsFreeWhereverItWas) {
+    Sim::SimBrush& brush = central.AddBrush();
+    for (const ConnectionState state :
+         {ConnectionState::Scanning, ConnectionState::Connecting, ConnectionState::Connected}) {
+        SCOPED_TRACE(Engine::EnumName(state));
+        const DeviceHandle handle = Discover();
+        ASSERT_TRUE(WaitFor(handle, state));
+        brush.Rssi = Sim::Peripheral::OutOfReach;
+        devices.ReleaseHandle(handle);
+        EXPECT_FALSE(central.IsScanning());
+        loop.RunFor(1s);
+        brush.Rssi = -60;
+        loop.RunFor(10s);
+        EXPECT_FALSE(brush.IsConnected()) << "a link that comes up late is nobody's";
+    }
+    EXPECT_TRUE(WaitFor(Discover(), ConnectionState::Ready));
+}
+
+TEST_F(ConnectionTest, GivesUpWhenAStepBringsNothing) {
+    constexpr const char* OnTheWay = "Connecting ConnectionError ";
+    constexpr const char* NearlyThere = "Connecting Connected ConnectionError ";
+    const struct {
+        const char* Missing;
+        int Rssi;                // as soon as the brush has been found
+        float Slowness;          // as soon as it is linked
+        std::string Unanswered;  // the characteristic that stays silent
+        const char* Attempt;
+    } cases[] = {
+        {"link", Sim::Peripheral::OutOfReach, 1, "none", OnTheWay}, {"services", -60, 1000, "none", OnTheWay},
+        {"identity", -60, 1, Sim::Uuid::SerialNumber, OnTheWay},    {"status", -60, 1, Sim::Uuid::Status, NearlyThere},
+        {"commands", -60, 1, Sim::Uuid::EarlyCommand, NearlyThere},
+    };
+    for (const auto& [missing, rssi, slowness, unanswered, attempt] : cases) {
+        SCOPED_TRACE(missing);
+        Sim::SimBrush& brush = central.AddBrush();
+        const DeviceHandle handle = devices.GetDevice();
+        std::vector<Engine::Duration> attempts;
+        Engine::SteadyTime start{};
+        devices.Find(handle)->ConnectionStateChanged.Add(this, [&](Device&, ConnectionState state) {
+            if (state == ConnectionState::Connecting) {
+                start = loop.Now();
+                brush.Rssi = rssi;
+                central.SetWeather({});
+            }
+            if (state == ConnectionState::ConnectionError) attempts.push_back(loop.Now() - start);
+        });
+        gateway.GetConnector().HardwareConnected.Add(this, [&] { central.SetWeather({.Slowness = slowness}); });
+        central.GetAir().Said.Add(
+            this, [&](Sim::Transmission& said) { said.IsLost = said.Characteristic.Characteristic == unanswered; });
+
+        devices.Discover(handle);
+        loop.RunFor(1min);
+        EXPECT_EQ(TimeLine(handle), std::string("Scanning ") + attempt + attempt + attempt);
+        for (const Engine::Duration lasted : attempts) {
+            EXPECT_GE(lasted, 5s);
+            EXPECT_LE(lasted, 7s);
+        }
+        EXPECT_FALSE(brush.IsConnected());
+
+        devices.Find(handle)->ConnectionStateChanged.RemoveAll(this);
+        gateway.GetConnector().HardwareConnected.RemoveAll(this);
+        central.GetAir().Said.RemoveAll(this);
+        central.SetWeather({});
+        brush.Rssi = -60;
+        devices.Discover(handle);
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    }
+}
+
+TEST_F(ConnectionTest, AFailingListenerKeepsNobodyFromHearing) {
+    central.AddBrush();
+    const DeviceHandle handle = devices.GetDevice();
+    Device& device = *devices.Find(handle);
+    device.Connection.StateChanged.Add(this, [] { throw std::runtime_error("early"); });
+    device.ConnectionStateChanged.Add(this, [] { throw std::runtime_error("late"); });
+    std::string heard;
+    device.ConnectionStateChanged.Add(
+        this, [&heard](Device&, ConnectionState state) { heard += Engine::EnumName(state) + " "; });
+    devices.Discover(handle);
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    EXPECT_EQ(heard, WayToReady);
+}
+
+TEST_F(ConnectionTest, EndsOnlyTheAttemptThatWasStopped) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Discover();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    brush.HangUp();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+    TimeLine(handle);
+
+    BleConnection& connection = devices.Find(handle)->Connection;
+    connection.Discover();
+    ASSERT_TRUE(loop.RunUntil([&] { return gateway.GetScanner().WasDiscovered(brush.GetAddress()); }));
+    connection.StopPendingTasks();
+    connection.Connect();
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    EXPECT_EQ(TimeLine(handle), WayToReady);
+}
+
+TEST_F(ConnectionTest, StaysWithItsBrushAndLeavesOthersTheirs) {
+    Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
+    const DeviceHandle first = Discover();
+    ASSERT_TRUE(WaitFor(first, ConnectionState::Ready));
+    brush.Restart();
+    ASSERT_TRUE(WaitFor(first, ConnectionState::Disconnected));
+    loop.RunFor(5s);
+    const DeviceHandle second = Discover();
+    ASSERT_TRUE(WaitFor(second, ConnectionState::Ready));
+    TimeLine(first);
+    TimeLine(second);
+
+    devices.Find(first)->Connection.Connect();
+    loop.RunFor(1min);
+    EXPECT_EQ(TimeLine(first), "Scanning NotFound ") << "somebody else has it now";
+    EXPECT_EQ(TimeLine(second), "");
+
+    devices.ReleaseHandle(second);
+    central.AddBrush({.Rssi = -40});
+    devices.Discover(first);
+    loop.RunFor(1min);
+    EXPECT_EQ(TimeLine(first), "Scanning NotFound ") << "the strongest brush is not its own";
+}
+
+TEST_F(ConnectionTest, SeeksOnWhenTheOldLinkEndsLate) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Discover();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    brush.HangUp();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+    TimeLine(handle);
+    devices.Discover(handle);
+    central.GetAir().Listener->OnDisconnected(brush.GetAddress());
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    EXPECT_EQ(TimeLine(handle), WayToReady);
+}
+
+TEST_F(ConnectionTest, ReportsTheWholeTimeThatABrushTook) {
+    std::string report;
+    Core::SetLogSink(
+        [&report](const Core::LogEvent& event) {
+            if (event.Message == "Connection report available.") report = event.Context.JSON();
+        },
+        Core::LogLevel::Debug);
+    Sim::SimBrush& brush = central.AddBrush();
+    const Engine::SteadyTime start = loop.Now();
+    const DeviceHandle handle = Discover();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Connected));
+    brush.HangUp();
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::ConnectionError));
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    Core::SetLogSink({}, Core::LogLevel::Off);
+    EXPECT_THAT(report, testing::HasSubstr("\"Total\":" + std::to_string(Engine::Milliseconds(loop.Now() - start))));
 }
 
 }  // namespace
