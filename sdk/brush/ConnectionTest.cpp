@@ -25,6 +25,14 @@ protected:
         });
     }
 
+    DeviceHandle ConnectAndLose(Sim::SimBrush& brush) {
+        const DeviceHandle handle = Discover();
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        brush.HangUp();
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+        TimeLine(handle);
+        return handle;
+    }
     std::string TimeLine(const DeviceHandle& handle) { return std::exchange(timeLines[handle], {}); }
 
     std::map<DeviceHandle, std::string> timeLines;
@@ -213,11 +221,7 @@ TEST_F(ConnectionTest, AFailingListenerKeepsNobodyFromHearing) {
 
 TEST_F(ConnectionTest, EndsOnlyTheAttemptThatWasStopped) {
     Sim::SimBrush& brush = central.AddBrush();
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
-    brush.HangUp();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
-    TimeLine(handle);
+    const DeviceHandle handle = ConnectAndLose(brush);
 
     BleConnection& connection = devices.Find(handle)->Connection;
     connection.Discover();
@@ -254,11 +258,7 @@ TEST_F(ConnectionTest, StaysWithItsBrushAndLeavesOthersTheirs) {
 
 TEST_F(ConnectionTest, SeeksOnWhenTheOldLinkEndsLate) {
     Sim::SimBrush& brush = central.AddBrush();
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
-    brush.HangUp();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
-    TimeLine(handle);
+    const DeviceHandle handle = ConnectAndLose(brush);
     devices.Discover(handle);
     central.GetAir().Listener->OnDisconnected(brush.GetAddress());
     EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
