@@ -10,14 +10,14 @@ namespace Engine {
 
 namespace {
 
-std::string Encode(std::string_view text, std::string_view space) {
+std::string EncodeForm(std::string_view text) {
     constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
     std::string encoded;
     for (const char letter : text) {
         if (plain.contains(letter)) {
             encoded += letter;
         } else if (letter == ' ') {
-            encoded += space;
+            encoded += '+';
         } else {
             encoded += '%' + ToUpperHex(ToBytes({&letter, 1}));
         }
@@ -32,14 +32,6 @@ std::string_view HttpResponse::Header(std::string_view name) const {
         return header.first.size() == name.size() && strncasecmp(header.first.data(), name.data(), name.size()) == 0;
     });
     return found == Headers.end() ? std::string_view() : found->second;
-}
-
-std::string EncodeForm(std::string_view text) {
-    return Encode(text, "+");
-}
-
-std::string EncodeUrl(std::string_view text) {
-    return Encode(text, "%20");
 }
 
 std::string FormQuery(const std::vector<std::pair<std::string, std::string>>& values) {

@@ -75,12 +75,7 @@ public:
 // Whether nobody on the way can change what comes from there: it is https, or this machine.
 bool IsTamperProof(const std::string& url);
 
-// For use in a query: letters, digits and -._~ stay, a space becomes "+" in a form and "%20"
-// in a plain URL.
-std::string EncodeForm(std::string_view text);
-std::string EncodeUrl(std::string_view text);
-
-// "?name=value&other=value", or nothing without values.
+// "?name=value&other=value", encoded as a form does; nothing without values.
 std::string FormQuery(const std::vector<std::pair<std::string, std::string>>& values);
 
 }  // namespace Engine

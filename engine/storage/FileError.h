@@ -16,7 +16,6 @@ public:
 
     Reason GetReason() const { return reason; }
     bool IsNotFound() const { return reason == Reason::NotFound; }
-    bool IsDiskFull() const { return reason == Reason::DiskFull; }
 
 private:
     Reason reason;
