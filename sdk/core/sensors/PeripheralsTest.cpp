@@ -51,8 +51,7 @@ TEST(Peripherals, TellTheStoryOfABrushing) {
     // A turn from one direction to the next takes 11 packets: 9 until the smoothed pull has left
     // the old sector, 2 more for the vote. A battery level takes 16 packets once the smoothed
     // voltage has reached it. Pressing shows after the 10 readings that have to be beyond the
-    // limit, plus those that the filters need. An adults' brush that starts again seems pressed
-    // until the readings of its resting motor have left.
+    // limit, plus those that the filters need.
     const struct {
         DeviceModel Model;
         RecordedBrush Recorded;
@@ -92,7 +91,7 @@ TEST(Peripherals, TellTheStoryOfABrushing) {
          {120, 80, 115, 115},
          "4.10 Up, 34.50 Left, 65.05 None, 70.10 Down, 100.50 Right",
          "4.05 Good, 64.80 Slow, 64.85 None, 70.05 Slow, 70.10 Good, 70.80 Fast, 100.40 Good",
-         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 70.10 High, 71.50 Good, 105.95 None",
+         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 105.95 None",
          "0.75 Good, 105.95 Low"},
         {DeviceModel::Curlew,
          {115, 100, 50, 130},
@@ -113,7 +112,7 @@ TEST(Peripherals, TellTheStoryOfABrushing) {
          {120, 80, 115, 115},
          "4.10 Up, 34.50 Left, 65.90 None, 70.10 Down, 100.50 Right",
          "4.00 Good, 65.80 Slow, 66.00 None, 70.00 Good, 70.80 Fast, 100.40 Good",
-         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 70.10 High, 71.50 Good, 105.95 None",
+         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 105.95 None",
          "0.75 Good, 105.95 Low"},
         {DeviceModel::Gannet,
          {44, 36, 0, 0},
@@ -129,7 +128,7 @@ TEST(Peripherals, TellTheStoryOfABrushing) {
          "4.20 Up, 34.50 Left, 64.70 None, 70.15 Down, 100.50 Right",
          "4.35 VerySlow, 4.80 Slow, 5.35 Good, 64.05 Slow, 64.15 VerySlow, 64.45 None, 70.20 VerySlow, 70.35 Slow, "
          "70.45 Good, 71.15 Fast, 71.95 VeryFast, 100.00 Fast, 100.15 Good, 101.20 Slow",
-         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 70.15 High, 71.50 Good, 106.10 None",
+         "40.00 Good, 51.05 High, 57.20 Good, 64.00 None, 70.00 Good, 106.10 None",
          "0.75 High, 106.10 Critical"},
     };
     for (const auto& expected : cases) {

@@ -10,6 +10,9 @@ namespace Molarix::Mobile::SDK::Core {
 
 namespace {
 
+// What the motor of an adults' brush is taken to draw until it is measured.
+constexpr float CurrentAtStart = 80;
+
 // Cuts the fraction. Calibrations come from outside and may lead to anything.
 int ToCurrent(double value) {
     constexpr double most = 1'000'000;
@@ -27,7 +30,7 @@ void Pressure::Enable() {
     if (enabled) return;
     LogDebug("Enabling pressure sensor.");
     readings = Engine::RingBuffer<float>(configuration->IsAdults() ? coefficients.PastSamplesCount : 20);
-    filteredCurrent = 80;
+    filteredCurrent = CurrentAtStart;
     enabled = true;
 }
 
@@ -76,11 +79,17 @@ void Pressure::DisableIfUnfit() {
 }
 
 void Pressure::Evaluate() {
+    const bool isRunning = motor.GetState() == MotorState::Running;
     std::optional<int> newLimit;
     if (configuration->IsAdults()) {
-        readings.Push(filteredCurrent);
-        const float alpha = coefficients.FilterAlpha;
-        filteredCurrent = alpha * filteredCurrent + (1 - alpha) * motor.GetCurrentRaw();
+        if (isRunning) {
+            readings.Push(filteredCurrent);
+            const float alpha = coefficients.FilterAlpha;
+            filteredCurrent = alpha * filteredCurrent + (1 - alpha) * motor.GetCurrentRaw();
+        } else {  // a resting motor draws nothing, which would pass for a pressed one at the next start
+            readings.Clear();
+            filteredCurrent = CurrentAtStart;
+        }
         newLimit = LimitOfAdultsBrush();
     } else if (IsJudgedByCurrent()) {
         readings.Push(motor.GetCurrentFiltered());
@@ -98,7 +107,7 @@ void Pressure::Evaluate() {
         }
     }
 
-    if (motor.GetState() != MotorState::Running) {
+    if (!isRunning) {
         pressure = BrushingPressure::None;
     } else {
         pressure = IsTooHard() ? BrushingPressure::High : BrushingPressure::Good;
