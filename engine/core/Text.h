@@ -33,4 +33,8 @@ inline std::string ToLower(std::string_view text) {
     return lower;
 }
 
+// Takes one character off the front of a text that is not empty; a damaged byte of UTF-8 gives the
+// replacement character.
+char32_t TakeCharacter(std::string_view& text);
+
 }  // namespace Engine

@@ -2,33 +2,12 @@
 
 #include <charconv>
 
+#include "engine/core/Text.h"
 #include "engine/graphics/TextLayout.h"
 
 namespace Engine {
 
 namespace {
-
-constexpr char32_t Unreadable = 0xfffd;
-
-// Takes one character off the front; damaged UTF-8 gives the replacement character.
-char32_t TakeCharacter(std::string_view& text) {
-    const auto first = static_cast<unsigned char>(text.front());
-    const std::size_t length = first < 0x80   ? 1
-                               : first < 0xc2 ? 0
-                               : first < 0xe0 ? 2
-                               : first < 0xf0 ? 3
-                               : first < 0xf5 ? 4
-                                              : 0;
-    char32_t value = length <= 1 ? first : first & (0xffu >> (length + 1));
-    bool isSound = length > 0 && length <= text.size();
-    for (std::size_t i = 1; isSound && i < length; ++i) {
-        const auto next = static_cast<unsigned char>(text[i]);
-        isSound = (next & 0xc0) == 0x80;
-        value = value << 6 | (next & 0x3f);
-    }
-    text.remove_prefix(isSound ? length : 1);
-    return isSound ? value : Unreadable;
-}
 
 // "40" or "80%"; nothing when it is no sensible size.
 std::optional<float> ParseSize(std::string_view value, float base) {

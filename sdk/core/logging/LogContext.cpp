@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Text.h"
+
 namespace Molarix::Mobile::SDK::Core {
 
 namespace {
@@ -15,7 +17,7 @@ std::string Format(Number value) {
     return fmt::format("{}", value);
 }
 
-// Texts are UTF-8; JSON escapes count UTF-16 units.
+// JSON escapes count UTF-16 units.
 void AppendEscaped(std::string& json, char32_t letter) {
     if (letter < 0x10000) {
         json += fmt::format("\\u{:04x}", static_cast<unsigned>(letter));
@@ -23,22 +25,6 @@ void AppendEscaped(std::string& json, char32_t letter) {
         const unsigned rest = letter - 0x10000;
         json += fmt::format("\\u{:04x}\\u{:04x}", 0xd800 + (rest >> 10), 0xdc00 + (rest & 0x3ff));
     }
-}
-
-// Takes the first letter off the text; a broken byte reads as the replacement character.
-char32_t TakeLetter(std::string_view& text) {
-    const auto first = static_cast<unsigned char>(text.front());
-    text.remove_prefix(1);
-    if (first < 0x80) return first;
-    const std::size_t more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : 1;
-    if (first < 0xc2 || first > 0xf4 || text.size() < more) return 0xfffd;
-    char32_t letter = first & (0x3f >> more);
-    for (std::size_t i = 0; i < more; ++i) {
-        if ((text[i] & 0xc0) != 0x80) return 0xfffd;
-        letter = letter << 6 | (text[i] & 0x3f);
-    }
-    text.remove_prefix(more);
-    return letter;
 }
 
 }  // namespace
@@ -52,7 +38,7 @@ LogValue::LogValue(const Engine::Quaternion& rotation)
 std::string LogValue::Quote(std::string_view text) {
     std::string json = "\"";
     while (!text.empty()) {
-        const char32_t letter = TakeLetter(text);
+        const char32_t letter = Engine::TakeCharacter(text);
         constexpr std::u32string_view named = U"\"\\\b\f\n\r\t";
         if (const std::size_t found = named.find(letter); found != named.npos) {
             json += {'\\', "\"\\bfnrt"[found]};

@@ -28,6 +28,7 @@ TEST(LogContext, WritesEveryKindOfValueAsJson) {
         {"\xc3\xa9", R"("\u00e9")"},
         {"\xf0\x9f\xaa\xa5", R"("\ud83e\udea5")"},
         {"\xff", R"("\ufffd")"},
+        {"\xed\xa0\x80", R"("\ufffd\ufffd\ufffd")"},  // half a pair of UTF-16
         {std::vector{1, 2}, "[1,2]"},
         {inner, R"({"a":1})"},
     };
