@@ -31,11 +31,13 @@ DeviceCalibrationController::DeviceCalibrationController(DeviceController& devic
                                                          const Core::SdkFeatureFlags& features)
     : stores(stores), users(users), features(features) {
     devices.DeviceRegistered.Add(this, [this](Device& device) {
+        LogDebug("New device registered.");
         device.ConnectionStateChanged.Add(this, &DeviceCalibrationController::OnConnectionStateChanged);
     });
 }
 
 void DeviceCalibrationController::OnConnectionStateChanged(Device& device, Core::ConnectionState state) {
+    LogDebug("Connection state changed from device calibration controller.");
     const DeviceConfiguration* configuration = device.GetConfiguration();
     if (state != Core::ConnectionState::Ready || configuration == nullptr) return;
 
@@ -63,6 +65,7 @@ void DeviceCalibrationController::UpdatePressure(Device& device) {
     if (info.DeviceGeneration != Core::DeviceGeneration::Gen2) {
         pressure.SetCalibrationData({Engine::Bytes(4), false, Core::NoCalibrationVersion});
     } else if (const auto& calibration = device.Com.GetMemory().PressureCalibrationData) {
+        LogDebug("Setting pressure calibration data.", {{"DeviceHandle", device.Handle}});
         pressure.SetCalibrationData(*calibration);
     }
     const Core::PressureCalibrationData current =
@@ -116,6 +119,7 @@ Record DeviceCalibrationController::FindOrAdd(IRepository<Record>& store, const 
                                               Data initialData) const {
     const Core::UserInfo& user = GetUser(device);
     const std::string& serialNumber = device.GetDeviceInfo().SerialNumber;
+    LogDebug("Getting calibration data.", {{"userId", user.UserId}, {"serialNumber", serialNumber}});
     std::optional<Record> stored = store.GetById(serialNumber);
     if (stored && stored->UserInfo.UserId == user.UserId) return *std::move(stored);
 

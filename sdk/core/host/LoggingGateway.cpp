@@ -51,12 +51,16 @@ std::string CallsiteText(const std::source_location& callsite) {
     return text;
 }
 
+std::string ContextText(const LogEvent& event) {
+    return event.Context.IsEmpty() ? "" : event.Context.JSON();
+}
+
 void WriteToConsole(const LogEvent& event) {
     std::string level = Engine::EnumName(event.Level);
     std::ranges::transform(level, level.begin(), [](char letter) { return letter >= 'a' ? letter - 32 : letter; });
     const std::string line =
         fmt::format("BrushSdk | [{:<5}] | [Thread {:>2}] | {:<45.45} | {:<35} | {:<45}\n", level, syscall(SYS_gettid),
-                    CallsiteText(event.Callsite), event.Message, event.Context.JSON());
+                    CallsiteText(event.Callsite), event.Message, ContextText(event));
     std::fwrite(line.data(), 1, line.size(), event.Level >= LogLevel::Warn ? stderr : stdout);
 }
 
@@ -98,7 +102,7 @@ void LoggingGateway::WriteToFile(const LogEvent& event) {
                                         {"Callsite", CallsiteText(event.Callsite)},
                                         {"Message", event.Message},
                                         {"SessionId", sessionId},
-                                        {"Context", event.Context.IsEmpty() ? "" : event.Context.JSON()},
+                                        {"Context", ContextText(event)},
                                         {"Exception", event.Exception}}
                                  .JSON() +
                              "\n";
