@@ -47,12 +47,6 @@ struct SpeedConfiguration {
     int FastLimit = 0;
     int TargetNoneLimit = 0;  // these two follow the mode in force
     int TargetSlowLimit = 0;
-    int OverActivityThreshold = 16;
-};
-
-struct LedsConfiguration {
-    float SectorLedsIntensity = 1;
-    int SectorLedsTimeThreshold = 28;
 };
 
 // In units of the raw voltage byte.
@@ -83,7 +77,6 @@ struct PeripheralsConfiguration {
     AccelerometerConfiguration Accelerometer;
     MagnetometerConfiguration Magnetometer;
     OrientationConfiguration Orientation;
-    LedsConfiguration Leds;
 };
 
 struct OfflineSessionConfiguration {

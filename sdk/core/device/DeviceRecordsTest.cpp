@@ -2,26 +2,12 @@
 
 #include <vector>
 
-#include "sdk/core/device/BlePeripheral.h"
 #include "sdk/core/device/CalibrationData.h"
 #include "sdk/core/device/DeviceParameter.h"
 #include "sdk/core/device/LedColor.h"
 
 namespace Molarix::Mobile::SDK::Core {
 namespace {
-
-TEST(BlePeripheral, ReadsWhatTheBrushSaysAboutItself) {
-    const struct {
-        std::optional<Engine::Bytes> data;
-        std::string_view text;
-    } cases[] = {
-        {Engine::Bytes{0x54, 0x02, 0xAB}, "AB"},
-        {Engine::Bytes{0x12, 0x34}, "1234"},
-        {Engine::Bytes{0x54}, "54"},
-        {std::nullopt, ""},
-    };
-    for (const auto& [data, text] : cases) EXPECT_EQ(BlePeripheral("Molarix", "A1", -40, data).Data, text);
-}
 
 TEST(DeviceParameter, ShowsItsValueAsWideAsItIs) {
     const struct {

@@ -12,7 +12,6 @@ namespace Molarix::Mobile::SDK::Core {
 struct SdkConfiguration {
     bool IsProductionBuild = false;
     bool UseExperimentalFirmware = false;  // offers the newest image whatever a brush runs
-    int AndroidAPI = -1;                   // -1 until it is read, and where there is none
     Core::BackendConfiguration BackendConfiguration;
     SdkLoggingConfiguration LoggingConfiguration;
 

@@ -21,7 +21,7 @@ TEST(SdkSettings, ChangeOnlyWhatTheyName) {
     })");
     ASSERT_TRUE(settings.Configuration);
     EXPECT_TRUE(settings.Configuration->IsProductionBuild);
-    EXPECT_EQ(settings.Configuration->AndroidAPI, -1);
+    EXPECT_FALSE(settings.Configuration->UseExperimentalFirmware);
     EXPECT_EQ(settings.Configuration->BackendConfiguration.BaseUrl, "http://localhost:5001");
     EXPECT_EQ(settings.Configuration->BackendConfiguration.LoginEndpoint, "account/login");
     EXPECT_EQ(settings.Configuration->LoggingConfiguration.TargetLocalFileLevel, LogLevel::Off);
