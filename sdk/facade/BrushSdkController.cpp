@@ -75,7 +75,12 @@ BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
 
 void BrushSdkController::OnInterfaceStateChanged(SDK::NativeInterfaceState state) {
     if (state == SDK::NativeInterfaceState::PermissionDenied) BlePermissionDenied = true;
-    if (state == SDK::NativeInterfaceState::Initialised && !IsInSession(1)) SeekNewBrush(1);
+    if (state != SDK::NativeInterfaceState::Initialised || IsInSession(1)) return;
+    if (HandleOf(1) && sdk->Sessions.GetOnlineSessionState(HandleOf(1)) == SDK::SessionState::Paused) {
+        sdk->Devices.Discover(HandleOf(1));  // its session waits for it
+    } else {
+        SeekNewBrush(1);
+    }
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {

@@ -202,6 +202,23 @@ TEST_F(BrushSdkControllerTest, KeepsThePausedBrushingOfABrushThatIsReplaced) {
     EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(1));
 }
 
+TEST_F(BrushSdkControllerTest, GoesOnWithAPausedBrushingAfterBluetoothWasOff) {
+    Start();
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 5min);
+    sdk.StartOnlineSession(1);
+    loop.RunFor(20s);
+    sdk.PauseOnlineSession(1);
+    central.SwitchOff();
+    loop.RunFor(5s);
+    central.SwitchOn();
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    sdk.ResumeOnlineSession(1);
+    loop.RunFor(20s);
+    sdk.EndOnlineSession(1);
+    loop.RunFor(5s);
+    EXPECT_THAT(ReceivedSessions(), SizeIs(1)) << "20 s and 20 s are one brushing";
+}
+
 TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
     sdk.SetPressureFeedback(false);
     Start();

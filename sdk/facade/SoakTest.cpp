@@ -1,0 +1,241 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <malloc.h>
+#include <sanitizer/allocator_interface.h>
+#include <sys/resource.h>
+
+#include <algorithm>
+#include <csignal>
+#include <cstdlib>
+#include <deque>
+#include <map>
+#include <memory>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "Protobufs/brush_data.pb.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/storage/TemporaryFolder.h"
+#include "sdk/facade/BrushSdkController.h"
+#include "sim/backend/BackendLine.h"
+#include "sim/brush/SimCentral.h"
+
+// Months in a family's bathroom: two children, ten brushes, bad radio, a phone that is put away
+// and restarted, a backend that comes and goes. Every brushing has to arrive, once.
+//
+// `tools/soak 500` runs a long one.
+
+namespace Molarix::Mobile::UIKit {
+namespace {
+
+using namespace std::chrono_literals;
+
+std::uint64_t NumberFrom(const char* variable, std::uint64_t otherwise) {
+    const char* text = std::getenv(variable);
+    return text != nullptr ? std::strtoull(text, nullptr, 10) : otherwise;
+}
+
+std::size_t AllocatedBytes() {
+#if __has_feature(address_sanitizer)
+    return __sanitizer_get_current_allocated_bytes();
+#else
+    return mallinfo2().uordblks;
+#endif
+}
+
+// While it exists, no file can grow.
+class FullDisk {
+public:
+    explicit FullDisk(bool isFull) {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        if (isFull) SetLimit({0, before.rlim_max});
+    }
+    ~FullDisk() { SetLimit(before); }
+
+private:
+    static void SetLimit(const rlimit& limit) { setrlimit(RLIMIT_FSIZE, &limit); }
+
+    rlimit before{};
+};
+
+// One child's brushing, as an onlooker with a watch sees it.
+struct Brushing {
+    std::string Profile;
+    Engine::Duration Connected{};  // while the session ran
+    bool MetFullDisk = false;
+};
+
+class SoakTest : public testing::Test {
+protected:
+    static constexpr Engine::Duration ShortestKept = 30s;
+    static constexpr Engine::Duration Doubtful = 5s;  // what packets and watches may differ by
+
+    static constexpr std::size_t MostGrowth = 1'000'000;  // bytes; what waits for the backend varies
+
+    SoakTest() {
+        for (int model = 1; model <= 10; ++model) {
+            brushes.push_back(&central.AddBrush({.Model = static_cast<Sim::Model>(model)}));
+        }
+        StartApp();
+    }
+
+    void StartApp() {
+        app = std::make_unique<BrushSdkController>(SDK::Platform{phone, appFolder, settings, resources, central, line},
+                                                   quiet);
+        app->Initialise("molarix", "EU", "family", false);
+        phone.SetFocus(true);
+    }
+
+    // The two brushes of this morning lie beside the phone, the others are in a drawer.
+    void TakeBrushes() {
+        random.Shuffle(brushes);
+        for (Sim::SimBrush* brush : brushes) brush->Rssi = Sim::Peripheral::OutOfReach;
+        for (int player = 0; player < 2; ++player) brushes[player]->Rssi = random.Range(-75, -45);
+    }
+
+    Engine::Task<> Brush(int player) {
+        Brushing& brushing = brushings.emplace_back("child" + std::to_string(brushings.size()));
+        for (int tries = 0; app->GetConnectionState(player) != ConnectionState::Ready; ++tries) {
+            if (tries == 40) co_return;  // no brushing without a brush
+            if (app->GetConnectionState(player) < ConnectionState::Scanning) app->ConnectMolarix(player);
+            co_await Engine::Delay(3s);
+        }
+        const Engine::Duration time = std::chrono::seconds(random.Range(10, 150));
+        for (int i = 0; i < 2; ++i) brushes[i]->Hand().SwitchOn().BrushFreely(time, random());
+        app->SetUserInfo("family", brushing.Profile, player);
+        app->StartOnlineSession(player);
+        for (Engine::Duration left = time; left > 0s; left -= 100ms) {
+            co_await Engine::Delay(100ms);
+            if (app->GetConnectionState(player) >= ConnectionState::Connected) brushing.Connected += 100ms;
+        }
+        brushing.MetFullDisk = random.Chance(0.1f);
+        const FullDisk disk(brushing.MetFullDisk);
+        app->EndOnlineSession(player);
+    }
+
+    // What happens in the house meanwhile.
+    Engine::Task<> Trouble() {
+        while (true) {
+            co_await Engine::Delay(std::chrono::seconds(random.Range(5, 60)));
+            switch (random.Range(0, 8)) {
+                case 0:
+                    central.SetWeather(Sim::Weather::Bad());
+                    break;
+                case 1:
+                    central.SetWeather({.Lost = 0.2f, .DropsPerMinute = 3});
+                    break;
+                case 2:
+                    central.SetWeather({});
+                    break;
+                case 3:
+                    line.IsDown = !line.IsDown;
+                    break;
+                case 4:
+                    line.Delay = std::chrono::milliseconds(random.Range(10, 30000));
+                    break;
+                case 5:
+                    phone.SetFocus(false);
+                    co_await Engine::Delay(std::chrono::milliseconds(random.Range(100, 3000)));
+                    phone.SetFocus(true);
+                    break;
+                case 6:
+                    brushes[random.Range(0, 2)]->Restart();
+                    break;
+                case 7:
+                    backend.Sdk.ForgetLogins();
+                    break;
+            }
+        }
+    }
+
+    // Both children brush; then the app may be killed.
+    void BrushTogether() {
+        TakeBrushes();
+        Engine::TaskScope house;
+        Engine::TaskScope children;
+        house.Start(Trouble());
+        children.Start(Brush(1));
+        children.Start(Brush(2));
+        ASSERT_TRUE(loop.RunUntil([&] { return children.IsEmpty(); }, 20min));
+        for (int player : {1, 2}) app->DisconnectMolarix(player);
+        loop.RunFor(std::chrono::seconds(random.Range(60, 600)));
+        if (random.Chance(0.2f)) {
+            app.reset();
+            StartApp();
+        }
+    }
+
+    void Calm() {
+        central.SetWeather({});
+        line.IsDown = false;
+        line.Delay = 50ms;
+        for (int i = 0; i < 3; ++i) {  // the phone is looked at now and then
+            phone.SetFocus(false);
+            loop.RunFor(5s);
+            phone.SetFocus(true);
+            loop.RunFor(5min);
+        }
+    }
+
+    std::map<std::string, int> ArrivedByProfile() const {
+        std::map<std::string, int> arrived;
+        for (const std::string& id : backend.Sdk.Sessions()) {
+            com::molarix::mobile::sdk::BrushData data;
+            const Engine::Bytes content = backend.Sdk.Session(id);
+            EXPECT_TRUE(data.ParseFromArray(content.data(), static_cast<int>(content.size())));
+            ++arrived[data.user_info().profile_id()];
+        }
+        return arrived;
+    }
+
+    const SDK::Core::SdkSettings quiet{.Configuration = SDK::Core::SdkConfiguration(true, "", "")};
+    const std::uint64_t seed = NumberFrom("SOAK_SEED", std::random_device()() % 1000000);
+    const std::uint64_t count = NumberFrom("SOAK_BRUSHINGS", 30);
+    Engine::TemporaryFolder temporary;
+    Engine::DataFolder appFolder{temporary.Path() / "app"};
+    Engine::DataFolder backendFolder{temporary.Path() / "backend"};
+    Engine::Settings settings{appFolder};
+    Engine::Resources resources{appFolder.PathOf("")};
+    Engine::Loop loop{{.VirtualTime = true, .Seed = seed, .FrameRate = 10}};
+    Engine::Random random{seed};
+    Engine::Phone phone;
+    Sim::SimCentral central;
+    Sim::Backend backend{backendFolder};
+    Sim::BackendLine line{backend};
+    std::vector<Sim::SimBrush*> brushes;
+    std::deque<Brushing> brushings;
+    std::unique_ptr<BrushSdkController> app;
+};
+
+TEST_F(SoakTest, EveryBrushingArrivesOnce) {
+    RecordProperty("seed", std::to_string(seed));
+    std::printf("SOAK_SEED=%llu\n", static_cast<unsigned long long>(seed));
+    std::size_t settled = 0;
+    while (brushings.size() < count && !HasFatalFailure()) {
+        BrushTogether();
+        if (settled == 0 && brushings.size() >= count / 4) {
+            Calm();
+            settled = AllocatedBytes();
+        }
+    }
+    Calm();
+    EXPECT_LT(AllocatedBytes(), settled + MostGrowth);
+
+    const std::map<std::string, int> arrived = ArrivedByProfile();
+    for (const Brushing& brushing : brushings) {
+        const auto found = arrived.find(brushing.Profile);
+        const int times = found != arrived.end() ? found->second : 0;
+        const std::string what = fmt::format("{}, {} s{}", brushing.Profile, Engine::Seconds(brushing.Connected),
+                                             brushing.MetFullDisk ? ", on a full disk" : "");
+        EXPECT_LE(times, 1) << what;
+        if (brushing.Connected >= ShortestKept + Doubtful) EXPECT_EQ(times, 1) << what;
+        if (brushing.Connected <= ShortestKept - Doubtful) EXPECT_EQ(times, 0) << what;
+    }
+    EXPECT_TRUE(appFolder.List("sensorsData").empty());
+}
+
+}  // namespace
+}  // namespace Molarix::Mobile::UIKit
