@@ -4,6 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "sdk/core/logging/Logger.h"
+#include "sdk/firmware/BootloaderCodes.h"
 #include "sdk/persistence/Stores.h"
 
 namespace Molarix::Mobile::SDK {
@@ -48,6 +49,7 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
             Engine::Log(Engine::LogLevel::Debug, fmt::format("{} feature enabled: {}", name, isOn));
         }
     }
+    ReadBootloaderCodes(platform.Settings, DeviceConfigurations);
     Logging.Start(
         {.AppId = Configuration.BackendConfiguration.AppId, .BrushSdkVersion = GetSdkVersion(platform.Resources)});
     tasks.Start(Persistence::StoreInAppFirmware(platform.Resources, *Stores.Firmware));

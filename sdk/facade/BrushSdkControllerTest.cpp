@@ -43,6 +43,12 @@ protected:
         loop.RunFor(time);
         sdk.EndOnlineSession(1);
     }
+    // Among the files that come with the app.
+    void OfferFirmware(const std::string& name, Sim::Model model) {
+        appFolder.Write("firmware.txt", name + "\n");
+        appFolder.Write("firmware/" + name + ".bin",
+                        Sim::FirmwareImage{.Model = model, .Version = {2, 0, 0}}.GetFile());
+    }
     std::vector<com::molarix::mobile::sdk::BrushData> ReceivedSessions() const {
         std::vector<com::molarix::mobile::sdk::BrushData> sessions;
         for (const std::string& id : backend.Sdk.Sessions()) {
@@ -249,9 +255,7 @@ TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
 }
 
 TEST_F(BrushSdkControllerTest, UpdatesABrush) {
-    appFolder.Write("firmware.txt", "MolarixElectric~1.0.0~2.0.0\n");
-    appFolder.Write("firmware/MolarixElectric~1.0.0~2.0.0.bin",
-                    Sim::FirmwareImage{.Model = Sim::Model::Kestrel, .Version = {2, 0, 0}}.GetFile());
+    OfferFirmware("MolarixElectric~1.0.0~2.0.0", Sim::Model::Kestrel);
     Start();
     ASSERT_TRUE(sdk.IsNewerFirmwareAvailable(1));
     sdk.RebootToBootloader(1);
@@ -260,6 +264,30 @@ TEST_F(BrushSdkControllerTest, UpdatesABrush) {
     ASSERT_TRUE(loop.RunUntil([this] { return sdk.FirmwareUpdateProgress(1) > 0.5f; }));
     ASSERT_TRUE(loop.RunUntil([this] { return sdk.GetFirmwareRevision(1) == "2.0.0"; }));
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+    EXPECT_FALSE(sdk.IsNewerFirmwareAvailable(1));
+}
+
+// From the third generation on, bootloaders obey only who knows their codes.
+class GuardedBrushTest : public BrushSdkControllerTest {
+protected:
+    GuardedBrushTest() {
+        OfferFirmware("MXQ1~1.0~2.0.0", Sim::Model::Gannet);
+        central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30, .RebootCode = 0x21, .ActivationCode = 0x42});
+    }
+};
+
+TEST_F(GuardedBrushTest, IsUpdatedWithItsCodes) {
+    settings.Set("BootloaderRebootCode", 0x21);
+    settings.Set("BootloaderActivationCode.Gannet", 0x42);
+    Start();
+    ASSERT_TRUE(sdk.IsNewerFirmwareAvailable(1));
+    sdk.RebootToBootloader(1);
+    EXPECT_TRUE(loop.RunUntil([this] { return sdk.GetFirmwareRevision(1) == "2.0.0"; }, 5min));
+}
+
+TEST_F(GuardedBrushTest, IsOfferedNoUpdateWithoutThem) {
+    Start();
+    EXPECT_EQ(sdk.GetDeviceInfo(1).DeviceModel, SDK::Core::DeviceModel::Gannet);
     EXPECT_FALSE(sdk.IsNewerFirmwareAvailable(1));
 }
 
