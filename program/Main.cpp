@@ -44,6 +44,7 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.IsTrial = true;
         } else if (argument == "--backend" && i + 1 < count) {
             options.Backend = arguments[++i];
+            while (options.Backend.ends_with('/')) options.Backend.pop_back();
         } else {
             return std::nullopt;
         }
@@ -74,7 +75,7 @@ int main(int count, char** arguments) {
     Engine::Phone phone(Engine::PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
 
     Sim::SimCentral nearby;
-    nearby.AddBrush().Hand().Pause(6s).BrushTeeth(40s);
+    nearby.AddBrush({.Address = "C0:01:02:03:04:05"}).Hand().Pause(6s).BrushTeeth(40s);
     Engine::BluezCentral adapter;
     Sim::Backend backend(backendData);
     Sim::BackendLine line(backend);
@@ -82,14 +83,14 @@ int main(int count, char** arguments) {
     Traffic traffic(options->Backend.empty() ? static_cast<Engine::HttpClient&>(line) : internet);
 
     auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
-    if (!options->Backend.empty()) settings.Configuration->BackendConfiguration.BaseUrl = options->Backend;
+    if (!options->Backend.empty()) settings.Configuration.BackendConfiguration.BaseUrl = options->Backend;
     Molarix::Mobile::UIKit::BrushSdkController sdk(
         {phone, data, preferences, resources,
          options->UsesBluetooth ? static_cast<Engine::BleCentral&>(adapter) : nearby, traffic},
         std::move(settings));
 
     BrushingView view(sdk);
-    traffic.Answered.Add(&view, &BrushingView::OnAnswered);
+    traffic.Ended.Add(&view, &BrushingView::OnRequestEnded);
     sdk.Initialise("molarix", "EU", "", false);
     phone.SetFocus(true);
     Engine::TaskScope tasks;

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/core/Build.h"
 #include "engine/core/Log.h"
 #include "sdk/core/logging/Logger.h"
 #include "sdk/firmware/BootloaderCodes.h"
@@ -42,7 +43,7 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
       BackendSync(
           {Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles, Features}),
       Calibration(Devices, Stores, Users, Features) {
-    if (!Configuration.IsProductionBuild) {
+    if (!Engine::IsProductionBuild()) {
         for (const auto& [name, isOn] :
              {std::pair("RegionDetection", Features.RegionDetection),
               std::pair("LiteConnection", Features.LiteConnection), std::pair("OrtivoSdk", Features.OrtivoSdk)}) {

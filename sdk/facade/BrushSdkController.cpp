@@ -41,8 +41,7 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
                .AppRegion = appRegion,
                .BrushSdkVersion = SDK::GetSdkVersion(platform.Resources)};
     if (sdk == nullptr) {
-        SDK::Core::SdkConfiguration configuration =
-            settings.Configuration.value_or(SDK::Core::SdkConfiguration(Engine::IsProductionBuild(), appId, userId));
+        SDK::Core::SdkConfiguration configuration = settings.Configuration;
         SDK::Core::BackendConfiguration& backend = configuration.BackendConfiguration;
         backend.AppId = appId;
         backend.UserId = userId;

@@ -191,7 +191,8 @@ protected:
         return arrived;
     }
 
-    const SDK::Core::SdkSettings quiet{.Configuration = SDK::Core::SdkConfiguration(true, "", "")};
+    const SDK::Core::SdkSettings quiet{
+        .Configuration = {.LoggingConfiguration = {.TargetConsoleLevel = SDK::Core::LogLevel::Off}}};
     const std::uint64_t seed = NumberFrom("SOAK_SEED", std::random_device()() % 1000000);
     const std::uint64_t count = NumberFrom("SOAK_BRUSHINGS", 30);
     Engine::TemporaryFolder temporary;

@@ -26,7 +26,7 @@ protected:
     // One run of the app; a new one on the same folder is a restart.
     struct Run {
         explicit Run(Engine::DataFolder& folder, LoggingGateway::Store store = nullptr)
-            : logging(folder, phone, SdkLoggingConfiguration(true), appState, users, std::move(store)) {
+            : logging(folder, phone, {.TargetConsoleLevel = LogLevel::Off}, appState, users, std::move(store)) {
             appState.AppStateChanged.Add(
                 &appState, [this](const AppStateChange& change) { heard += Engine::EnumName(change.AppState) + " "; });
             logging.Start({.AppId = "app"});

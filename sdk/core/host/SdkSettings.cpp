@@ -11,7 +11,7 @@ JSON_RECORD(BackendConfiguration, ProductionBaseUrl, StagingBaseUrl, BaseUrl, Di
             NetworkTestEndpoint, LoginEndpoint, LogsEndpoint, BrushingSessionsEndpoint, FirmwareEndpoint,
             PressureCalibrationEndpoint, RegionCalibrationEndpoint, UserId, AppId)
 JSON_RECORD(SdkLoggingConfiguration, DisableLogging)
-JSON_RECORD(SdkConfiguration, IsProductionBuild, UseExperimentalFirmware, BackendConfiguration, LoggingConfiguration)
+JSON_RECORD(SdkConfiguration, UseExperimentalFirmware, BackendConfiguration, LoggingConfiguration)
 
 namespace {
 

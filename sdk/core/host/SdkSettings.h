@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string_view>
 
 #include "sdk/core/host/SdkConfiguration.h"
@@ -19,7 +18,7 @@ namespace Molarix::Mobile::SDK::Core {
 //         "FeatureManagement": {"RegionDetection": true}
 //     }
 struct SdkSettings {
-    std::optional<SdkConfiguration> Configuration;  // nothing without the section
+    SdkConfiguration Configuration;
     SdkFeatureFlags Features;
 
     // Throws std::runtime_error for a text that is no such file.

@@ -4,13 +4,15 @@
 
 #include <stdexcept>
 
+#include "engine/core/Build.h"
+
 namespace Molarix::Mobile::SDK::Core {
 namespace {
 
 TEST(SdkSettings, ChangeOnlyWhatTheyName) {
     const SdkSettings settings = SdkSettings::Parse(R"({
         "BrushSdkOptions": {
-            "IsProductionBuild": true,
+            "UseExperimentalFirmware": true,
             "BackendConfiguration": {"BaseUrl": "http://localhost:5001"},
             "LoggingConfiguration": {"TargetLocalFileLevel": "Off"}
         },
@@ -19,25 +21,25 @@ TEST(SdkSettings, ChangeOnlyWhatTheyName) {
             "OrtivoSdk": {"EnabledFor": [{"Name": "CompileTimeDefineFilter"}]}
         }
     })");
-    ASSERT_TRUE(settings.Configuration);
-    EXPECT_TRUE(settings.Configuration->IsProductionBuild);
-    EXPECT_FALSE(settings.Configuration->UseExperimentalFirmware);
-    EXPECT_EQ(settings.Configuration->BackendConfiguration.BaseUrl, "http://localhost:5001");
-    EXPECT_EQ(settings.Configuration->BackendConfiguration.LoginEndpoint, "account/login");
-    EXPECT_EQ(settings.Configuration->LoggingConfiguration.TargetLocalFileLevel, LogLevel::Off);
-    EXPECT_EQ(settings.Configuration->LoggingConfiguration.TargetConsoleLevel, LogLevel::Debug);
+    EXPECT_TRUE(settings.Configuration.UseExperimentalFirmware);
+    EXPECT_EQ(settings.Configuration.BackendConfiguration.BaseUrl, "http://localhost:5001");
+    EXPECT_EQ(settings.Configuration.BackendConfiguration.LoginEndpoint, "account/login");
+    EXPECT_EQ(settings.Configuration.LoggingConfiguration.TargetLocalFileLevel, LogLevel::Off);
+    EXPECT_EQ(settings.Configuration.LoggingConfiguration.TargetConsoleLevel, LogLevel::Debug);
     EXPECT_TRUE(settings.Features.RegionDetection);
     EXPECT_FALSE(settings.Features.OrtivoSdk);
 }
 
 TEST(SdkSettings, MaySayNothing) {
+    const Engine::PretendBuild forTheShops(true);
     const SdkSettings settings = SdkSettings::Parse("{}");
-    EXPECT_FALSE(settings.Configuration);
+    EXPECT_EQ(settings.Configuration.BackendConfiguration.LoginEndpoint, "account/login");
+    EXPECT_EQ(settings.Configuration.LoggingConfiguration.TargetConsoleLevel, LogLevel::Off);
     EXPECT_FALSE(settings.Features.RegionDetection);
 }
 
 TEST(SdkSettings, AreRefusedWhenUnreadable) {
-    for (const char* text : {"", "{", R"({"BrushSdkOptions": {"IsProductionBuild": "perhaps"}})",
+    for (const char* text : {"", "{", R"({"BrushSdkOptions": {"UseExperimentalFirmware": "perhaps"}})",
                              R"({"BrushSdkOptions": {"LoggingConfiguration": {"TargetConsoleLevel": "Loud"}}})"}) {
         EXPECT_THROW(SdkSettings::Parse(text), std::runtime_error) << text;
     }

@@ -1,17 +1,14 @@
 #pragma once
 
+#include "engine/core/Build.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK::Core {
 
 struct SdkLoggingConfiguration {
     bool DisableLogging = false;
-    LogLevel TargetConsoleLevel = LogLevel::Debug;
+    LogLevel TargetConsoleLevel = Engine::IsProductionBuild() ? LogLevel::Off : LogLevel::Debug;
     LogLevel TargetLocalFileLevel = LogLevel::Debug;
-
-    SdkLoggingConfiguration() = default;
-    explicit SdkLoggingConfiguration(bool isProductionBuild)
-        : TargetConsoleLevel(isProductionBuild ? LogLevel::Off : LogLevel::Debug) {}
 };
 
 }  // namespace Molarix::Mobile::SDK::Core
