@@ -139,7 +139,8 @@ void BackendController::ScheduleDownloads() {
 
 Engine::Task<> BackendController::OnPostLogResponse(SdkLog log, Answer answer, Run) {
     const BackendResponse response = co_await answer;
-    const Core::LogContext context{{"id", log.Id}, {"statusCode", response.StatusCode}};
+    const Core::LogContext context{
+        {"id", log.Id}, {"requestId", response.RequestId}, {"statusCode", response.StatusCode}};
     const bool isCorrupted = response.StatusCode == 400 && response.Text.contains(RequestCorruptedMessage);
     if (response.StatusCode != 200 && !isCorrupted) {
         LogDebug("Log upload failed.", context);
@@ -151,7 +152,8 @@ Engine::Task<> BackendController::OnPostLogResponse(SdkLog log, Answer answer, R
 
 Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession session, Answer answer, Run) {
     const BackendResponse response = co_await answer;
-    const Core::LogContext context{{"id", session.Id}, {"statusCode", response.StatusCode}};
+    const Core::LogContext context{
+        {"id", session.Id}, {"requestId", response.RequestId}, {"statusCode", response.StatusCode}};
     if (response.StatusCode != 200) {
         LogDebug("Brushing session upload failed.", context);
         co_return;

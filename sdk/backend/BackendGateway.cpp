@@ -193,26 +193,31 @@ Engine::Task<BackendResponse> BackendGateway::Upload(std::string endpoint, std::
 }
 
 Engine::Task<BackendResponse> BackendGateway::Send(Engine::HttpRequest request, Engine::CancelToken token) {
+    const bool isPost = request.Method == Engine::HttpRequest::Kind::Post;
     const bool isLogin = request.Url == UrlOf(configuration.LoginEndpoint);
     const std::string requestId = Engine::Guid::New().ToString();
     Core::LogContext context{{"requestId", requestId}, {"url", request.Url.substr(0, request.Url.find('?'))}};
     request.Headers = {{"Accept", "application/json"}, {"X-Request-Id", requestId}};
-    if (request.Method == Engine::HttpRequest::Kind::Post) {
+    if (isPost) {
         request.Headers.emplace_back("Content-Type", "application/json; charset=utf-8");
     }
     if (!accessToken.empty()) request.Headers.emplace_back("Authorization", "Bearer " + accessToken);
 
-    BackendResponse response;
+    BackendResponse response{.RequestId = requestId};
     try {
         Engine::HttpResponse answer = co_await client.Send(std::move(request), std::move(token));
         context.Add("statusCode", answer.Status);
-        if (answer.Status != 200 || !IsPage(answer.Body)) response = {answer.Status, std::move(answer.Body)};
+        if (answer.Status != 200 || !IsPage(answer.Body)) {
+            response.StatusCode = answer.Status;
+            response.Text = std::move(answer.Body);
+        }
         if (!isLogin) context.Add("text", std::string_view(response.Text).substr(0, LongestLoggedText));
         LogDebug("Backend response received.", context);
     } catch (const Engine::Cancelled&) {
         LogDebug("Request cancelled.", context);
     } catch (const HttpError& error) {
-        Core::LogCaught(Core::LogLevel::Warn, "Exception during request.", context);
+        Core::LogCaught(Core::LogLevel::Warn,
+                        isPost ? "Exception during POST request." : "Exception during GET request.", context);
         if (error.GetReason() != HttpError::Reason::Other) {
             isReachable = false;
             StopPendingTasks();

@@ -18,6 +18,7 @@ namespace Molarix::Mobile::SDK {
 struct BackendResponse {
     static constexpr int NoAnswer = 418;
 
+    std::string RequestId;  // by which the backend knows it too
     int StatusCode = NoAnswer;
     std::string Text;
 };

@@ -97,6 +97,7 @@ Task<> BootloaderInterfaceGen3::UpdateConnectionParameters() {
 
 Task<BootloaderErr> BootloaderInterfaceGen3::PrepareBootloader() {
     if (co_await PrepareMemory()) co_return BootloaderErr::Ok;
+    LogDebug("[OTA] Failed");
     LogWarning("Error: preparing memory failed.");
     co_return BootloaderErr::IsNotOk;
 }
@@ -104,7 +105,7 @@ Task<BootloaderErr> BootloaderInterfaceGen3::PrepareBootloader() {
 Task<bool> BootloaderInterfaceGen3::PrepareMemory() {
     LogDebug("[OTA] Preparing memory");
     const bool isPrepared = IsDone(co_await channel.Ask(Request(Prepare)));
-    LogDebug(isPrepared ? "[OTA] Memory prepared" : "[OTA] Failed");
+    if (isPrepared) LogDebug("[OTA] Memory prepared");
     co_return isPrepared;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "sdk/core/logging/Logger.h"
 #include "sdk/firmware/BootloaderInterfaceGen3.h"
 
 namespace Molarix::Mobile::SDK {
@@ -14,7 +15,9 @@ public:
     int UploadMaxMTU() const override { return 183; }
 
     Engine::Task<BootloaderErr> PrepareBootloader() override {
-        co_return co_await PrepareMemory() ? BootloaderErr::Ok : BootloaderErr::Rebooting;
+        if (co_await PrepareMemory()) co_return BootloaderErr::Ok;
+        Core::LogDebug("[OTA] Rebooting");
+        co_return BootloaderErr::Rebooting;
     }
 };
 
