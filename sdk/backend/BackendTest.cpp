@@ -184,6 +184,7 @@ TEST_F(BackendTest, FetchesFirmwareForItsBrushesAndNoOthers) {
         backendFolder.Write("firmware/MolarixElectric~1.0.0~2.1.0", makeImage(Sim::Model::Kestrel, {2, 1, 0}));
         backendFolder.Write("firmware/MolarixElectric~1.0.0~2.2.0", makeImage(Sim::Model::Plover, {2, 2, 0}));
         backendFolder.Write("firmware/MolarixAdult~1.0.0~3.0.0", makeImage(Sim::Model::Plover, {3, 0, 0}));
+        backendFolder.Write("firmware/MolarixElectric~2.0.0~2.3.0", makeImage(Sim::Model::Kestrel, {2, 3, 0}));
         loop.RunFor(5s);
         EXPECT_EQ(run->stores.Firmware->GetAll().size(), 1u) << "not what it says, or from anywhere";
     }

@@ -20,6 +20,11 @@ public:
             Answer(request, response);
         };
         server.Get(".*", answer).Post(".*", answer).Delete(".*", answer);
+        // By default two servers could share a port, and each would get some of the requests.
+        server.set_socket_options([](socket_t socket) {
+            const int yes = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
+        });
         constexpr const char* here = "127.0.0.1";
         boundPort = port == AnyPort ? server.bind_to_any_port(here) : server.bind_to_port(here, port) ? port : -1;
         if (boundPort < 0) throw std::runtime_error("Port " + std::to_string(port) + " is taken");

@@ -100,6 +100,7 @@ HttpResponse SdkService::OfferFirmware(const Call& call) const {
     for (const std::string& name : folder.List("firmware")) {
         const std::vector<std::string_view> parts = Engine::Split(name, '~');
         if (parts.size() != 3 || parts[0] != Ask(call, "hardware-version")) continue;
+        if (parts[1] != Ask(call, "bootloader-version")) continue;
         const std::optional<Engine::Version> version = Engine::Version::Parse(parts[2]);
         if (!version || version <= newest) continue;
         newest = version;
