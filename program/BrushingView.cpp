@@ -1,7 +1,6 @@
 #include "program/BrushingView.h"
 
 #include <fmt/format.h>
-#include <unistd.h>
 
 #include <cstdio>
 
@@ -24,8 +23,8 @@ constexpr Engine::Duration LongestUpload = 15s;
 
 Engine::Task<> BrushingView::ShowBrushing() {
     co_await WaitForBrush();
-    upload.Reset();
     co_await ShowSession();
+    upload.Reset();  // older sessions may have arrived meanwhile
     isUploaded = (co_await upload.Take(LongestUpload)).has_value();
     Say(isUploaded
             ? "The backend has the session."
@@ -35,7 +34,7 @@ Engine::Task<> BrushingView::ShowBrushing() {
 Engine::Task<> BrushingView::WaitForBrush() {
     Say("Looking for a brush.");
     co_await Engine::Delay(1s);
-    if (!sdk.IsBluetoothEnabled()) Say("Bluetooth is off, or this machine has none.");
+    if (!sdk.IsBluetoothEnabled()) Say("Bluetooth is off, or this machine has none. Waiting for it.");
     while (sdk.GetConnectionState(Player) != ConnectionState::Ready) {
         const bool isSeeking = sdk.GetConnectionState(Player) > ConnectionState::Disconnected;
         if (sdk.IsBluetoothEnabled() && !isSeeking) sdk.ConnectMolarix(Player);
@@ -60,10 +59,10 @@ Engine::Task<> BrushingView::ShowSession() {
     Say("The session is over.");
 }
 
-void BrushingView::OnAnswered(const std::string& url, int status) {
+void BrushingView::OnRequestEnded(const std::string& url, const std::string& outcome) {
     const std::string endpoint = url.substr(0, url.find('?'));
-    Say(fmt::format("Backend: {} {}", endpoint.substr(endpoint.find("/v1/") + 4), status));
-    if (endpoint.ends_with("/sessions") && status == 200) upload.Set();
+    Say(fmt::format("Backend: {} {}", endpoint.substr(endpoint.find("/v1/") + 4), outcome));
+    if (endpoint.ends_with("/sessions") && outcome == "200") upload.Set();
 }
 
 void BrushingView::ShowReadings() {
@@ -71,16 +70,24 @@ void BrushingView::ShowReadings() {
     std::string now =
         fmt::format("direction {:<5}  speed {:<4}  pressure {:<4}  motor {}", EnumName(status.BrushingDirection),
                     EnumName(sdk.GetSpeed(Player)), EnumName(sdk.GetPressure(Player)), EnumName(status.MotorState));
-    if (!isatty(STDOUT_FILENO) && now == readings) return;
-    Say(now);
-    readings = std::move(now);
-    // Where somebody looks on, the next line takes the place of this one.
-    if (isatty(STDOUT_FILENO)) fmt::print("\x1b[A");
+    if (isWatched) {
+        Write(now);  // the next line takes its place
+    } else if (now != readings) {
+        Say(now);
+        readings = std::move(now);
+    }
 }
 
-void BrushingView::Say(std::string_view line) {
+void BrushingView::Say(std::string_view text) {
+    Write(text);
+    fmt::print("\n");
+    std::fflush(stdout);
+}
+
+void BrushingView::Write(std::string_view text) const {
     const std::int64_t tenths = Engine::Milliseconds(Engine::Loop::Current().Now() - start) / 100;
-    fmt::print("{}:{:02}.{}  {}{}\n", tenths / 600, tenths / 10 % 60, tenths % 10, line,
-               isatty(STDOUT_FILENO) ? "\x1b[K" : "");
+    const std::string time = fmt::format("{}:{:02}.{}", tenths / 600, tenths / 10 % 60, tenths % 10);
+    constexpr const char* clearLine = "\r\x1b[K";
+    fmt::print("{}{}  {}", isWatched ? clearLine : "", time, text);
     std::fflush(stdout);
 }

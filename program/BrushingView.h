@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <string>
 #include <string_view>
 
@@ -14,22 +16,24 @@
 // A session begins when the brush is ready and ends when nobody has brushed for a while.
 class BrushingView final : public Engine::Tracked {
 public:
-    explicit BrushingView(Molarix::Mobile::UIKit::BrushSdkController& sdk) : sdk(sdk) {}
+    explicit BrushingView(Molarix::Mobile::UIKit::BrushSdkController& sdk)
+        : sdk(sdk), isWatched(isatty(STDOUT_FILENO)) {}
 
     Engine::Task<> ShowBrushing();
     bool IsUploaded() const { return isUploaded; }  // the session of the last brushing
 
-    // What the backend has answered to a request.
-    void OnAnswered(const std::string& url, int status);
+    void OnRequestEnded(const std::string& url, const std::string& outcome);
 
 private:
     Engine::Task<> WaitForBrush();
     Engine::Task<> ShowSession();
     void ShowReadings();
-    void Say(std::string_view line);
+    void Say(std::string_view text);
+    void Write(std::string_view text) const;
 
     Molarix::Mobile::UIKit::BrushSdkController& sdk;
-    std::string readings;  // as they stand on the terminal's last line
+    const bool isWatched;  // by somebody at a terminal, not by a file
+    std::string readings;  // that were shown last
     Engine::SteadyTime start = Engine::Loop::Current().Now();
     Engine::Signal<> upload;
     bool isUploaded = false;

@@ -1,20 +1,28 @@
 #pragma once
 
+#include <string>
+#include <utility>
+
 #include "engine/core/Event.h"
 #include "engine/net/HttpClient.h"
 
-// Lets others see which requests are answered, and how.
+// Lets others see what becomes of each request.
 class Traffic final : public Engine::HttpClient {
 public:
     explicit Traffic(Engine::HttpClient& network) : network(network) {}
 
-    Engine::Event<std::string, int> Answered;  // path and status
+    Engine::Event<std::string, std::string> Ended;  // its URL, and the status or why there is none
 
     Engine::Task<Engine::HttpResponse> Send(Engine::HttpRequest request, Engine::CancelToken token = {}) override {
         const std::string url = request.Url;
-        Engine::HttpResponse response = co_await network.Send(std::move(request), std::move(token));
-        Answered.Raise(url, response.Status);
-        co_return response;
+        try {
+            Engine::HttpResponse response = co_await network.Send(std::move(request), std::move(token));
+            Ended.Raise(url, std::to_string(response.Status));
+            co_return response;
+        } catch (const Engine::HttpError& error) {
+            Ended.Raise(url, error.what());
+            throw;
+        }
     }
 
 private:

@@ -87,7 +87,7 @@ void BluezBus::Open() {
         connection = std::move(opened);
         Load();
     } catch (const sdbus::Error& error) {
-        Log(LogLevel::Warning, "No system bus: " + error.getMessage());
+        if (!isLoaded) Log(LogLevel::Warning, "No system bus: " + error.getMessage());  // once is enough
         Post(home, [](BluezBus& bus) { bus.Replace({}); });
     }
 }
