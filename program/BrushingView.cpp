@@ -61,7 +61,7 @@ Engine::Task<> BrushingView::ShowSession() {
 
 void BrushingView::OnRequestEnded(const std::string& url, const std::string& outcome) {
     const std::string endpoint = url.substr(0, url.find('?'));
-    Say(fmt::format("Backend: {} {}", endpoint.substr(endpoint.find("/v1/") + 4), outcome));
+    Say(fmt::format("Backend, {}: {}", endpoint.substr(endpoint.find("/v1/") + 4), outcome));
     if (endpoint.ends_with("/sessions") && outcome == "200") upload.Set();
 }
 

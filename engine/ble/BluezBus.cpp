@@ -87,7 +87,7 @@ void BluezBus::Open() {
         connection = std::move(opened);
         Load();
     } catch (const sdbus::Error& error) {
-        if (!isLoaded) Log(LogLevel::Warning, "No system bus: " + error.getMessage());  // once is enough
+        if (!std::exchange(hasWarned, true)) Log(LogLevel::Warning, "No system bus: " + error.getMessage());
         Post(home, [](BluezBus& bus) { bus.Replace({}); });
     }
 }

@@ -93,6 +93,7 @@ private:
     Objects objects;
     bool isLoaded = false;
     bool isRefused = false;
+    bool hasWarned = false;
 };
 
 // The property's value, or the type's empty one when it has none of that type.
