@@ -165,7 +165,7 @@ Loop::Loop(LoopOptions given)
 }
 
 Loop::~Loop() {
-    retired.clear();
+    FreeRetired();
     outside.reset();
     while (Ready* left = ready.TakeFirst()) {
         if (auto* posted = dynamic_cast<PostedCall*>(left)) delete posted;
@@ -260,7 +260,14 @@ void Loop::Step(SteadyTime limit) {
     RunReady();
     RunTimers();
     if (Now() >= nextFrame) RunFrame();
-    retired.clear();
+    FreeRetired();
+}
+
+// What goes may hand over more.
+void Loop::FreeRetired() {
+    while (!retired.empty()) {
+        const auto gone = std::exchange(retired, {});
+    }
 }
 
 SteadyTime Loop::NextDue() const {
@@ -291,12 +298,12 @@ void Loop::RunTimers() {
 }
 
 void Loop::RunFrame() {
-    const SteadyTime now = Now();
     const Duration interval = FrameInterval(frameRate);
-    nextFrame = nextFrame + interval > now ? nextFrame + interval : now + interval;
+    nextFrame = nextFrame + interval > Now() ? nextFrame + interval : Now() + interval;
     RunPhase(Phase::Input);
     if (paused) return;
 
+    const SteadyTime now = Now();
     unscaledFrameTime = std::min(now - std::exchange(lastFrame, now), LongestFrame);
     frameTime = timeScale == 1 ? unscaledFrameTime
                                : std::chrono::duration_cast<Duration>(unscaledFrameTime * double(timeScale));

@@ -131,6 +131,7 @@ private:
     void RunWaits(LinkedList<FrameWait>& waits);
     void RunPhase(Phase phase) { On(phase).Raise(); }
     SteadyTime NextDue() const;
+    void FreeRetired();
 
     void AddTimer(Timer& timer);
     void RemoveTimer(Timer& timer);

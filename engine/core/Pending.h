@@ -3,6 +3,7 @@
 #include <exception>
 #include <memory>
 #include <optional>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 #include <variant>
@@ -23,8 +24,12 @@ class Pending {
     struct State {
         std::optional<Stored> value;
         std::exception_ptr error;
+        std::string_view task;  // whose error it is, until somebody has heard of it
         LinkedList<Completion> waits;
 
+        ~State() {
+            if (error != nullptr && !task.empty()) LogUnheard(error, task);
+        }
         bool IsDone() const { return value.has_value() || error != nullptr; }
         void WakeAll() {
             while (Completion* waiting = waits.TakeFirst()) waiting->WakeUp();
@@ -44,6 +49,7 @@ class Pending {
         }
         T await_resume() {
             Waiting::await_resume();
+            state->task = {};
             if (state->error != nullptr) std::rethrow_exception(state->error);
             if constexpr (!std::is_void_v<T>) return *state->value;
         }
@@ -68,8 +74,9 @@ public:
             state->value = std::move(value);
             state->WakeAll();
         }
-        void Fail(std::exception_ptr error) {
+        void Fail(std::exception_ptr error, std::string_view task = "Pending") {
             state->error = std::move(error);
+            state->task = task;
             state->WakeAll();
         }
 
@@ -91,15 +98,16 @@ namespace Detail {
 
 template <typename T>
 Task<> Forward(Task<T> task, typename Pending<T>::Source source) {
+    const std::string_view name = task.Name();
     try {
         if constexpr (std::is_void_v<T>) {
-            co_await task;
+            co_await std::move(task);
             source.Set();
         } else {
-            source.Set(co_await task);
+            source.Set(co_await std::move(task));
         }
     } catch (...) {
-        source.Fail(std::current_exception());
+        source.Fail(std::current_exception(), name);
     }
 }
 

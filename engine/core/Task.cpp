@@ -5,6 +5,16 @@
 
 namespace Engine {
 
+void LogUnheard(const std::exception_ptr& error, std::string_view task) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const Cancelled&) {
+        // Somebody wanted it to end.
+    } catch (...) {
+        LogCaught(task);
+    }
+}
+
 void TaskFrame::GiveUp() {
     scope = nullptr;
     TaskFrame* innermost = this;
@@ -12,8 +22,13 @@ void TaskFrame::GiveUp() {
     if (innermost->onStack) {
         innermost->givenUp = this;
     } else {
-        self.destroy();
+        Destroy();
     }
+}
+
+void TaskFrame::Destroy() {
+    if (error != nullptr) LogUnheard(error, name);
+    self.destroy();
 }
 
 std::coroutine_handle<> TaskFrame::Finish() {
@@ -22,31 +37,13 @@ std::coroutine_handle<> TaskFrame::Finish() {
         awaitedBy->waitsFor = nullptr;
         return awaitedBy->self;
     }
-    if (scope != nullptr) {
-        LogError();
-        self.destroy();
-    }
+    if (scope != nullptr) Destroy();
     return std::noop_coroutine();
 }
 
-void TaskFrame::LogError() const {
-    if (error == nullptr) return;
-    try {
-        std::rethrow_exception(error);
-    } catch (const Cancelled&) {
-        // Somebody wanted it to end.
-    } catch (...) {
-        LogCaught(name);
-    }
-}
-
 void TaskScope::Start(Task<> task) {
+    if (task.IsDone()) return;
     TaskFrame& frame = *std::exchange(task.promise, nullptr);
-    if (frame.self.done()) {
-        frame.LogError();
-        frame.self.destroy();
-        return;
-    }
     frame.scope = this;
     tasks.Append(frame);
 }

@@ -15,6 +15,9 @@ namespace Engine {
 
 class TaskScope;
 
+// Logs the error of a task that nobody awaits, unless it was cancelled.
+void LogUnheard(const std::exception_ptr& error, std::string_view task);
+
 // What every running coroutine knows about itself, whatever it returns.
 //
 // A task may be given up while it is on the stack (it ended its own owner). It then runs on
@@ -27,8 +30,6 @@ public:
     // Destroys the coroutine, at once or at its next wait.
     void GiveUp();
 
-    std::string_view Name() const { return name; }
-
 protected:
     TaskFrame(std::coroutine_handle<> self, const char* name) : self(self), name(name) {}
     ~TaskFrame() = default;
@@ -37,7 +38,7 @@ protected:
     bool LeaveStack() {
         onStack = false;
         if (givenUp == nullptr) return false;
-        givenUp->self.destroy();
+        givenUp->Destroy();
         return true;
     }
 
@@ -48,8 +49,6 @@ protected:
         waiting.waitsFor = this;
     }
 
-    void LogError() const;
-
     std::exception_ptr error;
 
 private:
@@ -58,6 +57,9 @@ private:
     template <typename Awaiter>
     friend class Wait;
     friend class TaskScope;
+
+    // Also says what went wrong if nobody has asked.
+    void Destroy();
 
     std::coroutine_handle<> self;
     const char* name;
@@ -97,7 +99,8 @@ private:
 // A piece of work that can wait without blocking: a coroutine.
 //
 // It starts at once, runs up to its first wait, and belongs to whoever holds it: awaited by
-// another task, or started in a TaskScope. Dropping it destroys it where it waits.
+// another task, or started in a TaskScope. Dropping it destroys it where it waits. What it throws
+// reaches the one who awaits it; without one it is logged with the name of the task.
 template <typename T = void>
 class [[nodiscard]] Task {
     struct Promise;
@@ -120,6 +123,8 @@ public:
     // The result of a finished task; throws what it threw.
     T TakeResult() { return promise->TakeResult(); }
 
+    std::string_view Name() const { return promise->name; }
+
 private:
     template <typename Other>
     friend class Task;
@@ -129,11 +134,11 @@ private:
     std::coroutine_handle<Promise> Handle() const { return std::coroutine_handle<Promise>::from_promise(*promise); }
 
     struct Completion {
-        Promise* task;
+        Task task;
 
-        bool await_ready() const { return std::coroutine_handle<Promise>::from_promise(*task).done(); }
-        void FinishFor(TaskFrame& waiting) const { task->ContinueWith(waiting); }
-        T await_resume() const { return task->TakeResult(); }
+        bool await_ready() const { return task.IsDone(); }
+        void FinishFor(TaskFrame& waiting) const { task.promise->ContinueWith(waiting); }
+        T await_resume() { return task.TakeResult(); }
     };
 
     Promise* promise;
@@ -195,13 +200,11 @@ struct Task<T>::Promise final : Detail::ResultHolder<T> {
 
     template <typename Other>
     auto await_transform(Task<Other>&& task) {
-        return Wait<typename Task<Other>::Completion>([&] { return typename Task<Other>::Completion{task.promise}; },
+        return Wait<typename Task<Other>::Completion>([&] { return typename Task<Other>::Completion{std::move(task)}; },
                                                       *this);
     }
     template <typename Other>
-    auto await_transform(Task<Other>& task) {
-        return await_transform(std::move(task));
-    }
+    void await_transform(Task<Other>& task) = delete;  // co_await std::move(task)
     template <typename Awaitable>
     auto await_transform(Awaitable&& awaitable) {
         if constexpr (requires { awaitable.operator co_await(); }) {
@@ -219,8 +222,8 @@ struct Task<T>::Promise final : Detail::ResultHolder<T> {
 
 // The tasks that an object has started; the last member of their owner.
 //
-// When the owner goes, its tasks are destroyed where they wait. An error that ends a task is
-// logged with the name of the task and touches no other.
+// When the owner goes, its tasks are destroyed where they wait. An error that ends one touches no
+// other.
 class TaskScope {
 public:
     TaskScope() = default;

@@ -1,5 +1,6 @@
 #include "engine/core/Task.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <memory>
@@ -15,6 +16,9 @@
 namespace Engine {
 namespace {
 
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
 using Trace = std::vector<std::string>;
 
 class TaskTest : public testing::Test {
@@ -173,6 +177,52 @@ TEST_F(TaskTest, APendingTellsEveryWaiterAndOutlivesThem) {
     service.Clear();
     loop.RunFor(2s);
     EXPECT_EQ(trace, (Trace{"no such brush", "4", "4", "cancelled"}));
+}
+
+Task<> FailAtOnce() {
+    throw std::runtime_error("no such tooth");
+    co_return;
+}
+
+TEST_F(TaskTest, AnErrorThatNobodyAwaitsIsLoggedWithTheNameOfItsTask) {
+    SetLogSink([this](LogLevel, std::string_view text) { trace.emplace_back(text); });
+    TaskScope service;
+    service.Start(FailAtOnce());
+    static_cast<void>(RunIn(service, Fail()));
+    loop.RunFor(1s);
+    SetLogSink({});
+    EXPECT_THAT(trace, ElementsAre(AllOf(HasSubstr("FailAtOnce"), HasSubstr("no such tooth")),
+                                   AllOf(HasSubstr("Fail()"), HasSubstr("no such brush"))));
+}
+
+Task<> WaitForever(Trace& trace) {
+    try {
+        co_await Until([frames = 0]() mutable {
+            if (++frames > 3) throw std::runtime_error("no such frame");
+            return false;
+        });
+    } catch (const std::exception& error) {
+        trace.push_back(error.what());
+    }
+}
+
+TEST_F(TaskTest, AConditionThatFailsFailsForItsTaskOnly) {
+    TaskScope scope;
+    scope.Start(WaitForever(trace));
+    loop.RunFor(1s);
+    EXPECT_EQ(trace, Trace{"no such frame"});
+}
+
+TEST_F(TaskTest, WhatRetiresMayHandOverMore) {
+    struct Owner {
+        std::unique_ptr<Witness> inner;
+        ~Owner() { Loop::Current().Retire(std::move(inner)); }
+    };
+    for (const char* name : {"a", "b", "c"}) {
+        loop.Retire(std::make_unique<Owner>(std::make_unique<Witness>(trace, name)));
+    }
+    loop.RunFor(1s);
+    EXPECT_EQ(trace, (Trace{"a gone", "b gone", "c gone"}));
 }
 
 Task<> WorkOutside(Trace& trace, int number) {

@@ -101,10 +101,22 @@ public:
     explicit Until(std::function<bool()> condition, CancelToken token = {})
         : FrameWait(std::move(token)), condition(std::move(condition)) {}
     bool await_ready() { return FrameWait::await_ready() || condition(); }
-    bool IsDue() override { return condition(); }
+    void await_resume() const {
+        FrameWait::await_resume();
+        if (error != nullptr) std::rethrow_exception(error);
+    }
+    bool IsDue() override {
+        try {
+            return condition();
+        } catch (...) {
+            error = std::current_exception();
+            return true;
+        }
+    }
 
 private:
     std::function<bool()> condition;
+    std::exception_ptr error;
 };
 
 // A span of real time.
