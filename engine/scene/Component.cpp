@@ -1,6 +1,7 @@
 #include "engine/scene/Component.h"
 
 #include <utility>
+#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
@@ -41,12 +42,25 @@ void Component::Create() {
     Call(&Component::OnCreated);
 }
 
+void Component::Interrupt() {
+    routines.Clear();
+    isInterrupted = isOn;
+}
+
+bool Component::ShouldBeOn() const {
+    return isCreated && enabled && !isEnded && object->IsActive();
+}
+
 void Component::Update() {
-    const bool shouldBeOn = isCreated && enabled && !isEnded && object->IsActive();
-    if (shouldBeOn == isOn) return;
-    isOn = shouldBeOn;
-    if (isOn) GetScene().AddSteps(*this);
-    Call(isOn ? &Component::OnEnabled : &Component::OnDisabled);
+    if (isOn && (isInterrupted || !ShouldBeOn())) {
+        isOn = isInterrupted = false;
+        Call(&Component::OnDisabled);
+    }
+    if (!isOn && ShouldBeOn()) {
+        isOn = true;
+        GetScene().AddSteps(*this);
+        Call(&Component::OnEnabled);
+    }
 }
 
 void Component::End() {
@@ -58,12 +72,20 @@ void Component::End() {
     Expire();
 }
 
+// What a hook builds is complete when the call returns, also when the hook itself runs inside of
+// a build.
 void Component::Call(void (Component::*hook)()) {
+    Scene& scene = GetScene();
+    std::vector<Ref<GameObject>> waiting;
+    const bool isBuilding = std::exchange(scene.isBuilding, false);
+    if (isBuilding) waiting.swap(scene.built);
     try {
         (this->*hook)();
     } catch (...) {
         LogCaught(object->Name);
     }
+    if (isBuilding) waiting.swap(scene.built);
+    scene.isBuilding = isBuilding;
 }
 
 }  // namespace Engine

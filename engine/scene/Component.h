@@ -79,15 +79,18 @@ private:
         hasHook = {!inheritsFixed, !inheritsFrame, !inheritsLate};
     }
 
-    void Create();  // at the first activation of the object
-    void Update();  // calls OnEnabled or OnDisabled if that has changed
+    void Create();     // at the first activation of the object
+    void Interrupt();  // as soon as the object is inactive
+    void Update();     // calls OnEnabled or OnDisabled if that has changed
     void End();
     void Call(Hook hook);
+    bool ShouldBeOn() const;
 
     GameObject* object = nullptr;
     bool enabled = true;
     bool isCreated = false;
-    bool isOn = false;  // between OnEnabled and OnDisabled
+    bool isOn = false;           // between OnEnabled and OnDisabled
+    bool isInterrupted = false;  // was inactive meanwhile, and has not heard of it yet
     bool isStarted = false;
     bool isEnded = false;
     std::array<bool, static_cast<std::size_t>(StepHook::Count)> hasHook{};

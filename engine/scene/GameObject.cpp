@@ -7,7 +7,9 @@
 namespace Engine {
 
 GameObject::GameObject(Scene& scene, GameObject* parent, std::string name)
-    : Name(std::move(name)), scene(scene), parent(parent) {}
+    : Name(std::move(name)), scene(scene), parent(parent), isEnded(parent != nullptr && parent->isEnded) {
+    if (isEnded) Expire();
+}
 
 GameObject::~GameObject() = default;
 
@@ -16,6 +18,8 @@ GameObject& GameObject::AddChild(std::string name) {
 }
 
 void GameObject::SetParent(GameObject* newParent) {
+    if (isEnded) return;
+    if (newParent != nullptr && newParent->isEnded) return Destroy();
     for (const GameObject* above = newParent; above != nullptr; above = above->parent) {
         if (above == this) return;
     }
@@ -49,6 +53,11 @@ void GameObject::MoveTo(std::size_t index) {
 void GameObject::SetActive(bool shouldBeActive) {
     active = shouldBeActive;
     UpdateActivity();
+}
+
+void GameObject::KeepAcrossScenes() {
+    if (parent != nullptr) SetParent(nullptr);
+    kept = true;
 }
 
 void GameObject::Destroy() {
@@ -100,7 +109,7 @@ void GameObject::UpdateActivity() {
     std::vector<Ref<Component>> changed;
     NoteActivity(changed);
     for (const Ref<Component>& component : changed) {
-        if (component && !activeInScene) component->StopRoutines();
+        if (component && !activeInScene) component->Interrupt();
     }
     for (const Ref<Component>& component : changed) {
         if (component) component->Create();

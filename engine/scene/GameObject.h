@@ -80,7 +80,8 @@ public:
 
     GameObject& AddChild(std::string name = {});
     GameObject* Parent() const { return parent; }
-    void SetParent(GameObject* parent);  // nullptr makes it a root of the scene
+    // nullptr makes it a root of the scene. What comes under a destroyed parent goes with it.
+    void SetParent(GameObject* parent);
     std::size_t ChildCount() const { return children.size(); }
     GameObject& Child(std::size_t index) const { return *children[index]; }
     GameObject* Find(std::string_view name) const;  // anywhere below
@@ -94,8 +95,8 @@ public:
     bool IsActiveItself() const { return active; }
 
     void Destroy();
-    // Lets a root live on when another scene is loaded.
-    void KeepAcrossScenes() { kept = true; }
+    // Makes it a root that lives on when another scene is loaded.
+    void KeepAcrossScenes();
 
     Matrix ToWorld() const;
     Vector3 WorldPosition() const;
@@ -132,7 +133,7 @@ private:
     bool activeInScene = false;
     bool kept = false;
     bool isBeingBuilt = false;
-    bool isEnded = false;
+    bool isEnded;
     std::vector<std::unique_ptr<GameObject>> children;
     std::vector<std::unique_ptr<Component>> components;
 };

@@ -24,8 +24,13 @@ Scene::~Scene() {
     Clear();
 }
 
+// Also what hooks create meanwhile. A root whose own hook asks for this is still there.
 void Scene::Clear() {
-    while (!roots.empty()) roots.back()->Destroy();
+    while (true) {
+        const auto last = std::find_if(roots.rbegin(), roots.rend(), [](const auto& root) { return !root->isEnded; });
+        if (last == roots.rend()) return;
+        (*last)->Destroy();
+    }
 }
 
 void Scene::Load(std::string name, Builder builder) {
@@ -134,10 +139,11 @@ void Scene::RunSteps(StepHook hook, void (Component::*method)()) {
 
 void Scene::EndFrame() {
     if (requested) LoadRequested();
+    if (ended.empty() && toTidy.empty()) return;
     for (const Ref<GameObject>& object : std::exchange(toTidy, {})) {
         if (object) std::erase_if(object->components, [](const auto& component) { return component->isEnded; });
     }
-    if (std::exchange(ended, {}).empty()) return;
+    std::exchange(ended, {}).clear();
     for (std::size_t hook = 0; hook < steps.size(); ++hook) {
         std::erase(steps[hook], nullptr);
         for (std::uint32_t slot = 0; slot < steps[hook].size(); ++slot) steps[hook][slot]->slots[hook] = slot;

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Waits.h"
@@ -21,13 +23,18 @@ public:
     Actor(Trace& trace, std::string name) : trace(trace), name(std::move(name)) {}
     void OnCreated() override { Say("created"); }
     void OnEnabled() override { Say("enabled"); }
-    void OnDisabled() override { Say("disabled"); }
+    void OnDisabled() override {
+        Say("disabled");
+        if (const auto act = std::exchange(Disabled, nullptr)) act();
+    }
     void OnStart() override { Say("started"); }
     void OnDestroyed() override { Say("destroyed"); }
 
     void Say(const char* what) { trace.push_back(name + " " + what); }
     void StartWaiting() { StartRoutine(Wait()); }
     void Hear(const Reply<int>& reply) { trace.push_back(name + " heard " + std::to_string(*reply.Value())); }
+
+    std::function<void()> Disabled;  // what it does then, once
 
 protected:
     Task<> Wait() {
@@ -123,13 +130,43 @@ TEST_F(SceneTest, DestroyingIsKnownToEveryRefAtOnce) {
     EXPECT_EQ(scene.Find("child"), nullptr);
 }
 
+TEST_F(SceneTest, AnObjectThatItsOwnHookSwitchesOnAgainStartsAnewAsAWhole) {
+    Actor* second = nullptr;
+    GameObject& object = scene.Build(nullptr, [&](GameObject& root) {
+        root.Add<Actor>(trace, "a").Disabled = [&root] { root.SetActive(true); };
+        second = &root.Add<Actor>(trace, "b");
+    });
+    second->StartWaiting();
+    RunFrame();
+    Said();
+    object.SetActive(false);
+    EXPECT_EQ(Said(), (Trace{"a disabled", "a enabled", "b disabled", "b enabled"}));
+    loop.RunFor(2s);
+    EXPECT_EQ(Said(), Trace{}) << "the routine has ended";
+}
+
+TEST_F(SceneTest, WhatAHookBuildsIsCompleteEvenWithinAnotherBuild) {
+    Actor& actor = scene.Build(nullptr, [&](GameObject& root) -> Actor& { return root.Add<Actor>(trace, "a"); });
+    actor.Disabled = [&] {
+        scene.Build(nullptr, BuildPair, trace);
+        trace.emplace_back("complete");
+    };
+    Said();
+    scene.Build(nullptr, [&](GameObject& root) {
+        root.Add<Actor>(trace, "late");
+        actor.Object().SetActive(false);
+    });
+    EXPECT_EQ(Said(), (Trace{"a disabled", "a created", "b created", "a enabled", "b enabled", "complete",
+                             "late created", "late enabled"}));
+}
+
 class Jukebox final : public SingleInstance<Jukebox> {};
 
 TEST_F(SceneTest, LoadingReplacesWhatIsNotKept) {
     scene.SceneLoaded.Add(&scene, [&](const std::string& name) { trace.push_back("loaded " + name); });
     const auto build = [&](GameObject& root) {
         root.Add<Actor>(trace, "a");
-        scene.Build(nullptr, [](GameObject& box) { box.Add<Jukebox>(); });
+        root.AddChild("box").Add<Jukebox>();
     };
     SetLogSink([&](LogLevel, std::string_view text) { trace.emplace_back(text); });
     scene.Load("Login", build);
@@ -139,7 +176,7 @@ TEST_F(SceneTest, LoadingReplacesWhatIsNotKept) {
     RunFrame();
     SetLogSink({});
     EXPECT_EQ(Said(), (Trace{"a created", "a enabled", "loaded Login", "a started", "a disabled", "a destroyed",
-                             "a created", "Duplicate ", "a enabled", "loaded Menu"}));
+                             "a created", "Duplicate box", "a enabled", "loaded Menu"}));
     EXPECT_NE(first, nullptr);
     EXPECT_EQ(Jukebox::Instance(), first);
 }
