@@ -89,6 +89,19 @@ TEST_F(AudioTest, OneShotsAddUpAndVolumesMultiply) {
     EXPECT_EQ(heard, 32767) << "too loud is cut off, not turned over";
 }
 
+TEST_F(AudioTest, WhatABuilderPlaysIsHeardButNothingFromHiddenObjects) {
+    GameObject& object = scene.Build(nullptr, [this](GameObject& root) {
+        source = &root.Add<SoundSource>(Tone(1));
+        source->Play();
+    });
+    loop.RunFor(100ms);
+    EXPECT_TRUE(source->IsPlaying());
+    object.SetActive(false);
+    source->Play();
+    object.SetActive(true);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
 TEST_F(AudioTest, AFadeTakesGameTime) {
     Listen();
     source->SetClip(Tone(1));

@@ -14,7 +14,7 @@ void SoundSource::SetClip(std::shared_ptr<const SoundClip> replacement) {
 }
 
 void SoundSource::Play() {
-    if (clip == nullptr || !Object().IsActive() || !IsEnabled()) return;
+    if (clip == nullptr || !CanPlay()) return;
     if (state == State::Playing) voice.Position = 0;
     voice.Clip = clip;
     voice.Loudness = Volume * Speaker::Current().MasterVolume;
@@ -39,7 +39,7 @@ void SoundSource::SetTime(float seconds) {
 }
 
 void SoundSource::PlayOnce(std::shared_ptr<const SoundClip> once, float volume) {
-    if (once == nullptr || !Object().IsActive() || !IsEnabled()) return;
+    if (once == nullptr || !CanPlay()) return;
     oneShots.push_back(
         {{.Clip = std::move(once), .Loudness = volume * Volume * Speaker::Current().MasterVolume}, volume});
 }
@@ -50,7 +50,12 @@ void SoundSource::FadeTo(float volume, float seconds) {
     if (seconds <= 0) Volume = volume;
 }
 
+bool SoundSource::CanPlay() const {
+    return IsEnabled() && (Object().IsActive() || !isReady);
+}
+
 void SoundSource::OnEnabled() {
+    isReady = true;
     Speaker::Current().sources.push_back(this);
 }
 

@@ -12,7 +12,8 @@ namespace Engine {
 
 // Plays sounds: one clip that can be steered, and any number of one-shots over it.
 //
-// Silent as soon as it or its object is switched off.
+// Silent as soon as it or its object is switched off. What its builder plays is heard as soon as
+// the object is there.
 class SoundSource final : public Component {
 public:
     SoundSource() = default;
@@ -54,8 +55,10 @@ private:
         float Volume;
     };
 
+    bool CanPlay() const;
     void Advance(int frames, float masterVolume, std::span<float> mix);
 
+    bool isReady = false;  // its object has been active
     std::shared_ptr<const SoundClip> clip;
     State state = State::Stopped;
     Voice voice;

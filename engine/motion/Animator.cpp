@@ -15,7 +15,11 @@ void Animator::AddState(AnimationClip clip) {
 
 void Animator::OnEnabled() {
     Loop::Current().On(Phase::Motion).Add(this, &Animator::Step);
-    Rebind();
+    if (std::exchange(isReady, true)) {
+        Rebind();
+    } else if (current != nullptr) {
+        Show();
+    }
 }
 
 void Animator::OnDisabled() {
@@ -32,7 +36,7 @@ void Animator::Play(std::string_view state, float normalisedTime) {
     if (next == nullptr) return;
     Enter(*next, 0);
     time = normalisedTime * next->Length();
-    Show();
+    if (isReady) Show();
 }
 
 void Animator::CrossFade(std::string_view state, float seconds) {

@@ -24,7 +24,8 @@ class GameObject;
 //     animator.AddTransition({.From = "Eat", .To = "Idle", .AfterEnd = true});
 //     animator.SetTrigger("Eat");
 //
-// It begins with the first state whenever its object is activated.
+// It begins with the first state whenever its object is activated, unless its builder has asked
+// for another.
 class Animator final : public Component {
 public:
     enum class Test { IsSet, IsNotSet, Equals, IsAbove, IsBelow };
@@ -104,6 +105,7 @@ private:
     std::map<std::string, std::function<void(float)>, std::less<>> bound;
     std::vector<Channel> channels;
 
+    bool isReady = false;  // all parts are there
     const AnimationClip* current = nullptr;
     float time = 0;  // in this state
     float fadeTime = 0;

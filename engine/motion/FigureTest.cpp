@@ -85,6 +85,22 @@ TEST_F(FigureTest, StatesFadeIntoEachOtherAndCallAtTheirTimes) {
     EXPECT_EQ(hand->Transform.Position, Vector3(1, -1));
 }
 
+TEST_F(FigureTest, ABuilderChoosesTheFirstAnimation) {
+    Animator* other = nullptr;
+    GameObject& figure = scene.Build(nullptr, [&](GameObject& root) {
+        other = &root.Add<Animator>();
+        other->AddState(AnimationClip("Idle", 1));
+        other->AddState(AnimationClip("Wave", 1).Turn("Hand", {{0, 90}}));
+        other->Play("Wave");
+        root.AddChild("Hand");
+    });
+    loop.RunFor(100ms);
+    EXPECT_NEAR(figure.Child(0).Transform.GetAngle(), 90, 0.001f);
+    figure.SetActive(false);
+    figure.SetActive(true);
+    EXPECT_EQ(other->State(), "Idle");
+}
+
 TEST_F(FigureTest, ParametersLeadFromStateToState) {
     animator->AddTransition({.From = "Idle", .To = "Wave", .When = "Pop"});
     animator->AddTransition({.From = "Wave", .To = "Idle", .AfterEnd = true});

@@ -199,6 +199,8 @@ void Tween::Restart() {
 }
 
 void Tween::Finish() {
+    const bool isDone = isBegun && !isPlaying && time >= Total();
+    if (IsOver() || isDone) return;
     if (loops != Forever) {
         Seek(Total());
         isPlaying = false;
@@ -208,8 +210,8 @@ void Tween::Finish() {
 }
 
 void Tween::Kill() {
-    isKilled = true;
     isPlaying = false;
+    Expire();
 }
 
 float Tween::Total() const {
@@ -227,7 +229,8 @@ void Tween::Step(float seconds) {
     if (!isPlaying || IsOver()) return;
     const float step = std::exchange(isNew, false) ? 0 : seconds * timeScale;
     Seek(isBackwards ? time - step : time + step);
-    if (isBegun) Stepped.Raise();
+    if (isBegun && !IsOver()) Stepped.Raise();
+    if (IsOver()) return;
     if (isBackwards) {
         if (time <= 0) isPlaying = false;
         return;
@@ -239,12 +242,14 @@ void Tween::Step(float seconds) {
 }
 
 void Tween::Seek(float to) {
+    if (IsOver()) return;
     time = std::clamp(to, 0.0f, Total());
     if (time < delay && !isBegun) return;
     if (!isBegun) {
         isBegun = true;
         if (track != nullptr) track->Begin(isRelative);
         Started.Raise();
+        if (IsOver()) return;
     }
     Show();
 }
@@ -267,19 +272,21 @@ void Tween::Show() {
     ShowParts(Apply(curve, share) * length);
 }
 
-// Passes over everything that lies between, so that no part is left half way.
+// Passes over everything that lies between, so that no part is left half way. By index: what a
+// part calls may add others.
 void Tween::ShowParts(float to) {
     if (to >= partsTime) {
-        for (const Part& part : parts) {
-            Tween& content = *part.Content;
-            if (to < part.At || content.IsOver() || (content.isBegun && content.time >= content.Total())) continue;
-            content.Seek(to - part.At);
-            if (content.time >= content.Total()) content.Done.Raise();
+        for (std::size_t i = 0; i < parts.size(); ++i) {
+            const float start = parts[i].At;
+            Tween& content = *parts[i].Content;
+            if (to < start || content.IsOver() || (content.isBegun && content.time >= content.Total())) continue;
+            content.Seek(to - start);
+            if (content.time >= content.Total() && !content.IsOver()) content.Done.Raise();
         }
     } else {
-        for (auto part = parts.rbegin(); part != parts.rend(); ++part) {
-            Tween& content = *part->Content;
-            if (content.isBegun && !content.IsOver() && content.time > 0) content.Seek(to - part->At);
+        for (std::size_t i = parts.size(); i-- > 0;) {
+            Tween& content = *parts[i].Content;
+            if (content.isBegun && content.time > 0) content.Seek(to - parts[i].At);
         }
     }
     partsTime = to;

@@ -61,8 +61,8 @@ public:
             shown, [&shown] { return shown.Tint.A; }, [&shown](float now) { shown.Tint.A = now; }, alpha, seconds);
     }
     // Any number, vector or colour; the functions live as long as the target.
-    template <typename T, std::invocable Get, std::invocable<T> Set>
-    static Tween& Value(const Tracked& target, Get get, Set set, T end, float seconds) {
+    template <std::invocable Get, typename T = std::remove_cvref_t<std::invoke_result_t<Get&>>, std::invocable<T> Set>
+    static Tween& Value(const Tracked& target, Get get, Set set, std::type_identity_t<T> end, float seconds) {
         return Add(target, seconds, std::make_unique<Change<T, Get, Set>>(std::move(get), std::move(set), end));
     }
 
@@ -149,7 +149,7 @@ private:
     static Tween& Tremble(GameObject& object, Vector3& value, std::vector<Vector3> swings, float seconds);
 
     float Total() const;
-    bool IsOver() const { return isKilled || !target; }
+    bool IsOver() const { return IsExpired() || !target; }
     void Step(float seconds);
     void Seek(float to);
     void Show();
@@ -180,7 +180,6 @@ private:
     bool isBegun = false;
     bool isPlaying = true;
     bool isBackwards = false;
-    bool isKilled = false;
 };
 
 // Runs all tweens, once a frame. There is one at a time.

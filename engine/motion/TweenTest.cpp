@@ -147,8 +147,13 @@ TEST_F(TweenTest, NothingIsTouchedAfterItsTargetHasGone) {
     const Ref<Tween> frames = Tween::Value(object, [&] { return frame; }, [&](int now) { frame = now; }, 10, 1);
     RunTo(0.5f);
     EXPECT_GT(frame, 5);
-    object.Destroy();
+    // Late in the frame, so that its memory has gone before the tweens come round.
+    loop.On(Phase::Late).Add(this, [target = Ref(object)] {
+        if (target) target->Destroy();
+    });
+    loop.RunFor(10ms);
     frame = -1;
+    if (frames) frames->Finish();
     RunTo(2);
     EXPECT_EQ(frame, -1);
     EXPECT_FALSE(frames);
@@ -163,6 +168,36 @@ TEST_F(TweenTest, ACallbackMayStartKillAndDestroy) {
     });
     RunTo(1);
     EXPECT_FALSE(alive);
+}
+
+TEST_F(TweenTest, WhatATweenCallsMaySteerThatTween) {
+    int done = 0;
+    Tween& skipped = Tween::MoveX(object, 1, 0.1f);
+    skipped.Done.Add(this, [&] {
+        ++done;
+        skipped.Finish();
+    });
+    const Ref<Tween> killed = Tween::MoveY(object, 5, 1);
+    killed->Started.Add(this, [&] {
+        killed->Kill();
+        EXPECT_FALSE(killed);
+    });
+    Tween& growing = Tween::Sequence(object);
+    Tween& first = Tween::MoveZ(object, 1, 0.1f);
+    first.Done.Add(this, [&] {
+        for (int i = 0; i < 20; ++i) growing.Append(Tween::MoveZ(object, static_cast<float>(i), 0.01f));
+    });
+    growing.Append(first);
+    RunTo(1);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(object.Transform.Position, Vector3(1, 0, 19));
+}
+
+TEST_F(TweenTest, AValueKeepsItsKindWhateverTheEndIsWrittenAs) {
+    float value = 0;
+    Tween::Value(object, [&] { return value; }, [&](float now) { value = now; }, 1, 1).SetCurve(Curve::Linear);
+    RunTo(0.5f);
+    EXPECT_NEAR(value, 0.5f, 0.02f);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <box2d/box2d.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/Hinge.h"
@@ -23,6 +24,8 @@ void Body::OnEnabled() {
     made.fixedRotation = kind == Kind::Kinematic;
     Physics& physics = Physics::Current();
     simulated = physics.world->CreateBody(&made);
+    isReady = true;
+    isWeighed = false;
     physics.bodies.push_back(this);
 }
 
@@ -51,13 +54,27 @@ void Body::TakeSettings() {
     simulated->SetGravityScale(kind == Kind::Kinematic ? 0 : GravityScale);
     simulated->SetLinearDamping(Drag);
     simulated->SetAngularDamping(AngularDrag);
-    if (simulated->GetMass() == Mass || Mass <= 0) return;
-    simulated->ResetMassData();
-    b2MassData mass;
-    simulated->GetMassData(&mass);
-    mass.I = mass.I > 0 ? mass.I * Mass / mass.mass : Mass;
-    mass.mass = Mass;
-    simulated->SetMassData(&mass);
+    if (simulated->GetMass() != Mass && Mass > 0) {
+        simulated->ResetMassData();
+        b2MassData mass;
+        simulated->GetMassData(&mass);
+        mass.I = mass.I > 0 ? mass.I * Mass / mass.mass : Mass;
+        mass.mass = Mass;
+        simulated->SetMassData(&mass);
+    }
+    isWeighed = true;
+    for (const auto& push : std::exchange(pushes, {})) push(*simulated);
+}
+
+template <typename Action>
+void Body::Push(Action push) {
+    if (kind == Kind::Kinematic) return;
+    if (simulated == nullptr) {
+        if (!isReady) pushes.push_back(push);
+        return;
+    }
+    if (!isWeighed || simulated->GetMass() != Mass) Physics::Current().FollowObjects();
+    push(*simulated);
 }
 
 void Body::MoveObject() {
@@ -75,7 +92,7 @@ Vector2 Body::GetVelocity() const {
 }
 
 void Body::SetVelocity(Vector2 unitsPerSecond) {
-    if (simulated != nullptr) simulated->SetLinearVelocity(ToBox(unitsPerSecond));
+    Push([unitsPerSecond](b2Body& body) { body.SetLinearVelocity(ToBox(unitsPerSecond)); });
 }
 
 float Body::GetAngularVelocity() const {
@@ -83,23 +100,23 @@ float Body::GetAngularVelocity() const {
 }
 
 void Body::SetAngularVelocity(float degreesPerSecond) {
-    if (simulated != nullptr) simulated->SetAngularVelocity(ToRadians(degreesPerSecond));
+    Push([degreesPerSecond](b2Body& body) { body.SetAngularVelocity(ToRadians(degreesPerSecond)); });
 }
 
 void Body::AddForce(Vector2 force) {
-    if (simulated != nullptr) simulated->ApplyForceToCenter(ToBox(force), true);
+    Push([force](b2Body& body) { body.ApplyForceToCenter(ToBox(force), true); });
 }
 
 void Body::AddImpulse(Vector2 impulse) {
-    if (simulated != nullptr) simulated->ApplyLinearImpulseToCenter(ToBox(impulse), true);
+    Push([impulse](b2Body& body) { body.ApplyLinearImpulseToCenter(ToBox(impulse), true); });
 }
 
 void Body::AddTorque(float torque) {
-    if (simulated != nullptr) simulated->ApplyTorque(torque, true);
+    Push([torque](b2Body& body) { body.ApplyTorque(torque, true); });
 }
 
 void Body::AddTurnImpulse(float impulse) {
-    if (simulated != nullptr) simulated->ApplyAngularImpulse(impulse, true);
+    Push([impulse](b2Body& body) { body.ApplyAngularImpulse(impulse, true); });
 }
 
 }  // namespace Engine

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "engine/core/Geometry.h"
 #include "engine/scene/Component.h"
 
@@ -10,8 +13,8 @@ namespace Engine {
 // Makes its object, with the colliders on it and below, take part in physics.
 //
 // A dynamic body falls, rolls and bounces, and moves its object. A kinematic one goes where the
-// object is put and pushes nothing; its colliders only notice what they touch. Colliders without
-// a body stand still, and notice bodies but not each other.
+// object is put, pushes nothing and cannot be pushed; its colliders only notice what they touch.
+// Colliders without a body stand still, and notice bodies but not each other.
 class Body final : public Component {
 public:
     enum class Kind { Dynamic, Kinematic };
@@ -28,7 +31,8 @@ public:
     float GetAngularVelocity() const;  // degrees per second, counter-clockwise
     void SetAngularVelocity(float degreesPerSecond);
 
-    // Forces and torques act for one step, impulses change the movement at once.
+    // Forces and torques act for one step, impulses change the movement at once. What the builder
+    // of the object asks for happens at the first step.
     void AddForce(Vector2 force);
     void AddImpulse(Vector2 impulse);
     void AddTorque(float torque);
@@ -42,6 +46,9 @@ private:
     friend class Hinge;
     friend class Physics;
 
+    template <typename Action>
+    void Push(Action push);
+
     // Before a step: takes over where the object was put, then how heavy it is with its colliders.
     void FollowObject();
     void TakeSettings();
@@ -50,7 +57,10 @@ private:
 
     const Kind kind;
     b2Body* simulated = nullptr;
-    Matrix place;  // where the object was last seen or put
+    bool isWeighed = false;                            // with its colliders
+    bool isReady = false;                              // its object has been active
+    std::vector<std::function<void(b2Body&)>> pushes;  // from the time before that
+    Matrix place;                                      // where the object was last seen or put
 };
 
 }  // namespace Engine

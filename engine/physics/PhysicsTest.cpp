@@ -63,6 +63,9 @@ TEST_F(PhysicsTest, AKinematicBodyMeetsWallsAndItsOwnKindAtTheNextStep) {
     hand.Object().Transform.Position = {30, 0.3f};
     Step(2);
     EXPECT_THAT(Said(), ElementsAre("-other hand", "+ground", "=ground"));
+    hand.Object().Get<Body>()->SetVelocity({0, 100});
+    Step(2);
+    EXPECT_THAT(Said(), ElementsAre("=ground", "=ground")) << "only its object moves it";
 }
 
 TEST_F(PhysicsTest, SwitchedOffOrDestroyedCollidersLeaveAtOnceAndHearNothing) {
@@ -130,6 +133,23 @@ TEST_F(PhysicsTest, ForcesMoveABodyByItsMass) {
     EXPECT_LT(body.GetVelocity().Length(), 0.01f);
     body.AddTurnImpulse(1);
     EXPECT_GT(body.GetAngularVelocity(), 0);
+}
+
+TEST_F(PhysicsTest, ANewBodyIsPushedByItsFullWeightAlsoByItsBuilder) {
+    const auto push = [](GameObject& root) -> Body& {
+        root.Add<Collider>(BoxShape{});
+        Body& body = root.Add<Body>();
+        body.GravityScale = 0;
+        body.Mass = 4;
+        body.AddImpulse({8, 0});
+        return body;
+    };
+    const Body& built = scene.Build(nullptr, push);
+    const Body& added = push(AddObject("added", {0, 5}));
+    EXPECT_NEAR(added.GetVelocity().X, 2, 1e-4f);
+    Step(50);
+    EXPECT_NEAR(built.Object().WorldPosition().X, 2, 0.01f);
+    EXPECT_NEAR(added.Object().WorldPosition().X, 2, 0.01f);
 }
 
 TEST_F(PhysicsTest, AHingedWheelStaysAtItsCarWhichCanBePutElsewhere) {
