@@ -126,6 +126,16 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 };
 
+// Widths along the edges of a rectangle.
+struct Borders {
+    float Left = 0;
+    float Bottom = 0;
+    float Right = 0;
+    float Top = 0;
+
+    constexpr bool operator==(const Borders&) const = default;
+};
+
 // What both cover; without size when they do not overlap.
 constexpr Rect Common(const Rect& a, const Rect& b) {
     const Vector2 low{std::max(a.Position.X, b.Position.X), std::max(a.Position.Y, b.Position.Y)};

@@ -39,8 +39,7 @@ void Gallery::OnCreated() {
     Button& next = PutIconButton(bar, At(Anchor::Right, {-30, 0}, {110, 110}), Shapes::Of(Shapes::Icon::Right));
     next.Object().Name = "Next";
     next.Clicked.Add(this, &Gallery::Next);
-    ground = &canvas.Put<Box>(Fill());
-    ground->SetPlace({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, -75}, .Size = {-80, -190}});
+    ground = &canvas.Put<Box>(Fill({.Left = 40, .Bottom = 20, .Right = 40, .Top = 170}));
     Show(0);
 }
 

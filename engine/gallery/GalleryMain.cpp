@@ -54,7 +54,6 @@ int main(int count, char** arguments) {
         return 2;
     }
     Runtime runtime({}, {.Title = "Gallery"});
-    runtime.Screen.CloseRequested.Add(&runtime.Screen, [&] { runtime.Loop.Quit(); });
     runtime.Scene.Load("Gallery", BuildGallery);
     runtime.Loop.Run();
     return 0;

@@ -52,9 +52,9 @@ void BuildPlaces(Box& page, GameObject& /*world*/) {
 
     Image& stretched = PutPanel(page, Part({{0.5f, 0.5f}, {0.5f, 0.5f}}, 12));
     PutChip(stretched, Along(Anchor::Top, 90, 40), "Along the top", Palette::Sun);
-    PutChip(stretched, {.AnchorMin = {0, 0}, .AnchorMax = {0.5f, 1}, .Position = {15, -50}, .Size = {-50, -180}},
-            "Half", Palette::Leaf);
-    PutChip(stretched, {.AnchorMin = {0.5f, 0}, .AnchorMax = {1, 1}, .Position = {-15, -50}, .Size = {-50, -180}},
+    PutChip(stretched, Part({{0, 0}, {0.5f, 1}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = 140}), "Half",
+            Palette::Leaf);
+    PutChip(stretched, Part({{0.5f, 0}, {0.5f, 1}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = 140}),
             "The other half", Palette::Berry);
 
     Image& stacked = PutPanel(page, Part({{0.5f, 0}, {0.5f, 0.5f}}, 12));
@@ -204,8 +204,7 @@ void BuildChoices(Box& page, GameObject& /*world*/) {
     Slider& slider =
         PutSlider(third, {.AnchorMin = {0, 0.5f}, .AnchorMax = {1, 0.5f}, .Position = {-90, 0}, .Size = {-180, 80}},
                   {.Low = 4, .High = 10, .IsWhole = true}, 4);
-    Slider& progress =
-        PutProgressBar(row(4, "Done"), {.AnchorMin = {0, 0.5f}, .AnchorMax = {1, 0.5f}, .Size = {0, 44}}, Palette::Sun);
+    Slider& progress = PutProgressBar(row(4, "Done"), Along(Anchor::Center, 44), Palette::Sun);
     slider.Changed.Add(&minutes, [&](float halves) {
         minutes.SetText(fmt::format("{}:{:02}", static_cast<int>(halves) / 2, static_cast<int>(halves) % 2 * 30));
         progress.SetValue(slider.GetShare());
@@ -242,8 +241,7 @@ void BuildLists(Box& page, GameObject& /*world*/) {
     }
 
     Image& right = PutPanel(page, Part({{0.5f, 0}, {0.5f, 1}}, 12));
-    PageStrip& strip =
-        right.Put<PageStrip>({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, 60}, .Size = {-60, -180}});
+    PageStrip& strip = right.Put<PageStrip>(Fill({.Left = 30, .Bottom = 150, .Right = 30, .Top = 30}));
     constexpr Color Colors[] = {Palette::Leaf, Palette::Sun, Palette::Berry};
     for (int i = 0; i < 3; ++i) {
         Box& inner = strip.AddPage();

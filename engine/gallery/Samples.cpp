@@ -46,7 +46,7 @@ Sprite Tooth() {
 Box& PutCell(Ground ground, Vector2 size, std::string caption) {
     Image& panel = PutPanel(ground, At(Anchor::Center, {}, size));
     panel.Put<Label>(Along(Anchor::Bottom, 60, 12), std::move(caption), Texts::Centered).FitBetween(20, 34);
-    return panel.Put<Box>({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, 25}, .Size = {-70, -120}});
+    return panel.Put<Box>(Fill({.Left = 35, .Bottom = 85, .Right = 35, .Top = 35}));
 }
 
 void PutCaption(Ground ground, GameObject& object, float distance, std::string text) {

@@ -156,8 +156,7 @@ void BuildCameras(Box& page, GameObject& world) {
         camera.ClearColor = color;
         Image& panel = PutPanel(page, Part(share, 12));
         panel.Put<Label>(Along(Anchor::Bottom, 70, 20), text, Texts::Centered);
-        Image& seen = panel.Put<Image>(
-            {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, 35}, .Size = {-80, -150}}, Sprite(picture));
+        Image& seen = panel.Put<Image>(Fill({.Left = 40, .Bottom = 110, .Right = 40, .Top = 40}), Sprite(picture));
         seen.KeepsAspect = true;
         return camera;
     };

@@ -53,8 +53,7 @@ void Check(bool isFine, const char* what) {
 void StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    // Interrupting the program and keeping the screen awake are the business of others.
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // interrupting the program is the business of others
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
     Check(SDL_GL_LoadLibrary(nullptr) == 0, "No OpenGL");
@@ -128,6 +127,10 @@ void Screen::Show() {
     SDL_GL_SwapWindow(window);
 }
 
+void Screen::KeepAwake(bool isAwake) {
+    if (!options.IsHidden) (isAwake ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)();
+}
+
 void Screen::StartTyping() {
     if (!options.IsHidden) SDL_StartTextInput();
 }
@@ -184,7 +187,7 @@ void Screen::TakeInput() {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                if (const auto key = KeyOf(event.key.keysym)) {
+                if (const auto key = KeyOf(event.key.keysym); key && (event.key.repeat == 0 || *key != Key::Back)) {
                     KeyPressed.Raise({*key, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0});
                 }
                 break;

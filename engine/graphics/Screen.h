@@ -67,6 +67,9 @@ public:
     Event<bool> Paused;  // while the window cannot be seen
     Event<> CloseRequested;
 
+    // Does not go dark by itself.
+    void KeepAwake(bool isAwake);
+
     // Shows the on-screen keyboard where there is one.
     void StartTyping();
     void StopTyping();

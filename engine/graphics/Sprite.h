@@ -8,22 +8,12 @@
 
 namespace Engine {
 
-// Widths along the edges of a picture, in its pixels.
-struct Borders {
-    float Left = 0;
-    float Bottom = 0;
-    float Right = 0;
-    float Top = 0;
-
-    constexpr bool operator==(const Borders&) const = default;
-};
-
 struct SpriteInfo {
     std::string Name = {};
     std::shared_ptr<const Engine::Picture> Picture = {};
     Rect Part = {};             // of the picture, in its pixels; without size: all of it
     Vector2 Pivot{0.5f, 0.5f};  // the point that lies on the object's position, from 0 to 1
-    Borders Border = {};        // keeps its width when the sprite is drawn sliced
+    Borders Border = {};        // in pixels; keeps its width when the sprite is drawn sliced
     float PixelsPerUnit = 100;
 };
 

@@ -1,7 +1,6 @@
 #include "engine/graphics/Stage.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
@@ -18,11 +17,6 @@ namespace {
 constexpr std::string_view DefaultLayer = "Default";
 
 }  // namespace
-
-bool Stage::Entry::operator<(const Entry& other) const {
-    return std::tie(Layer, Renderer->Material.Queue, Renderer->OrderInLayer, Place) <
-           std::tie(other.Layer, other.Renderer->Material.Queue, other.Renderer->OrderInLayer, other.Place);
-}
 
 Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
     if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
@@ -70,13 +64,13 @@ void Stage::Collect() {
     scene.ForEachRoot([this](const GameObject& root) {
         root.ForEachActive<Component>([this](Component& component) {
             if (auto* renderer = dynamic_cast<Renderer*>(&component)) {
-                entries.push_back({renderer, LayerIndex(renderer->SortingLayer), entries.size()});
+                entries.push_back({renderer, OrderOf(*renderer), entries.size()});
             } else if (auto* camera = dynamic_cast<Camera*>(&component)) {
                 cameras.push_back(camera);
             }
         });
     });
-    std::ranges::sort(entries, std::less<>());
+    std::ranges::sort(entries, {}, [](const Entry& entry) { return std::tie(entry.Order, entry.Place); });
     // What others show comes before the screen.
     std::ranges::sort(cameras, {},
                       [](const Camera* camera) { return std::pair(camera->Target == nullptr, camera->Depth); });
@@ -95,6 +89,10 @@ void Stage::DrawCamera(const Camera& camera) {
         Renderer& renderer = *entry.Renderer;
         if (!renderer.IsOverScreen && camera.Sees(renderer.Object().Layer)) renderer.Draw(painter);
     }
+}
+
+Stage::Order Stage::OrderOf(const Renderer& renderer) const {
+    return {LayerIndex(renderer.SortingLayer), renderer.Material.Queue, renderer.OrderInLayer};
 }
 
 std::size_t Stage::LayerIndex(std::string_view name) const {

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <tuple>
 #include <vector>
 
 #include "engine/core/Ref.h"
@@ -27,6 +28,10 @@ public:
     // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};
 
+    // What comes later covers the rest; with the same order the tree decides.
+    using Order = std::tuple<std::size_t, int, int>;
+    Order OrderOf(const Renderer& renderer) const;
+
     // Called by the loop; only a hidden screen has to be asked.
     void DrawFrame();
     Bitmap TakePicture();
@@ -35,10 +40,8 @@ public:
 private:
     struct Entry {
         Engine::Renderer* Renderer;
-        std::size_t Layer;
+        Stage::Order Order;
         std::size_t Place;  // in the tree
-
-        bool operator<(const Entry& other) const;
     };
 
     void Draw();

@@ -133,6 +133,13 @@ TEST_F(BoxTest, AStackLeavesNoGapForWhatIsHidden) {
     runtime.Loop.RunFor(20ms);
     ExpectNear(OnScreen(*rows[2]), {{50, 45}, {100, 20}});
     EXPECT_EQ(list.GetSize(), Vector2(100, 65));
+
+    // One in another is right in the same frame.
+    Box& part = list.Put<Box>(At(Anchor::Top, {}, {100, 10}));
+    part.Object().Add<Stack>(Stack::Way::Down, 0.0f).FitsContent = true;
+    for (int i = 0; i < 2; ++i) part.Put<Box>(At(Anchor::Top, {}, {100, 15}));
+    runtime.Loop.RunFor(17ms);
+    EXPECT_EQ(list.GetSize(), Vector2(100, 100));
 }
 
 }  // namespace

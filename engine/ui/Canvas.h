@@ -13,7 +13,7 @@ namespace Engine {
 //     canvas.Put<Label>(At(Anchor::Center, {0, 0}, {600, 100}), "Hello!");
 //
 // It fills the screen, whatever its size: lengths are those of a screen of the reference size.
-// Which canvas lies above is decided by its OrderInLayer. A canvas inside another one only has
+// Which canvas lies above is decided as for every Renderer. A canvas inside another one only has
 // an order and a touch switch of its own.
 class Canvas final : public Renderer {
 public:
@@ -26,6 +26,7 @@ public:
 
     // Hangs it before a camera, at that distance, instead of over the screen.
     void ShowTo(Camera& camera, float distance);
+    int CameraDepth() const { return camera ? camera->Depth : 0; }
 
     Box& GetBox() const;
     template <std::derived_from<Component> T, typename... Args>

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Stage.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
@@ -29,7 +30,7 @@ bool IsBelow(const GameObject* object, const GameObject& root) {
 
 }  // namespace
 
-Input::Input(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
+Input::Input(Scene& scene, Screen& screen, const Stage& stage) : scene(scene), screen(screen), stage(stage) {
     current = this;
     screen.Touched.Add(this, &Input::TakeTouch);
     screen.KeyPressed.Add(this, &Input::TakeKey);
@@ -140,7 +141,7 @@ void Input::Move(Press& press, const Finger& finger) {
             const Ref<TouchArea> released = std::exchange(press.Area, nullptr);
             if (isActive(released)) released->Released.Raise(finger);
         }
-        press.DragArea->DragBegan.Raise(finger);
+        if (isActive(press.DragArea)) press.DragArea->DragBegan.Raise(finger);
     }
     if (press.IsDragging && isActive(press.DragArea)) press.DragArea->Dragged.Raise(finger);
     if (!isActive(press.Area)) return;
@@ -167,7 +168,9 @@ GameObject* Input::ObjectAt(Vector2 screenPoint) const {
 }
 
 std::vector<Canvas*> Input::Canvases() const {
-    const auto order = [](const Canvas* canvas) { return std::tuple(canvas->IsOverScreen, canvas->OrderInLayer); };
+    const auto order = [this](const Canvas* canvas) {
+        return std::tuple(canvas->IsOverScreen, canvas->CameraDepth(), stage.OrderOf(*canvas));
+    };
     std::vector<Canvas*> canvases;
     scene.ForEachRoot([&](const GameObject& root) {
         root.ForEachActive<Canvas>([&](Canvas& canvas) {

@@ -14,6 +14,7 @@ class Canvas;
 class GameObject;
 class InputField;
 class Scene;
+class Stage;
 class TouchArea;
 
 // A touch as it is in this frame.
@@ -30,7 +31,7 @@ struct Finger {
 // Games may also look at all fingers, frame by frame. There is one at a time.
 class Input final : public Tracked {
 public:
-    Input(Scene& scene, Screen& screen);
+    Input(Scene& scene, Screen& screen, const Stage& stage);
     ~Input();
 
     static Input& Current();
@@ -75,6 +76,7 @@ private:
 
     Scene& scene;
     Screen& screen;
+    const Stage& stage;
     std::vector<Touch> arrived;
     std::vector<Finger> fingers;
     std::vector<Press> presses;

@@ -28,8 +28,7 @@ std::size_t CountCharacters(std::string_view text) {
 void InputField::OnCreated() {
     const float height = GetBox().GetSize().Y;
     const TextStyle style{.Size = std::round(height * 0.36f), .IsRich = false};
-    window = &Put<Box>(Fill());
-    window->SetPlace({.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {-height * 0.6f, 0}});
+    window = &Put<Box>(Fill({.Left = height * 0.3f, .Right = height * 0.3f}));
     window->Object().Add<Mask>();
     selection = &window->Put<Image>(Place{}, Palette::Sun);
     shown = &window->Put<Label>(Fill(), "", style);
@@ -68,11 +67,13 @@ void InputField::Focus() {
 }
 
 void InputField::BeginEditing() {
+    isEdited = true;
     blink = 0;
     Refresh();
 }
 
 void InputField::EndEditing() {
+    if (!std::exchange(isEdited, false)) return;
     anchor = caret;
     Refresh();
     if (Object().IsActive()) Ended.Raise(text);

@@ -77,6 +77,7 @@ private:
     std::string text;
     std::size_t caret = 0;
     std::size_t anchor = 0;  // the other end of the selection
+    bool isEdited = false;
     bool isTelling = false;
     float blink = 0;  // seconds
 

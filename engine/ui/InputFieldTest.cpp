@@ -10,7 +10,9 @@
 namespace Engine {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 class InputFieldTest : public testing::Test {
 protected:
@@ -96,6 +98,16 @@ TEST_F(InputFieldTest, ChangingTheTextWhileItsChangeIsToldDoesNotLoop) {
     EXPECT_THAT(changes, ElementsAre("A", "A!b"));
     field.SetText("A!b!");
     EXPECT_EQ(changes.size(), 2u) << "no change";
+}
+
+TEST_F(InputFieldTest, AFieldThatIsNotReadyYetKeepsTheUserAndNoOtherIsTold) {
+    InputField& first = AddField();
+    InputField& second = PutInputField(canvas, At(Anchor::Top, {}, {600, 100}), "E-mail");
+    second.Ended.Add(&second, [this] { changes.emplace_back("second"); });
+    first.Ended.Add(&first, [&] { first.Focus(); });
+    visitor.Tap("E-mail");
+    EXPECT_TRUE(first.IsFocused());
+    EXPECT_THAT(changes, Not(Contains("second")));
 }
 
 TEST_F(InputFieldTest, ATouchPutsTheCaretAndTheTextFollowsIt) {

@@ -94,6 +94,11 @@ TEST_F(InputTest, TheTopmostThatCatchesTouchesWins) {
     above.IsInteractable = true;
     visitor.TapAt(middle);
     EXPECT_THAT(Said(), ElementsAre("Above"));
+    canvas.CatchesTouches = true;
+    runtime.Stage.SortingLayers = {"Default", "Popups"};
+    upper.SortingLayer = "Popups";
+    visitor.TapAt(middle);
+    EXPECT_THAT(Said(), ElementsAre("Above")) << "layers count more than the order";
 }
 
 TEST_F(InputTest, GroupsSwitchOffOrLetThroughAllThatIsInThem) {
@@ -153,6 +158,36 @@ TEST_F(InputTest, AButtonInAListLetsTheListScroll) {
     list.SetEnabled(false);
     visitor.DragFrom({960, 400}, {0, 300});
     EXPECT_EQ(list.GetOffset(), Vector2());
+}
+
+TEST_F(InputTest, WhatGoesUnderTheFingerLetsGoOfIt) {
+    ScrollView& list = canvas.Put<ScrollView>(Part({{0, 0}, {0.5f, 1}}));
+    list.SetContentSize({0, 5000});
+    PageStrip& strip = canvas.Put<PageStrip>(Part({{0.5f, 0}, {0.5f, 1}}));
+    strip.AddPage();
+    strip.AddPage();
+    for (const auto& [widget, point] : {std::pair<TouchArea*, Vector2>(&list, {500, 500}), {&strip, {1500, 500}}}) {
+        Touch(TouchPhase::Began, point);
+        RunFrame();
+        Touch(TouchPhase::Moved, point + Vector2(-100, 100));
+        RunFrame();
+        widget->Object().SetActive(false);
+        Touch(TouchPhase::Ended, point);
+        RunFrame();
+        widget->Object().SetActive(true);
+    }
+    list.ScrollTo({0, 1000}, 0.5f);
+    strip.ChangeEnded.Add(&strip, [this](int page) { said.push_back(std::to_string(page)); });
+    strip.GoToPage(1);
+    visitor.Wait(2s);
+    EXPECT_EQ(list.GetOffset().Y, 1000);
+    EXPECT_THAT(Said(), ElementsAre("1"));
+
+    // A row that closes its list as soon as the finger lets go of it to scroll.
+    Button& row = AddButton(list.Content(), At(Anchor::Top, {0, -1200}, {400, 100}), "Row");
+    row.Released.Add(&row, [&] { list.Object().Destroy(); });
+    visitor.Drag("Row", {0, 300});
+    EXPECT_FALSE(visitor.Sees("Row"));
 }
 
 TEST_F(InputTest, PagesFollowTheSwipeOneAtATime) {
@@ -219,6 +254,30 @@ TEST_F(InputTest, TheBackKeyFirstEndsTyping) {
     Said();
     visitor.Press(Key::Back);
     EXPECT_THAT(Said(), ElementsAre("down", "up"));
+}
+
+// Writes down what happens to the whole app.
+class Witness final : public Component {
+public:
+    explicit Witness(std::vector<std::string>& said) : said(said) {}
+    void OnFocus(bool hasFocus) override { said.emplace_back(hasFocus ? "focus" : "no focus"); }
+    void OnPause(bool isPaused) override { said.emplace_back(isPaused ? "pause" : "resume"); }
+    void OnQuit() override { said.emplace_back("quit"); }
+
+private:
+    std::vector<std::string>& said;
+};
+
+TEST_F(InputTest, ComponentsHearWhatHappensToTheWindow) {
+    canvas.Object().Add<Witness>(said);
+    runtime.Screen.FocusChanged.Raise(true);
+    runtime.Screen.Paused.Raise(true);
+    const Duration before = runtime.Loop.GameTime();
+    runtime.Loop.RunFor(1s);
+    EXPECT_EQ(runtime.Loop.GameTime(), before);
+    runtime.Screen.Paused.Raise(false);
+    runtime.Screen.CloseRequested.Raise();
+    EXPECT_THAT(Said(), ElementsAre("focus", "no focus", "pause", "resume", "quit"));
 }
 
 TEST_F(InputTest, AVisitorSaysWhatIsToBeSeen) {

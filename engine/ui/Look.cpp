@@ -35,12 +35,8 @@ struct Track {
 
 // The margin is kept to the left and the right.
 void PutFace(const Button& button, Color color, float radius, float margin = 0) {
-    const Place edge{.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {-2 * margin, 0}};
-    Place face = edge;
-    face.Position.Y = Lip / 2;
-    face.Size.Y = -Lip;
-    button.Put<Image>(edge, Shapes::Rounded(radius), Palette::Shaded(color));
-    button.Put<Image>(face, Shapes::Rounded(radius), color);
+    button.Put<Image>(Fill({.Left = margin, .Right = margin}), Shapes::Rounded(radius), Palette::Shaded(color));
+    button.Put<Image>(Fill({.Left = margin, .Bottom = Lip, .Right = margin}), Shapes::Rounded(radius), color);
 }
 
 }  // namespace
@@ -55,9 +51,8 @@ Button& PutButton(Ground ground, const Place& at, std::string text, Color color)
     Button& button = ground.Put<Button>(at);
     const float height = button.GetBox().GetSize().Y;
     PutFace(button, color, std::min(height / 2, 48.0f));
-    Label& label = button.Put<Label>(Fill(), std::move(text), Texts::Heading);
-    label.GetBox().SetPlace(
-        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {0, Lip / 2}, .Size = {-48, -Lip - 12}});
+    Label& label = button.Put<Label>(Fill({.Left = 24, .Bottom = Lip + 6, .Right = 24, .Top = 6}), std::move(text),
+                                     Texts::Heading);
     label.FitBetween(18, std::min(height * 0.4f, Texts::Heading.Size));
     button.Caption = &label;
     return button;
@@ -95,10 +90,7 @@ Toggle& PutCheckBox(Ground ground, const Place& at, std::string text, bool isOn)
     Image& square = toggle.Put<Image>(At(Anchor::Left, {0, 0}, {side, side}), Shapes::Rounded(side * 0.25f));
     square.Put<Image>(Fill(), Shapes::Frame(side * 0.25f, 6), Palette::Ink);
     Image& mark = square.Put<Image>(Fill(side * 0.12f), Shapes::Of(Shapes::Icon::Check), Palette::Ink);
-    Label& label = toggle.Put<Label>(Fill(), std::move(text), Texts::Body);
-    const float indent = side + 24;
-    label.GetBox().SetPlace(
-        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {indent / 2, 0}, .Size = {-indent, 0}});
+    Label& label = toggle.Put<Label>(Fill({.Left = side + 24}), std::move(text), Texts::Body);
     label.FitBetween(20, Texts::Body.Size);
     toggle.SetLook([&square, &mark](float share) {
         square.Tint = Mix(Palette::Paper, Palette::Leaf, share);
@@ -110,8 +102,7 @@ Toggle& PutCheckBox(Ground ground, const Place& at, std::string text, bool isOn)
 Slider& PutSlider(Ground ground, const Place& at, Slider::Range range, float value) {
     Slider& slider = ground.Put<Slider>(at, range, value);
     const float height = slider.GetBox().GetSize().Y;
-    const Track track(slider, Place{.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Size = {0, -height * 0.6f}},
-                      Palette::Leaf);
+    const Track track(slider, Fill({.Bottom = height * 0.3f, .Top = height * 0.3f}), Palette::Leaf);
     Image& knob = slider.Put<Image>(At(Anchor::Left, {0, 0}, {height, height}), Shapes::Circle(), Palette::Ink);
     knob.Put<Image>(Fill(6), Shapes::Circle(), Palette::Paper);
     slider.EndWidth = height / 2;
@@ -145,9 +136,8 @@ DropDown& PutDropDown(Ground ground, const Place& at, std::vector<std::string> o
     const float side = height * 0.4f;
     field.Put<Image>(At(Anchor::Right, {-height * 0.3f, 0}, {side, side}), Shapes::Of(Shapes::Icon::Down),
                      Palette::Ink);
-    Label& shown = field.Put<Label>(Fill(), "", Texts::Body);
-    shown.GetBox().SetPlace(
-        {.AnchorMin = {0, 0}, .AnchorMax = {1, 1}, .Position = {-height * 0.25f, 0}, .Size = {-height * 1.1f, -12}});
+    Label& shown =
+        field.Put<Label>(Fill({.Left = height * 0.3f, .Bottom = 6, .Right = height * 0.8f, .Top = 6}), "", Texts::Body);
     shown.FitBetween(20, height * 0.36f);
     field.ShowOn(shown);
     return field;

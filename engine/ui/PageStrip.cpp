@@ -44,7 +44,7 @@ void PageStrip::OnCreated() {
 void PageStrip::Drag(const Finger& finger) {
     const Canvas* canvas = Object().GetAbove<Canvas>();
     const float width = GetBox().GetSize().X;
-    if (canvas == nullptr || width <= 0) return;
+    if (canvas == nullptr || width <= 0 || !isHeld) return;
     const float moved =
         canvas->ToBox(finger.Position, GetBox()).X - canvas->ToBox(finger.Position - finger.Movement, GetBox()).X;
     const bool isBeyond = position < 0 || position > static_cast<float>(pageCount - 1);
@@ -54,8 +54,14 @@ void PageStrip::Drag(const Finger& finger) {
     Strip().SetAnchors({-position, 0}, {1 - position, 1});
 }
 
+void PageStrip::OnDisabled() {
+    isChanging |= std::exchange(isHeld, false);
+    speed = 0;
+}
+
 // A flick counts as much as a long way.
 void PageStrip::LetGo() {
+    if (!isHeld) return;
     isHeld = false;
     const float wanted = position + std::clamp(std::exchange(speed, 0) * 0.25f, -0.6f, 0.6f);
     GoToPage(std::clamp(static_cast<int>(std::lround(wanted)), page - 1, page + 1));

@@ -22,6 +22,7 @@ public:
     Event<int> ChangeEnded;
 
     void OnCreated() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
 private:

@@ -37,12 +37,21 @@ constexpr Place At(Vector2 anchor, Vector2 position, Vector2 size) {
     return {anchor, anchor, anchor, position, size};
 }
 
-// A share of the parent, less a margin all round.
+// A share of the parent, less a margin at each side.
+constexpr Place Part(Rect share, const Borders& margins) {
+    return {.AnchorMin = share.Position,
+            .AnchorMax = share.End(),
+            .Position = Vector2(margins.Left - margins.Right, margins.Bottom - margins.Top) / 2,
+            .Size = {-margins.Left - margins.Right, -margins.Bottom - margins.Top}};
+}
 constexpr Place Part(Rect share, float margin = 0) {
-    return {.AnchorMin = share.Position, .AnchorMax = share.End(), .Size = {-2 * margin, -2 * margin}};
+    return Part(share, Borders{margin, margin, margin, margin});
 }
 
-// The whole parent, less a margin all round.
+// The whole parent, less a margin at each side: Fill(20), or Fill({.Top = 120}).
+constexpr Place Fill(const Borders& margins) {
+    return Part({{0, 0}, {1, 1}}, margins);
+}
 constexpr Place Fill(float margin = 0) {
     return Part({{0, 0}, {1, 1}}, margin);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/audio/Speaker.h"
 #include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
@@ -11,26 +12,37 @@
 
 namespace Engine {
 
-// All that a program with a screen runs on, in the order in which it has to be made.
+// All that a program with a screen runs on, in the order in which it has to be made. What happens
+// to the window happens to the phone, and every component hears of it.
 //
 //     Runtime runtime({}, {.Title = "Gallery"});
 //     runtime.Scene.Load("Menu", BuildMenu);
 //     runtime.Loop.Run();
 struct Runtime {
     // A hidden screen goes with a silent speaker.
-    explicit Runtime(LoopOptions loop = {}, ScreenOptions screen = {})
-        : Loop(std::move(loop)), Speaker(screen.IsHidden), Screen(std::move(screen)) {}
+    explicit Runtime(LoopOptions loop = {}, ScreenOptions screen = {}, PhoneDescription phone = {})
+        : Loop(std::move(loop)), Phone(std::move(phone)), Speaker(screen.IsHidden), Screen(std::move(screen)) {
+        Screen.FocusChanged.Add(&Phone, &Engine::Phone::SetFocus);
+        Screen.Paused.Add(&Phone, &Engine::Phone::SetPaused);
+        Screen.CloseRequested.Add(&Phone, &Engine::Phone::Quit);
+        Phone.SleepTimeoutChanged.Add(&Screen,
+                                      [this](int seconds) { Screen.KeepAwake(seconds == Engine::Phone::NeverSleep); });
+        Phone.FocusChanged.Add(&Scene, &Engine::Scene::Focus);
+        Phone.PauseChanged.Add(&Scene, &Engine::Scene::Pause);
+        Phone.Quitting.Add(&Scene, &Engine::Scene::Quit);
+    }
     // What lives in the scene needs all the rest to the end.
     ~Runtime() { Scene.Clear(); }
 
     Engine::Loop Loop;
+    Engine::Phone Phone;
     Engine::Physics Physics;
     Engine::Speaker Speaker;
     Engine::Tweens Tweens;
     Engine::Scene Scene;
     Engine::Screen Screen;
     Engine::Stage Stage{Scene, Screen};
-    Engine::Input Input{Scene, Screen};
+    Engine::Input Input{Scene, Screen, Stage};
 };
 
 }  // namespace Engine

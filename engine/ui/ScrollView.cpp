@@ -84,6 +84,11 @@ void ScrollView::OnCreated() {
     Released.Add(this, &ScrollView::LetGo);
 }
 
+void ScrollView::OnDisabled() {
+    isHeld = false;
+    velocity = {};
+}
+
 void ScrollView::Hold() {
     isHeld = true;
     velocity = {};
@@ -92,7 +97,7 @@ void ScrollView::Hold() {
 
 void ScrollView::Drag(const Finger& finger) {
     const Canvas* canvas = Object().GetAbove<Canvas>();
-    if (canvas == nullptr) return;
+    if (canvas == nullptr || !isHeld) return;
     const Vector2 moved =
         canvas->ToBox(finger.Position, GetBox()) - canvas->ToBox(finger.Position - finger.Movement, GetBox());
     const Vector2 largest = LargestOffset();

@@ -29,6 +29,7 @@ public:
     Event<> Scrolled;
 
     void OnCreated() override;
+    void OnDisabled() override;
     void OnFrame() override;
 
 private:

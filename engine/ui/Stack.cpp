@@ -30,7 +30,11 @@ void PutAlong(Box& box, float offset, float Vector2::* axis) {
 
 }  // namespace
 
+// From the inside out, as one may be as long as others that lie in it.
 void Stack::Arrange() {
+    for (std::size_t i = 0; i < Object().ChildCount(); ++i) {
+        if (Stack* inner = Object().Child(i).Get<Stack>()) inner->Arrange();
+    }
     const float length = way == Way::Rows ? ArrangeRows() : ArrangeLine(way == Way::Down);
     if (!FitsContent) return;
     const Vector2 size = GetBox().GetSize();

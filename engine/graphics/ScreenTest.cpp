@@ -1,0 +1,71 @@
+#include "engine/graphics/Screen.h"
+
+#include <SDL2/SDL.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+
+// A window that nobody sees, to which things happen as to any other.
+class ScreenTest : public testing::Test, public Tracked {
+protected:
+    ScreenTest() {
+        screen.Touched.Add(this, [this](const Touch& touch) {
+            said.push_back(EnumName(touch.Phase) + " " + std::to_string(std::lround(touch.Position.X)) + ", " +
+                           std::to_string(std::lround(touch.Position.Y)));
+        });
+        screen.KeyPressed.Add(this, [this](const KeyPress& press) {
+            said.push_back(EnumName(press.Key) + (press.IsDown ? " down" : " up"));
+        });
+    }
+
+    static void Happen(SDL_Event event) { SDL_PushEvent(&event); }
+    static void PressKey(std::uint32_t type, SDL_Keycode key, bool isHeld = false) {
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym.sym = key;
+        event.key.repeat = isHeld ? 1 : 0;
+        Happen(event);
+    }
+    static void PressMouse(std::uint32_t type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+        event.button.y = y;
+        Happen(event);
+    }
+    std::vector<std::string> Said() {
+        loop.RunFor(20ms);
+        return std::exchange(said, {});
+    }
+
+    const bool isOffscreen = setenv("SDL_VIDEODRIVER", "offscreen", 1) == 0;
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Screen screen{{.Width = 200, .Height = 100}};
+    std::vector<std::string> said;
+};
+
+TEST_F(ScreenTest, AMouseIsAFingerWhileItsButtonIsDown) {
+    PressMouse(SDL_MOUSEBUTTONDOWN, 50, 10);
+    PressMouse(SDL_MOUSEBUTTONUP, 60, 20);
+    EXPECT_THAT(Said(), ElementsAre("Began 50, 90", "Ended 60, 80"));
+}
+
+TEST_F(ScreenTest, AHeldKeyTypesOnButGoesBackOnce) {
+    for (const SDL_Keycode key : {SDLK_ESCAPE, SDLK_BACKSPACE}) {
+        PressKey(SDL_KEYDOWN, key);
+        PressKey(SDL_KEYDOWN, key, true);
+        PressKey(SDL_KEYUP, key);
+    }
+    EXPECT_THAT(Said(), ElementsAre("Back down", "Back up", "Backspace down", "Backspace down", "Backspace up"));
+}
+
+}  // namespace
+}  // namespace Engine
