@@ -85,6 +85,8 @@ void FontFace::Shape(std::u32string_view text, std::size_t begin, std::size_t en
     hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text.data()), static_cast<int>(text.size()),
                         static_cast<unsigned>(begin), static_cast<int>(end - begin));
     hb_buffer_guess_segment_properties(buffer);
+    // A name may be typed in any script; ours all run this way, and lines are set for that.
+    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
     // Without ligatures a caret can stand between any two characters.
     constexpr hb_feature_t NoLigatures{HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
     hb_shape(shaper, buffer, &NoLigatures, 1);

@@ -222,13 +222,14 @@ Vector2 TextLayout::CaretAt(std::size_t offset) const {
     return found != carets.end() ? found->Top : carets.back().Top;
 }
 
+// Of several in one place the last one counts, so that no letter is parted from its accent.
 std::size_t TextLayout::OffsetAt(Vector2 point) const {
     const Caret* nearest = nullptr;
     Vector2 best;
     for (const Caret& caret : carets) {
         const Vector2 distance{std::abs(caret.Top.X - point.X), std::abs(caret.Top.Y - lineHeight / 2 - point.Y)};
         if (nearest == nullptr || distance.Y < best.Y - 0.01f ||
-            (distance.Y <= best.Y + 0.01f && distance.X < best.X)) {
+            (distance.Y <= best.Y + 0.01f && distance.X <= best.X)) {
             nearest = &caret;
             best = distance;
         }

@@ -72,6 +72,15 @@ TEST(TextLayout, TagsChangeTheLookAndAreNotSeen) {
     }
 }
 
+// Whatever somebody calls a child.
+TEST(TextLayout, TextsInOtherScriptsAreSetToo) {
+    for (const std::string_view text : {"דוד ושרה", "اسم الطفل", "ab דוד cd", "नमस्ते", "👩‍👩‍👧 Zoë"}) {
+        const TextLayout layout(text, {.IsRich = false}, 60);
+        EXPECT_GT(layout.LineCount(), 1u) << text;
+        EXPECT_EQ(layout.OffsetAt(layout.CaretAt(text.size())), text.size()) << text;
+    }
+}
+
 TEST(TextLayout, FindsTheLargestSizeThatFits) {
     const Vector2 box{300, 80};
     const float size = TextLayout::FittingSize("Brush your teeth every morning", {}, box, 10, 60);
