@@ -59,9 +59,15 @@ private:
     Vector3 start;
 };
 
-Tween& Tween::Add(const Tracked& target, float seconds, std::unique_ptr<Track> track) {
-    auto made = std::make_unique<Tween>();
-    made->target = target;
+TweenTarget::TweenTarget(const GameObject& object) : target(object), object(&object) {}
+TweenTarget::TweenTarget(const Component& component) : target(component), object(&component.Object()) {}
+
+bool TweenTarget::operator==(const TweenTarget& other) const {
+    return object != nullptr ? object == other.object : target == other.target;
+}
+
+Tween& Tween::Add(const TweenTarget& target, float seconds, std::unique_ptr<Track> track) {
+    std::unique_ptr<Tween> made(new Tween(target));
     made->length = seconds;
     made->track = std::move(track);
     Tweens& all = Tweens::Current();
@@ -134,7 +140,7 @@ Tween& Tween::Tremble(GameObject& object, Vector3& value, std::vector<Vector3> s
     return Add(object, seconds, std::make_unique<Trembling>(value, std::move(swings))).SetCurve(Curve::Linear);
 }
 
-Tween& Tween::Sequence(const Tracked& target) {
+Tween& Tween::Sequence(const TweenTarget& target) {
     return Add(target, 0, nullptr).SetCurve(Curve::Linear);
 }
 
@@ -311,9 +317,9 @@ void Tweens::KillAll() {
     }
 }
 
-void Tweens::KillAllOf(const Tracked& target) {
+void Tweens::KillAllOf(const TweenTarget& target) {
     for (const auto& tween : tweens) {
-        if (tween != nullptr && tween->target == &target) tween->Kill();
+        if (tween != nullptr && !tween->IsOver() && tween->target == target) tween->Kill();
     }
 }
 

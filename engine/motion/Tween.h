@@ -17,12 +17,29 @@
 
 namespace Engine {
 
+class Component;
 class GameObject;
 
 enum class LoopKind {
     Again,         // jumps back to the start
     BackAndForth,  // every second loop runs backwards
     AddingUp,      // each loop goes on from where the last one ended
+};
+
+// What a tween belongs to: an object, a component, or anything else that may go.
+class TweenTarget {
+public:
+    TweenTarget(const GameObject& object);
+    TweenTarget(const Component& component);
+    TweenTarget(const Tracked& other) : target(other) {}
+
+    bool IsGone() const { return !target; }
+    // An object and its components count as one.
+    bool operator==(const TweenTarget& other) const;
+
+private:
+    Ref<const Tracked> target;
+    const GameObject* object = nullptr;
 };
 
 // A change over time: of a place, a size, a colour, or any number.
@@ -62,7 +79,7 @@ public:
     }
     // Any number, vector or colour; the functions live as long as the target.
     template <std::invocable Get, typename T = std::remove_cvref_t<std::invoke_result_t<Get&>>, std::invocable<T> Set>
-    static Tween& Value(const Tracked& target, Get get, Set set, std::type_identity_t<T> end, float seconds) {
+    static Tween& Value(const TweenTarget& target, Get get, Set set, std::type_identity_t<T> end, float seconds) {
         return Add(target, seconds, std::make_unique<Change<T, Get, Set>>(std::move(get), std::move(set), end));
     }
 
@@ -75,7 +92,7 @@ public:
     static Tween& PunchScale(GameObject& object, Vector3 punch, float seconds, int vibrations = 10);
 
     // Several tweens as one.
-    static Tween& Sequence(const Tracked& target);
+    static Tween& Sequence(const TweenTarget& target);
     Tween& Append(Tween& next) { return Insert(length, next); }
     Tween& AppendPause(float seconds);
     Tween& Insert(float at, Tween& part);
@@ -107,6 +124,7 @@ public:
 
 private:
     friend class Tweens;
+    explicit Tween(const TweenTarget& target) : target(target) {}
 
     // What a single tween changes.
     class Track {
@@ -144,12 +162,12 @@ private:
         }
     }
 
-    static Tween& Add(const Tracked& target, float seconds, std::unique_ptr<Track> track);
+    static Tween& Add(const TweenTarget& target, float seconds, std::unique_ptr<Track> track);
     static Tween& Number(GameObject& object, float& number, float end, float seconds);
     static Tween& Tremble(GameObject& object, Vector3& value, std::vector<Vector3> swings, float seconds);
 
     float Total() const;
-    bool IsOver() const { return IsExpired() || !target; }
+    bool IsOver() const { return IsExpired() || target.IsGone(); }
     void Step(float seconds);
     void Seek(float to);
     void Show();
@@ -160,7 +178,7 @@ private:
         std::unique_ptr<Tween> Content;
     };
 
-    Ref<const Tracked> target;
+    const TweenTarget target;
     std::unique_ptr<Track> track;
     std::vector<Part> parts;  // of a sequence, by their beginning
     float partsTime = 0;
@@ -191,7 +209,7 @@ public:
     static Tweens& Current();
 
     void KillAll();
-    void KillAllOf(const Tracked& target);
+    void KillAllOf(const TweenTarget& target);
 
 private:
     friend class Tween;

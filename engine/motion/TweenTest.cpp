@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -191,6 +192,18 @@ TEST_F(TweenTest, WhatATweenCallsMaySteerThatTween) {
     RunTo(1);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(object.Transform.Position, Vector3(1, 0, 19));
+}
+
+TEST_F(TweenTest, AnObjectIsStoppedWithAllThatIsOnIt) {
+    SpriteRenderer& star = object.Add<SpriteRenderer>();
+    Tween::Fade(star, 0, 1);
+    Tween::MoveX(object, 1, 1);
+    const GameObject& other = scene.Build(nullptr, [](GameObject& root) { Tween::MoveX(root, 1, 1); });
+    tweens.KillAllOf(star);
+    RunTo(2);
+    EXPECT_EQ(star.Tint.A, 1);
+    EXPECT_EQ(X(), 0);
+    EXPECT_EQ(other.Transform.Position.X, 1);
 }
 
 TEST_F(TweenTest, AValueKeepsItsKindWhateverTheEndIsWrittenAs) {
