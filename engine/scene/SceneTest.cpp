@@ -77,6 +77,50 @@ TEST_F(SceneTest, HooksBeginWhenTheOutermostBuildIsDone) {
     EXPECT_EQ(Said(), (Trace{"h created", "h enabled"}));
 }
 
+// Takes part in everything that happens in a frame.
+class Clerk final : public Component {
+public:
+    explicit Clerk(Trace& trace) : trace(trace) {}
+    ~Clerk() override { trace.emplace_back("removal"); }
+
+    void OnStart() override {
+        trace.emplace_back("start");
+        StartRoutine(Work());
+    }
+    void OnFixedStep() override { trace.emplace_back("fixed step"); }
+    void OnFrame() override { trace.emplace_back("frame"); }
+    void OnLateFrame() override { trace.emplace_back("late frame"); }
+
+private:
+    Task<> Work() {
+        co_await NextFrame();
+        trace.emplace_back("routine");
+        co_await EndOfFrame();
+        trace.emplace_back("end of frame");
+        Object().Destroy();
+    }
+
+    Trace& trace;
+};
+
+TEST_F(SceneTest, AFrameHasItsOrder) {
+    const auto note = [this](const char* what) { return [this, what] { trace.emplace_back(what); }; };
+    Timer timer;
+    loop.On(Phase::Input).Add(&scene, [&] {
+        trace.emplace_back("input");
+        loop.Post(note("posted"));
+        timer.Start({}, note("timer"));
+    });
+    loop.On(Phase::Contacts).Add(&scene, note("contacts"));
+    loop.On(Phase::Motion).Add(&scene, note("motion"));
+    loop.On(Phase::Draw).Add(&scene, note("drawing"));
+    loop.SetFrameRate(50);
+    scene.Build(nullptr, [this](GameObject& root) { root.Add<Clerk>(trace); });
+    loop.RunFor(20ms);
+    EXPECT_EQ(trace, (Trace{"input", "posted", "timer", "start", "fixed step", "contacts", "frame", "routine", "motion",
+                            "late frame", "drawing", "end of frame", "removal"}));
+}
+
 // Creates another of its kind when it starts, a few times over.
 class Matryoshka final : public Component {
 public:
