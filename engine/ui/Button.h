@@ -7,7 +7,7 @@ namespace Engine {
 class Label;
 
 // Something to press. Whatever lies on its object gives way a little under the finger, and
-// pales while it cannot be used.
+// pales while it is not interactable.
 //
 //     PutButton(page, At(Anchor::Center, {0, 0}, {400, 120}), "Play").Clicked.Add(this, &Menu::Play);
 class Button final : public TouchArea {

@@ -39,6 +39,7 @@ void InputField::OnCreated() {
 
     Pressed.Add(this, &InputField::PutCaret);
     Dragged.Add(this, &InputField::DragCaret);
+    Clicked.Add(this, &InputField::Focus);
     Refresh();
 }
 
@@ -85,8 +86,8 @@ void InputField::Select(std::size_t from, std::size_t to) {
     Refresh();
 }
 
+// Editing begins when the finger goes up again: it may want to scroll a list.
 void InputField::PutCaret(const Finger& finger) {
-    Focus();
     MoveCaret(OffsetAt(finger), false);
 }
 

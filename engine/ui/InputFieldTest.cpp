@@ -5,6 +5,7 @@
 
 #include "engine/ui/Look.h"
 #include "engine/ui/Runtime.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Visitor.h"
 
 namespace Engine {
@@ -108,6 +109,16 @@ TEST_F(InputFieldTest, AFieldThatIsNotReadyYetKeepsTheUserAndNoOtherIsTold) {
     visitor.Tap("E-mail");
     EXPECT_TRUE(first.IsFocused());
     EXPECT_THAT(changes, Not(Contains("second")));
+}
+
+TEST_F(InputFieldTest, AFingerThatScrollsOverAFieldDoesNotBeginToType) {
+    ScrollView& list = canvas.Put<ScrollView>(Fill());
+    list.SetContentSize({0, 3000});
+    const InputField& field = PutInputField(list.Content(), At(Anchor::Top, {0, -600}, {600, 100}), "Name");
+    visitor.Drag("Name", {0, 200});
+    EXPECT_FALSE(field.IsFocused());
+    visitor.Tap("Name");
+    EXPECT_TRUE(field.IsFocused());
 }
 
 TEST_F(InputFieldTest, ATouchPutsTheCaretAndTheTextFollowsIt) {

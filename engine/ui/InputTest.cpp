@@ -190,6 +190,15 @@ TEST_F(InputTest, WhatGoesUnderTheFingerLetsGoOfIt) {
     EXPECT_FALSE(visitor.Sees("Row"));
 }
 
+TEST_F(InputTest, AListFollowsTheSizeOfItsView) {
+    ScrollView& list = canvas.Put<ScrollView>(Fill());
+    list.SetContentSize({0, 1000});
+    EXPECT_EQ(list.LargestOffset(), Vector2());
+    runtime.Screen.Resize(1920, 540);
+    RunFrame();
+    EXPECT_EQ(list.LargestOffset().Y, 1000 - list.GetBox().GetSize().Y);
+}
+
 TEST_F(InputTest, PagesFollowTheSwipeOneAtATime) {
     PageStrip& strip = canvas.Put<PageStrip>(Fill());
     for (int i = 1; i <= 4; ++i) strip.AddPage().Put<Label>(Fill(), "Page " + std::to_string(i), Texts::Title);

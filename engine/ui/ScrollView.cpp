@@ -17,13 +17,19 @@ Box& ScrollView::Content() {
 }
 
 void ScrollView::SetContentSize(Vector2 size) {
-    const Vector2 view = GetBox().GetSize();
-    // Stretched with the view along the axis that has nothing to scroll.
-    const Vector2 anchors{size.X > view.X ? 0.0f : 1.0f, size.Y > view.Y ? 1.0f : 0.0f};
+    contentSize = size;
+    FitContent();
+}
+
+// Stretched with the view along the axis that has nothing to scroll.
+void ScrollView::FitContent() {
+    fittedTo = GetBox().GetSize();
+    const bool isWide = contentSize.X > fittedTo.X;
+    const bool isHigh = contentSize.Y > fittedTo.Y;
     Place place = Content().GetPlace();
-    place.AnchorMin = {0, anchors.Y};
-    place.AnchorMax = {anchors.X, 1};
-    place.Size = {anchors.X == 0 ? size.X : 0, anchors.Y == 1 ? size.Y : 0};
+    place.AnchorMin = {0, isHigh ? 1.0f : 0.0f};
+    place.AnchorMax = {isWide ? 0.0f : 1.0f, 1};
+    place.Size = {isWide ? contentSize.X : 0, isHigh ? contentSize.Y : 0};
     Content().SetPlace(place);
     SetOffset(GetOffset());
 }
@@ -112,6 +118,10 @@ void ScrollView::Drag(const Finger& finger) {
     Move(offset + change);
     const float seconds = FrameSeconds();
     if (seconds > 0) velocity = velocity * 0.4f + change * (0.6f / seconds);
+}
+
+void ScrollView::OnLateFrame() {
+    if (contentSize != Vector2() && GetBox().GetSize() != fittedTo) FitContent();
 }
 
 void ScrollView::OnFrame() {

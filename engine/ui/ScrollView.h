@@ -31,8 +31,10 @@ public:
     void OnCreated() override;
     void OnDisabled() override;
     void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
+    void FitContent();
     void Hold();
     void Drag(const Finger& finger);
     void LetGo() { isHeld = false; }
@@ -40,6 +42,8 @@ private:
     Vector2 Inside(Vector2 offset);
 
     Box* content = nullptr;
+    Vector2 contentSize;  // as it was asked for
+    Vector2 fittedTo;     // the view's size at that time
     bool isHeld = false;
     Vector2 velocity;      // of the offset, per second
     Vector2 scrollTarget;  // by the program
