@@ -51,11 +51,10 @@ void SoundSource::FadeTo(float volume, float seconds) {
 }
 
 bool SoundSource::CanPlay() const {
-    return IsEnabled() && (Object().IsActive() || !isReady);
+    return IsEnabled() && Object().IsActiveOrNew();
 }
 
 void SoundSource::OnEnabled() {
-    isReady = true;
     Speaker::Current().sources.push_back(this);
 }
 

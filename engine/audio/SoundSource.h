@@ -58,7 +58,6 @@ private:
     bool CanPlay() const;
     void Advance(int frames, float masterVolume, std::span<float> mix);
 
-    bool isReady = false;  // its object has been active
     std::shared_ptr<const SoundClip> clip;
     State state = State::Stopped;
     Voice voice;

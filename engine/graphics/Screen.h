@@ -67,7 +67,7 @@ public:
     Event<bool> Paused;  // while the window cannot be seen
     Event<> CloseRequested;
 
-    // Does not go dark by itself.
+    // Keeps it from going dark by itself.
     void KeepAwake(bool isAwake);
 
     // Shows the on-screen keyboard where there is one.

@@ -24,7 +24,6 @@ void Body::OnEnabled() {
     made.fixedRotation = kind == Kind::Kinematic;
     Physics& physics = Physics::Current();
     simulated = physics.world->CreateBody(&made);
-    isReady = true;
     isWeighed = false;
     physics.bodies.push_back(this);
 }
@@ -70,7 +69,7 @@ template <typename Action>
 void Body::Push(Action push) {
     if (kind == Kind::Kinematic) return;
     if (simulated == nullptr) {
-        if (!isReady) pushes.push_back(push);
+        if (IsEnabled() && Object().IsActiveOrNew()) pushes.push_back(push);
         return;
     }
     if (!isWeighed || simulated->GetMass() != Mass) Physics::Current().FollowObjects();

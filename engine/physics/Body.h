@@ -58,7 +58,6 @@ private:
     const Kind kind;
     b2Body* simulated = nullptr;
     bool isWeighed = false;                            // with its colliders
-    bool isReady = false;                              // its object has been active
     std::vector<std::function<void(b2Body&)>> pushes;  // from the time before that
     Matrix place;                                      // where the object was last seen or put
 };

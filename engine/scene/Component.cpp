@@ -25,7 +25,7 @@ void Component::Destroy() {
 }
 
 void Component::StartRoutine(Task<> routine) {
-    if (object->IsActive() && !isEnded) routines.Start(std::move(routine));
+    if (object->IsActiveOrNew() && !isEnded) routines.Start(std::move(routine));
 }
 
 float Component::FrameSeconds() {

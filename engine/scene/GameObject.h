@@ -92,6 +92,8 @@ public:
     // An object is active when it and all above it are.
     void SetActive(bool active);
     bool IsActive() const { return activeInScene; }
+    // Also while it is being built: what a builder starts goes on when the build is done.
+    bool IsActiveOrNew() const { return activeInScene || isBeingBuilt; }
     bool IsActiveItself() const { return active; }
 
     void Destroy();

@@ -95,6 +95,9 @@ void Scene::FinishBuild() {
         }
     }
     for (const Ref<Component>& component : fresh) {
+        if (component && !component->object->IsActive()) component->StopRoutines();
+    }
+    for (const Ref<Component>& component : fresh) {
         if (component) component->Create();
     }
     for (const Ref<Component>& component : fresh) {

@@ -164,6 +164,19 @@ TEST_F(SceneTest, AnInactiveObjectLosesItsRoutinesForGoodAndHearsNoAnswer) {
     EXPECT_EQ(Said(), (Trace{"a destroyed", "b disabled", "b destroyed"}));
 }
 
+TEST_F(SceneTest, ABuilderMayStartRoutinesOfWhatWillBeActive) {
+    scene.Build(nullptr, [this](GameObject& root) {
+        root.Add<Actor>(trace, "a").StartWaiting();
+        GameObject& hidden = root.AddChild("hidden");
+        hidden.SetActive(false);
+        hidden.Add<Actor>(trace, "h").StartWaiting();
+    });
+    scene.Find("hidden")->SetActive(true);
+    Said();
+    loop.RunFor(1100ms);
+    EXPECT_EQ(Said(), (Trace{"a started", "h started", "a waited"}));
+}
+
 TEST_F(SceneTest, DestroyingIsKnownToEveryRefAtOnce) {
     GameObject& object = scene.Build(nullptr, BuildPair, trace);
     const Ref<GameObject> child = object.Find("child");
