@@ -81,8 +81,13 @@ Event<>& Animator::On(std::string_view call) {
     return found != calls.end() ? found->second : calls[std::string(call)];
 }
 
+// What another one has called in this very step may have switched this one off.
+bool Animator::IsRunning() const {
+    return current != nullptr && IsEnabled() && Object().IsActive();
+}
+
 void Animator::Step() {
-    if (current == nullptr) return;
+    if (!IsRunning()) return;
     TakeTransitions();
     const float seconds = FrameSeconds() * Speed;
     const float from = time;
@@ -129,7 +134,7 @@ void Animator::RaiseCalls(float from, float to) {
         if (played.Loops() && length > 0 && due < from) due += std::ceil((from - due) / length) * length;
         if (due < from || due >= to) continue;
         On(event.Name).Raise();
-        if (current != &played) return;
+        if (current != &played || !IsRunning()) return;
     }
 }
 

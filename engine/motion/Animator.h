@@ -90,6 +90,7 @@ private:
     ParameterValue& Parameter(std::string_view name);
     const AnimationClip* Find(std::string_view state) const;
     void Enter(const AnimationClip& next, float fadeSeconds);
+    bool IsRunning() const;
     void Step();
     void TakeTransitions();
     bool IsDue(const Transition& transition) const;

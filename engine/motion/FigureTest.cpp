@@ -101,6 +101,24 @@ TEST_F(FigureTest, ABuilderChoosesTheFirstAnimation) {
     EXPECT_EQ(other->State(), "Idle");
 }
 
+TEST_F(FigureTest, AFigureThatACallHidesIsSilentAtOnce) {
+    AnimationClip twice("Twice", 1);
+    twice.Call(0.5f, "Greet").Call(0.5f, "Greet");
+    GameObject& other = scene.Build(nullptr, [&](GameObject& root) { root.Add<Animator>().AddState(twice); });
+    animator->AddState(twice);
+    animator->Play("Twice");
+    int greetings = 0;
+    for (Animator* each : {animator, other.Get<Animator>()}) {
+        each->On("Greet").Add(this, [&] {
+            ++greetings;
+            dancer->SetActive(false);
+            other.SetActive(false);
+        });
+    }
+    loop.RunFor(1s);
+    EXPECT_EQ(greetings, 1);
+}
+
 TEST_F(FigureTest, ParametersLeadFromStateToState) {
     animator->AddTransition({.From = "Idle", .To = "Wave", .When = "Pop"});
     animator->AddTransition({.From = "Wave", .To = "Idle", .AfterEnd = true});
