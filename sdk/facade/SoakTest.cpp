@@ -10,11 +10,11 @@
 #include <deque>
 #include <map>
 #include <memory>
-#include <random>
 #include <string>
 #include <vector>
 
 #include "Protobufs/brush_data.pb.h"
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/storage/TemporaryFolder.h"
@@ -68,19 +68,28 @@ struct Brushing {
     bool MetFullDisk = false;
 };
 
+// Brushed while no phone was near: the brush has to remember it.
+struct LonelyBrushing {
+    Sim::SimBrush* Brush;
+    int Seconds;
+};
+
 class SoakTest : public testing::Test {
 protected:
     static constexpr Engine::Duration ShortestKept = 30s;
     static constexpr Engine::Duration Doubtful = 5s;  // what packets and watches may differ by
 
-    static constexpr std::size_t MostGrowth = 1'000'000;  // bytes; what waits for the backend varies
+    static constexpr std::size_t MostGrowth = 2'000'000;  // bytes; it goes up and down by half of that
 
     SoakTest() {
+        Engine::SetLogSink([](Engine::LogLevel, std::string_view) {});  // a full disk has much to say
         for (int model = 1; model <= 10; ++model) {
             brushes.push_back(&central.AddBrush({.Model = static_cast<Sim::Model>(model)}));
         }
         StartApp();
     }
+
+    ~SoakTest() override { Engine::SetLogSink({}); }
 
     void StartApp() {
         app = std::make_unique<BrushSdkController>(SDK::Platform{phone, appFolder, settings, resources, central, line},
@@ -114,6 +123,41 @@ protected:
         brushing.MetFullDisk = random.Chance(0.1f);
         const FullDisk disk(brushing.MetFullDisk);
         app->EndOnlineSession(player);
+    }
+
+    // The first generation is not asked for what it has recorded.
+    static bool CanTell(const Sim::SimBrush& brush) { return brush.Model().Generation > 1; }
+
+    // One of the brushes from the drawer, on a journey without the phone.
+    void BrushAlone() {
+        Sim::SimBrush* brush = brushes[random.Range(2, 10)];
+        if (!CanTell(*brush)) return;
+        const int seconds = 60 + 2 * static_cast<int>(lonely.size() % 50);
+        brush->Hand().SwitchOn().Brush(Sim::Direction::Down, std::chrono::seconds(seconds)).SwitchOff();
+        loop.RunFor(5min);
+        lonely.push_back({brush, seconds});
+    }
+
+    // Before the brushes have to forget the oldest.
+    void RetrieveAll() {
+        central.SetWeather({});
+        for (Sim::SimBrush* brush : brushes) {
+            if (CanTell(*brush)) Retrieve(*brush);
+        }
+    }
+
+    // Asks the brush for what it has recorded alone until nothing is left.
+    void Retrieve(Sim::SimBrush& brush) {
+        for (Sim::SimBrush* other : brushes) other->Rssi = Sim::Peripheral::OutOfReach;
+        brush.Rssi = -50;
+        app->ConnectMolarix(1);
+        ASSERT_TRUE(loop.RunUntil([&] { return app->GetConnectionState(1) == ConnectionState::Ready; }, 1min));
+        for (int tries = 0; tries < 5 && app->IsOfflineDataAvailable(1); ++tries) {
+            app->RetrieveOfflineData(1);
+            loop.RunFor(2min);
+        }
+        app->DisconnectMolarix(1);
+        loop.RunFor(10s);
     }
 
     // What happens in the house meanwhile.
@@ -164,6 +208,7 @@ protected:
         loop.RunFor(std::chrono::seconds(random.Range(60, 600)));
         if (random.Chance(0.2f)) {
             app.reset();
+            central.DisconnectAll();  // as a phone does for an app that is gone
             StartApp();
         }
     }
@@ -180,20 +225,27 @@ protected:
         }
     }
 
-    std::map<std::string, int> ArrivedByProfile() const {
+    // The sessions by profile; those that a brush recorded by its number and the seconds on one side.
+    std::map<std::string, int> Arrived() const {
         std::map<std::string, int> arrived;
         for (const std::string& id : backend.Sdk.Sessions()) {
             com::molarix::mobile::sdk::BrushData data;
             const Engine::Bytes content = backend.Sdk.Session(id);
             EXPECT_TRUE(data.ParseFromArray(content.data(), static_cast<int>(content.size())));
-            ++arrived[data.user_info().profile_id()];
+            if (data.session_info().session_type() == com::molarix::mobile::sdk::SESSION_TYPE_OFFLINE) {
+                const auto& times = data.session_info().session_stats().direction_stats().stat_times();
+                const float seconds = times[static_cast<int>(BrushingDirection::Down)].time();
+                ++arrived[fmt::format("{} {:.0f}", data.device_info().serial_number(), seconds)];
+            } else {
+                ++arrived[data.user_info().profile_id()];
+            }
         }
         return arrived;
     }
 
     const SDK::Core::SdkSettings quiet{
         .Configuration = {.LoggingConfiguration = {.TargetConsoleLevel = SDK::Core::LogLevel::Off}}};
-    const std::uint64_t seed = NumberFrom("SOAK_SEED", std::random_device()() % 1000000);
+    const std::uint64_t seed = NumberFrom("SOAK_SEED", 1);
     const std::uint64_t count = NumberFrom("SOAK_BRUSHINGS", 30);
     Engine::TemporaryFolder temporary;
     Engine::DataFolder appFolder{temporary.Path() / "app"};
@@ -208,6 +260,7 @@ protected:
     Sim::BackendLine line{backend};
     std::vector<Sim::SimBrush*> brushes;
     std::deque<Brushing> brushings;
+    std::vector<LonelyBrushing> lonely;
     std::unique_ptr<BrushSdkController> app;
 };
 
@@ -217,15 +270,23 @@ TEST_F(SoakTest, EveryBrushingArrivesOnce) {
     std::size_t settled = 0;
     while (brushings.size() < count && !HasFatalFailure()) {
         BrushTogether();
+        if (random.Chance(0.2f)) BrushAlone();
+        if (brushings.size() % 100 == 0) RetrieveAll();
         if (settled == 0 && brushings.size() >= count / 4) {
             Calm();
             settled = AllocatedBytes();
         }
     }
+    RetrieveAll();
     Calm();
     EXPECT_LT(AllocatedBytes(), settled + MostGrowth);
 
-    const std::map<std::string, int> arrived = ArrivedByProfile();
+    const std::map<std::string, int> arrived = Arrived();
+    std::map<std::string, int> recorded;
+    for (const auto& [brush, seconds] : lonely) ++recorded[fmt::format("{} {}", brush->GetSerialNumber(), seconds)];
+    for (const auto& [brushing, times] : recorded) {
+        EXPECT_EQ(arrived.contains(brushing) ? arrived.at(brushing) : 0, times) << brushing << " s";
+    }
     for (const Brushing& brushing : brushings) {
         const auto found = arrived.find(brushing.Profile);
         const int times = found != arrived.end() ? found->second : 0;

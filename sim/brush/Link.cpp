@@ -82,7 +82,8 @@ void Link::HandToPeripheral() {
     if (hasEnded) return;
     answer.IsFromPeripheral = true;
     if (!answer.IsLost) air.Carry(answer);
-    toPhone.Add(TravelTime() + answer.Lateness, [this, answer = std::move(answer)] {
+    const Duration travelTime = TravelTime() + answer.Lateness;
+    toPhone.Add(travelTime, [this, answer = std::move(answer)] {
         requests.pop_front();
         if (!requests.empty() && !hasEnded) SendRequest();
         if (!answer.IsLost) Report(answer);
