@@ -36,6 +36,18 @@ float Component::FixedSeconds() {
     return Seconds(Loop::FixedStep);
 }
 
+void Component::UpdateAll(const std::vector<Ref<Component>>& changed) {
+    for (const Ref<Component>& component : changed) {
+        if (component && !component->object->IsActive()) component->Interrupt();
+    }
+    for (const Ref<Component>& component : changed) {
+        if (component) component->Create();
+    }
+    for (const Ref<Component>& component : changed) {
+        if (component) component->Update();
+    }
+}
+
 void Component::Create() {
     if (isCreated || isEnded || !object->IsActive()) return;
     isCreated = true;

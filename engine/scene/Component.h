@@ -3,6 +3,7 @@
 #include <array>
 #include <concepts>
 #include <cstdint>
+#include <vector>
 
 #include "engine/core/Ref.h"
 #include "engine/core/Task.h"
@@ -79,6 +80,8 @@ private:
         hasHook = {!inheritsFixed, !inheritsFrame, !inheritsLate};
     }
 
+    // Calls the hooks that follow from a change of activity, for all one kind after the other.
+    static void UpdateAll(const std::vector<Ref<Component>>& changed);
     void Create();     // at the first activation of the object
     void Interrupt();  // as soon as the object is inactive
     void Update();     // calls OnEnabled or OnDisabled if that has changed

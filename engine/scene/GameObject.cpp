@@ -108,15 +108,7 @@ std::unique_ptr<GameObject> GameObject::Detach() {
 void GameObject::UpdateActivity() {
     std::vector<Ref<Component>> changed;
     NoteActivity(changed);
-    for (const Ref<Component>& component : changed) {
-        if (component && !activeInScene) component->Interrupt();
-    }
-    for (const Ref<Component>& component : changed) {
-        if (component) component->Create();
-    }
-    for (const Ref<Component>& component : changed) {
-        if (component) component->Update();
-    }
+    Component::UpdateAll(changed);
 }
 
 void GameObject::NoteActivity(std::vector<Ref<Component>>& changed) {

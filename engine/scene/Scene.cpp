@@ -94,15 +94,7 @@ void Scene::FinishBuild() {
             if (!component->isCreated) fresh.push_back(*component);
         }
     }
-    for (const Ref<Component>& component : fresh) {
-        if (component && !component->object->IsActive()) component->StopRoutines();
-    }
-    for (const Ref<Component>& component : fresh) {
-        if (component) component->Create();
-    }
-    for (const Ref<Component>& component : fresh) {
-        if (component) component->Update();
-    }
+    Component::UpdateAll(fresh);
 }
 
 void Scene::AddSteps(Component& component) {
