@@ -159,7 +159,7 @@ Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession se
         co_return;
     }
     LogDebug("Brushing session uploaded.", context);
-    if (services.Features.OrtivoSdk) services.SessionFiles.RenameUploadedSession(session);
+    if (services.SessionFiles != nullptr) services.SessionFiles->RenameUploadedSession(session);
     services.Stores.BrushingSessions->Delete(session.Id);
 }
 

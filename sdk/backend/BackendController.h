@@ -35,8 +35,8 @@ public:
         DeviceController& Devices;
         SessionController& Sessions;
         Repositories& Stores;
-        // Of the partner's edition, which keeps the files of uploaded sessions.
-        Persistence::Legacy::BrushingSessionsRepository& SessionFiles;
+        // Only in the partner's edition, which keeps the files of uploaded sessions.
+        Persistence::Legacy::BrushingSessionsRepository* SessionFiles;
         const Core::SdkFeatureFlags& Features;
     };
 

@@ -39,7 +39,7 @@ protected:
                        *stores.BrushingSessions, test.users, test.features),
               backend(network, {.BaseUrl = test.baseUrl, .UserId = "anna"}),
               controller({backend, test.phone, test.gateway, test.appState, test.users, test.devices, sessions, stores,
-                          sessionFiles, test.features}) {}
+                          test.features.OrtivoSdk ? &sessionFiles : nullptr, test.features}) {}
 
         Repositories stores;
         Persistence::Legacy::BrushingSessionsRepository sessionFiles;

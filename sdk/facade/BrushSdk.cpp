@@ -39,9 +39,11 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
       Sessions(Devices, Bluetooth, platform.Phone, AppState, ScreenTimeout, *Stores.BrushingSessions, Users, Features),
       FirmwareUpdates(Devices, *Stores.Firmware, *Stores.SeenDevices, ScreenTimeout, Configuration),
       Backend(platform.Network, Configuration.BackendConfiguration),
-      SessionFiles(Persistence::LocalFileGateway(platform.Data)),
-      BackendSync(
-          {Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles, Features}),
+      SessionFiles(Features.OrtivoSdk ? std::make_unique<Persistence::Legacy::BrushingSessionsRepository>(
+                                            Persistence::LocalFileGateway(platform.Data))
+                                      : nullptr),
+      BackendSync({Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles.get(),
+                   Features}),
       Calibration(Devices, Stores, Users, Features) {
     if (!Engine::IsProductionBuild()) {
         for (const auto& [name, isOn] :

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "engine/ble/BleCentral.h"
@@ -55,7 +56,7 @@ public:
     SessionController Sessions;
     FirmwareController FirmwareUpdates;
     BackendGateway Backend;
-    Persistence::Legacy::BrushingSessionsRepository SessionFiles;
+    const std::unique_ptr<Persistence::Legacy::BrushingSessionsRepository> SessionFiles;
     BackendController BackendSync;
     DeviceCalibrationController Calibration;
 
