@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+
+namespace App {
+
+// Where the app is: a page over everything, a small game or one of the game worlds.
+enum class AppState {
+    Login,
+    MainMenu,
+    Game1,   // block
+    Game2,   // mix
+    Game3,   // runner
+    Game4,   // map
+    Game5,   // music
+    Game6,   // coach
+    Game7,   // football
+    Game8,   // frog
+    Game9,   // the race
+    Game10,  // the pet
+    Glimmora,
+    Magic,
+    Sky,
+    Paint,
+    Dance,
+    Count,
+};
+
+inline constexpr int MiniGameCount = 10;
+
+constexpr bool IsMiniGame(AppState state) {
+    return state >= AppState::Game1 && state <= AppState::Game10;
+}
+constexpr bool IsWorldGame(AppState state) {
+    return state >= AppState::Glimmora && state <= AppState::Dance;
+}
+// Where a game stands in a child's lists of high scores and the like.
+constexpr int GameIndex(AppState state) {
+    return static_cast<int>(state) - static_cast<int>(AppState::Game1);
+}
+constexpr AppState GameWithIndex(int index) {
+    return static_cast<AppState>(index + static_cast<int>(AppState::Game1));
+}
+
+// The sides of the mouth, in the order of all lists that have one entry for each.
+enum class Direction { UP, DOWN, LEFT, RIGHT, NONE };
+inline constexpr int SideCount = 4;
+
+}  // namespace App
