@@ -1,0 +1,68 @@
+#pragma once
+
+#include "app/shell/SoundPool.h"
+#include "engine/scene/SingleInstance.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+// What every edition has: the sounds of buttons, the voice that speaks to a brushing child, and
+// the switch for all sound.
+class GlobalSoundManager final : public SingleInstance<GlobalSoundManager> {
+public:
+    enum class VoiceType {
+        Connecting,
+        Countdown_1,  // up to ten, one after the other
+        Countdown_2,
+        Countdown_3,
+        Countdown_4,
+        Countdown_5,
+        Countdown_6,
+        Countdown_7,
+        Countdown_8,
+        Countdown_9,
+        Countdown_10,
+        GetReady,
+        StartGame,
+        SideComplete_Right,
+        SideComplete_Left,
+        SideComplete_Up,
+        SideComplete_Down,
+        GoodBrush,
+        GreatBrush,
+        FantasticBrush,
+        OneMinuteLeft,
+        WellDone,
+        TooFast,
+        TooSlow,
+        ChangeSide,
+        IncorrectSide,
+        NotBrushing,
+        GameComplete,
+        Finished,
+        NewHighScore,
+        NewRewards,
+        QuitGame,
+        TooHard,
+        Count,
+    };
+
+    explicit GlobalSoundManager(Settings& settings) : settings(settings) {}
+
+    // Silent in the adults' edition.
+    static void PlayButtonSound(bool isPositive);
+
+    // Takes the lines of the present language; before a game. The voice speaks English, German,
+    // French and Italian, and is silent in other languages.
+    static void PrepareVoiceTranslations();
+    static void PlayVoiceClip(VoiceType line);
+
+    static bool GetAllowSound();
+    static void SetAllowSound(bool isAllowed);
+    static void ToggleSound() { SetAllowSound(!GetAllowSound()); }
+
+private:
+    Settings& settings;
+};
+
+}  // namespace App

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "app/shell/SoundPool.h"
+#include "engine/scene/SingleInstance.h"
+
+namespace App {
+
+// Effects and music of the games and of the kids' pages.
+//
+//     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
+//     SoundManager::PlayMusic(GetSound("music/Menu"), true, 0.5f, 1);
+//
+// A sound that does not exist is silent.
+class SoundManager final : public SingleInstance<SoundManager> {
+public:
+    enum class SFXType { Button, Alert, SwitchSide, HighScore, Collect, Hit, Pop, Kick, Cheer, Count };
+
+    // The common way: an effect that is being played begins again.
+    static void ContinueSound(SFXType effect);
+    static void ContinueSound(const Sound& sound);
+    static void PlayButtonSound(bool isPositive) { ContinueSound(isPositive ? SFXType::Button : SFXType::Alert); }
+    // Also over itself.
+    static void PlaySoundEffect(SFXType effect);
+    static void PlaySound(const Sound& sound, bool loops = false, float volume = 1);
+    static void StopSound(const Sound& sound);
+    static void StopSound(SFXType effect);
+
+    // There is one music at a time; it fades in, and out when it ends.
+    static void PlayMusic(const Sound& music, bool loops, float volume, float fadeSeconds);
+    static void StopMusic();
+    static void SetBGMVolume(float volume);
+
+    // Chooses and loads what PlayMusicTrack will play: the music of a small game by its index, or
+    // any other by its name.
+    static void PrepareMinigameBGM(int gameIndex);
+    static void PrepareNextCustomTrack(std::string_view name);
+    static void PlayMusicTrack(bool loops, float fadeSeconds, float volume);
+};
+
+}  // namespace App
