@@ -46,12 +46,11 @@ def sheet(name, output, ground="#c7f2f6", cell=150, columns=10, only=""):
     for i, (path, text) in enumerate(shown.items()):
         x, y = i % columns * cell, i // columns * (cell + 20)
         text = re.sub(r'((?:id="|url\(#|href="#))s', rf"\1p{i}s", text)
-        text = re.sub(
-            r' width="[\d.]+" height="[\d.]+"',
-            f' x="{x + 6}" y="{y + 6}" width="{cell - 12}" height="{cell - 12}"',
-            text,
-            count=1,
-        )
+        wide, high = map(float, re.search(r' width="([\d.]+)" height="([\d.]+)"', text).groups())
+        scale = (cell - 12) / max(wide, high)
+        wide, high = wide * scale, high * scale
+        place = f' x="{x + (cell - wide) / 2}" y="{y + (cell - high) / 2}" width="{wide}" height="{high}"'
+        text = re.sub(r' width="[\d.]+" height="[\d.]+"', place, text, count=1)
         parts.append(
             text + f'<text x="{x + cell / 2}" y="{y + cell + 10}" font-size="12" text-anchor="middle" '
             f'font-family="sans-serif">{path.rsplit("/", 1)[1]}</text>'
