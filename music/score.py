@@ -1,0 +1,262 @@
+"""Reads scores: music written down as text, in the way that README.md describes."""
+
+import random
+import re
+from dataclasses import dataclass
+
+STEPS = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
+
+INSTRUMENTS = {
+    "piano": 0, "electric piano": 4, "celesta": 8, "glockenspiel": 9, "music box": 10, "vibraphone": 11,
+    "marimba": 12, "xylophone": 13, "accordion": 21, "harmonica": 22, "guitar": 24, "steel guitar": 25,
+    "jazz guitar": 26, "muted guitar": 28, "double bass": 32, "bass guitar": 33, "fretless bass": 35, "cello": 42,
+    "tremolo strings": 44, "pizzicato": 45, "harp": 46, "timpani": 47, "strings": 49, "choir": 52, "trumpet": 56,
+    "trombone": 57, "tuba": 58, "muted trumpet": 59, "horn": 60, "brass": 61, "alto saxophone": 65, "oboe": 68,
+    "bassoon": 70, "clarinet": 71, "piccolo": 72, "flute": 73, "recorder": 74, "pan flute": 75, "whistle": 78,
+    "ocarina": 79, "soft pad": 89, "banjo": 105, "kalimba": 108, "fiddle": 110, "tinkle bell": 112, "steel drums": 114,
+    "woodblock": 115, "taiko": 116, "melodic tom": 117, "reverse cymbal": 119, "birds": 123, "applause": 126,
+}
+DRUM_KITS = {"drums": 0, "brushes": 40}
+DRUMS = {
+    "k": 36, "r": 37, "s": 38, "c": 39, "h": 42, "o": 46, "p": 44, "y": 49, "x": 41, "f": 45,  # the drum set
+    "t": 54, "e": 56, "b": 60, "d": 61, "q": 62, "g": 63, "l": 64, "a": 69, "m": 70, "u": 73, "U": 74, "n": 75,
+    "w": 76, "v": 77, "j": 80, "i": 81, "z": 82, "J": 83,
+}
+CHORDS = {
+    "": (0, 4, 7), "m": (0, 3, 7), "6": (0, 4, 7, 9), "m6": (0, 3, 7, 9), "7": (0, 4, 7, 10), "m7": (0, 3, 7, 10),
+    "maj7": (0, 4, 7, 11), "9": (0, 4, 7, 10, 14), "add9": (0, 4, 7, 14), "sus2": (0, 2, 7), "sus4": (0, 5, 7),
+    "7sus4": (0, 5, 7, 10), "dim": (0, 3, 6), "dim7": (0, 3, 6, 9), "m7b5": (0, 3, 6, 10), "aug": (0, 4, 8),
+    "5": (0, 7),
+}
+
+
+class ScoreError(Exception):
+    pass
+
+
+@dataclass
+class Part:
+    name: str
+    program: int
+    is_drums: bool
+    loudness: int
+    place: int = 0  # from 0, left, to 127
+    lowest: int = 48
+    length: float = 0.95  # the share of a note's time that it sounds
+
+
+@dataclass
+class Note:
+    part: Part
+    start: float  # in beats
+    end: float
+    pitch: int
+    loudness: int
+
+
+def pitch_class(name):
+    return (STEPS[name[0].lower()] + name.count("#") - name[1:].count("b")) % 12
+
+
+class Chord:
+    def __init__(self, text):
+        match = re.fullmatch(r"([A-G][#b]?)([^/]*)(?:/([A-G][#b]?))?", text)
+        if not match or match[2] not in CHORDS:
+            raise ScoreError(f"no such chord: {text}")
+        root = pitch_class(match[1])
+        self.tones = [(root + step) % 12 for step in CHORDS[match[2]]]
+        self.bass = pitch_class(match[3]) if match[3] else root
+
+    def degree(self, number, lowest):
+        """1 is the bass, 3, 5 and 7 the chord's tones over it; 8, 10 and 12 the same an octave higher."""
+        octave, step = divmod(number - 1, 7)
+        if step % 2:
+            raise ScoreError(f"no such tone of a chord: {number}")
+        tone = self.tones[min(step // 2, len(self.tones) - 1)] if step else self.bass
+        return lowest + (self.bass - lowest) % 12 + (tone - self.bass) % 12 + 12 * octave
+
+    def voicing(self, lowest, previous):
+        """The chord's tones close together, each as near as can be to where it comes from."""
+        choices = []
+        for tone in self.tones:
+            pitches = sorted(lowest + (tone - lowest) % 12 + (other - tone) % 12 for other in self.tones)
+            for octave in (0, 12):
+                choice = [pitch + octave for pitch in pitches]
+                if choice[0] < lowest + 12:
+                    choices.append(choice)
+        if previous is None:
+            return min(choices, key=lambda choice: choice[-1])
+        way = lambda choice: sum(min(abs(pitch - old) for old in previous) for pitch in choice)
+        return min(choices, key=lambda choice: (way(choice) + abs(choice[-1] - previous[-1]), choice[0]))
+
+
+class Score:
+    def __init__(self, text):
+        self.title, self.tempo, self.beats, self.swing = "", 100, 4, 0.0
+        self.parts, self.sections, self.order = {}, {}, []
+        self._read(text)
+        self.notes = []
+        self.length = 0.0  # in beats
+        self._voicings = {}
+        for name in self.order:
+            self._play(self.sections[name])
+        self._humanise()
+
+    def _read(self, text):
+        section = None
+        for number, line in enumerate(text.splitlines(), 1):
+            line = re.sub(r"(^|\s)//.*", "", line).rstrip()
+            if not line:
+                continue
+            try:
+                if line[0] != " ":
+                    section = self._read_heading(line)
+                elif section is None:
+                    self._read_part(line)
+                else:
+                    name, _, bars = line.strip().partition(" ")
+                    if name not in self.parts and name != "chords":
+                        raise ScoreError(f"no such part: {name}")
+                    # A row that goes on in a further line
+                    before = section.setdefault("new " + name, [])
+                    before += [bar.split() for bar in bars.strip().strip("|").replace("(", "( ").replace(")", " )").split("|")]
+                    section[name] = before
+            except (ScoreError, KeyError, ValueError) as error:
+                raise ScoreError(f"line {number}: {error}") from error
+        if not self.order:
+            raise ScoreError("nothing in which order the sections are played")
+
+    def _read_heading(self, line):
+        word, _, rest = line.partition(" ")
+        rest = rest.strip()
+        if word == "title":
+            self.title = rest
+        elif word == "tempo":
+            self.tempo = float(rest)
+        elif word == "beats":
+            self.beats = int(rest)
+        elif word == "swing":
+            self.swing = float(rest)
+        elif word == "parts":
+            pass
+        elif word == "order":
+            self.order = rest.split()
+            for name in self.order:
+                if name not in self.sections:
+                    raise ScoreError(f"no such section: {name}")
+        else:
+            like = rest.removeprefix("like").strip()
+            section = {key: bars for key, bars in self.sections[like].items() if not key.startswith("new ")} if like else {}
+            self.sections[word] = section
+            return section
+        return None
+
+    def _read_part(self, line):
+        name, _, rest = line.strip().partition(" ")
+        instrument, *options = [option.strip() for option in rest.split(",")]
+        instrument, _, loudness = instrument.rpartition(" ")
+        is_drums = instrument in DRUM_KITS
+        part = Part(name, DRUM_KITS[instrument] if is_drums else INSTRUMENTS[instrument], is_drums, int(loudness))
+        for option in options:
+            word, _, value = option.partition(" ")
+            if word in ("left", "right"):
+                part.place = int(value) * (-1 if word == "left" else 1)
+            elif word == "from":
+                part.lowest = STEPS[value[0]] + 12 * (int(value[-1]) + 1) + value.count("#")
+            elif word == "length":
+                part.length = float(value)
+            else:
+                raise ScoreError(f"no such option: {option}")
+        self.parts[name] = part
+
+    def _play(self, section):
+        bar_count = max(len(bars) for bars in section.values())
+        harmony = []  # (beat, chord)
+        for bar in range(bar_count):
+            tokens = section["chords"][bar % len(section["chords"])] if "chords" in section else []
+            for index, token in enumerate(tokens):
+                if token != "-":
+                    harmony.append(((bar + index / len(tokens)) * self.beats, Chord(token)))
+        for name, bars in section.items():
+            if name in self.parts:
+                if bar_count % len(bars) != 0:
+                    raise ScoreError(f"{name}: {len(bars)} bars do not fit into {bar_count}")
+                self._play_row(self.parts[name], bars, bar_count, harmony)
+        self.length += bar_count * self.beats
+
+    def _play_row(self, part, bars, bar_count, harmony):
+        state = {"octave": 5, "last": []}
+        for bar in range(bar_count):
+            self._play_group(part, list(bars[bar % len(bars)]), bar * self.beats, self.beats, harmony, state)
+
+    def _play_group(self, part, tokens, start, length, harmony, state):
+        steps = []
+        while tokens:
+            token = tokens.pop(0)
+            if token == "(":
+                depth, group = 1, []
+                while depth:
+                    token = tokens.pop(0)
+                    depth += (token == "(") - (token == ")")
+                    group.append(token)
+                steps.append(group[:-1])
+            else:
+                steps.append(token)
+        for index, step in enumerate(steps):
+            at, share = start + length * index / len(steps), length / len(steps)
+            if isinstance(step, list):
+                self._play_group(part, step, at, share, harmony, state)
+            elif step == "-":
+                for note in state["last"]:
+                    note.end = self.length + at + share
+            elif step == ".":
+                state["last"] = []
+            else:
+                loudness = part.loudness + 14 * step.count("!") - 18 * step.count("?")
+                pitches = self._pitches(part, step.strip("!?"), at, harmony, state)
+                state["last"] = [Note(part, self.length + at, self.length + at + share, pitch, loudness)
+                                 for pitch in pitches]
+                self.notes += state["last"]
+
+    def _pitches(self, part, step, at, harmony, state):
+        if part.is_drums:
+            return [DRUMS[letter] for letter in step]
+        chord = next((chord for beat, chord in reversed(harmony) if beat <= at + 0.001), None)
+        if step[0] in "*wxyz" or step.isdigit():
+            if chord is None:
+                raise ScoreError(f"{part.name}: {step} without a chord")
+            if step.isdigit():
+                return [chord.degree(int(step), part.lowest)]
+            last_chord, voicing = self._voicings.get(part.name, (None, None))
+            if chord is not last_chord:
+                voicing = chord.voicing(part.lowest, voicing)
+                self._voicings[part.name] = (chord, voicing)
+            return voicing if step == "*" else [voicing[min("wxyz".index(letter), len(voicing) - 1)] for letter in step]
+        pitches = []
+        for name in step.split("+"):
+            match = re.fullmatch(r"([a-g])(#|b)?(\d)?", name)
+            if not match:
+                raise ScoreError(f"{part.name}: no such note: {name}")
+            state["octave"] = int(match[3] or state["octave"])
+            sign = {"#": 1, "b": -1, None: 0}[match[2]]
+            pitches.append(STEPS[match[1]] + sign + 12 * (state["octave"] + 1))
+        return pitches
+
+    def _humanise(self):
+        """Nobody plays like a clock: stress on the beats, swing, and small differences."""
+        chance = random.Random(self.title)
+        for note in self.notes:
+            beat = note.start % self.beats
+            note.loudness += 6 if beat == 0 else 2 if beat % 1 == 0 else -4
+            note.loudness = max(10, min(100, note.loudness + chance.randint(-3, 3)))
+            sounding = (note.end - note.start) * (1 if note.part.is_drums else note.part.length)
+            note.start = self._swung(note.start) + max(0, chance.gauss(0.006, 0.004)) * self.tempo / 60
+            note.end = note.start + max(sounding, 0.05)
+
+    def _swung(self, beat):
+        whole, part = divmod(beat + 1e-6, 1)
+        middle = 0.5 + self.swing / 2
+        return whole + (part / 0.5 * middle if part < 0.5 else middle + (part - 0.5) / 0.5 * (1 - middle))
+
+    def seconds(self):
+        return self.length * 60 / self.tempo
