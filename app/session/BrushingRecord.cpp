@@ -1,0 +1,71 @@
+#include "app/session/BrushingRecord.h"
+
+#include <utility>
+
+namespace App {
+
+namespace {
+
+constexpr float GoodSeconds = 10;
+constexpr float GreatSeconds = 20;
+
+}  // namespace
+
+BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds) {
+    Side& side = sides[static_cast<std::size_t>(direction)];
+    const float before = std::exchange(side.Seconds, side.Seconds + seconds);
+    idle = 0;
+    if (words == Words::None) return BrushAlert::None;
+
+    const auto hasPassed = [&](float mark) { return before < mark && side.Seconds >= mark; };
+    if (side.Seconds >= sideSeconds) {
+        onCompletedSide += seconds;
+        if (!std::exchange(side.IsCompleted, true)) {
+            NoteSpoken();
+            return BrushAlert::SideComplete;
+        }
+        return SayAfterHalfASecond(BrushAlert::ChangeSide, onCompletedSide);
+    }
+    onCompletedSide = 0;
+    if (words == Words::NoPraise) return BrushAlert::None;
+    if (hasPassed(GreatSeconds)) return BrushAlert::GreatBrush;
+    if (hasPassed(GoodSeconds)) return BrushAlert::GoodBrush;
+    return BrushAlert::None;
+}
+
+BrushAlert BrushingRecord::NoteSpeed(bool isTooFast, float seconds) {
+    tooFast = isTooFast ? tooFast + seconds : 0;
+    return SayAfterHalfASecond(BrushAlert::SlowDown, tooFast);
+}
+
+BrushAlert BrushingRecord::NotePressure(bool isTooHard, float seconds) {
+    tooHard = isTooHard ? tooHard + seconds : 0;
+    return SayAfterHalfASecond(BrushAlert::TooHard, tooHard);
+}
+
+BrushAlert BrushingRecord::NoteIdleness() {
+    if (words == Words::None || idle < 2 || !MaySpeak()) return BrushAlert::None;
+    idle = 0;
+    NoteSpoken();
+    return BrushAlert::KeepBrushing;
+}
+
+void BrushingRecord::Wait(float seconds) {
+    idle += seconds;
+    sinceSpoken += seconds;
+}
+
+std::array<float, SideCount> BrushingRecord::GetAllSeconds() const {
+    std::array<float, SideCount> seconds{};
+    for (std::size_t i = 0; i < SideCount; ++i) seconds[i] = sides[i].Seconds;
+    return seconds;
+}
+
+BrushAlert BrushingRecord::SayAfterHalfASecond(BrushAlert alert, float& lasting) {
+    if (words == Words::None || lasting <= 0.5f || !MaySpeak()) return BrushAlert::None;
+    lasting = 0;
+    NoteSpoken();
+    return alert;
+}
+
+}  // namespace App

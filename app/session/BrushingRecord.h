@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+
+#include "app/shell/AppState.h"
+
+namespace App {
+
+// What there is to say to a child that brushes.
+enum class BrushAlert { None, GoodBrush, GreatBrush, SideComplete, ChangeSide, SlowDown, TooHard, KeepBrushing };
+
+// What one player has brushed in a session, and when a word about it is due.
+//
+// A word of correction comes only after half a second, and never within 2 s of the last one.
+class BrushingRecord {
+public:
+    enum class Words { All, NoPraise, None };
+
+    explicit BrushingRecord(float sideSeconds = 30, Words words = Words::All)
+        : sideSeconds(sideSeconds), words(words) {}
+
+    BrushAlert AddBrushing(Direction side, float seconds);
+    BrushAlert NoteSpeed(bool isTooFast, float seconds);
+    BrushAlert NotePressure(bool isTooHard, float seconds);
+    // Due when nothing has been brushed for 2 s.
+    BrushAlert NoteIdleness();
+    // Time goes by, also while the game is paused.
+    void Wait(float seconds);
+
+    float GetSeconds(Direction side) const { return sides[static_cast<std::size_t>(side)].Seconds; }
+    std::array<float, SideCount> GetAllSeconds() const;
+    bool IsCompleted(Direction side) const { return sides[static_cast<std::size_t>(side)].IsCompleted; }
+
+    bool MaySpeak() const { return sinceSpoken >= 2; }
+    void NoteSpoken() { sinceSpoken = 0; }
+
+private:
+    struct Side {
+        float Seconds = 0;
+        bool IsCompleted = false;
+    };
+
+    // The alert once something has gone on for half a second, and may be said.
+    BrushAlert SayAfterHalfASecond(BrushAlert alert, float& lasting);
+
+    float sideSeconds;
+    Words words;
+    std::array<Side, SideCount> sides;
+    float idle = 0;
+    float tooFast = 0;
+    float tooHard = 0;
+    float onCompletedSide = 0;
+    float sinceSpoken = 0;
+};
+
+}  // namespace App

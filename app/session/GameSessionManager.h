@@ -1,0 +1,99 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+
+#include "app/session/BrushingRecord.h"
+#include "app/session/Countdown.h"
+#include "app/shell/AppState.h"
+#include "engine/scene/SingleInstance.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace UIKit = Molarix::Mobile::UIKit;
+
+// The frame that every brushing game runs in: the countdown, the clock, the seconds brushed on
+// each side, the words that help the child, and what follows when the time is up.
+//
+// A game keeps no clock of its own. It asks for the countdown, starts the session when that is
+// complete, says in each frame what was brushed, and ends the session once it is finished:
+//
+//     session.StartPreGame();
+//     if (session.IsCountdownComplete()) session.StartNewSession();
+//     session.IncrementBrushTime(Direction::LEFT, FrameSeconds());
+//     if (session.IsGameFinished()) session.EndSession();
+//
+// Small games get all this from MiniGame. Players count from 0 here, and from 1 towards the SDK.
+class GameSessionManager final : public SingleInstance<GameSessionManager> {
+public:
+    enum class GameState { NONE, PREGAME, INGAME, POSTGAME };
+    static constexpr int MaxPlayers = 2;
+
+    GameState GetGamePhase() const { return gamePhase; }
+    // Forgets the last game, as another one is entered.
+    void Reset();
+
+    // Shows the game's tutorial to a child that has not seen it, then counts down from 3.
+    void StartPreGame();
+    void StartCountdown(float seconds, float delay = 0);
+    bool IsCountdownComplete() const { return countdown.IsComplete(); }
+
+    // Without a length it lasts as long as the parents have chosen.
+    void StartNewSession(float seconds = 0);
+    float GetGameTime() const { return gameTime; }
+    float GetMaxSessionTime() const { return maxSessionTime; }
+    float GetRemainingSessionTime() const { return maxSessionTime - gameTime; }
+    // Holds the clock and the countdown.
+    bool IsPaused = false;
+    int PlayerCount = 1;
+    // Whether the brush of the player who was looked at last can be read.
+    bool IsBrushReady() const { return brushReady; }
+
+    void IncrementBrushTime(Direction side, float seconds, int player = 0);
+    void LogSpeed(UIKit::BrushingSpeed speed, int player = 0);
+    // Seconds by side; which sides are done; and when somebody was last spoken to.
+    const BrushingRecord& GetRecord(int player = 0) const { return records[player]; }
+    // A game that speaks itself leaves the same pause as the frame.
+    bool MaySpeak(int player = 0) const { return records[player].MaySpeak(); }
+    void NoteSpoken(int player = 0) { records[player].NoteSpoken(); }
+
+    void AddScore(float points, int player = 0) { scores[player] += points; }
+    void SetScore(float points, int player = 0) { scores[player] = points; }
+    int GetGameSessionScore(int player = 0) const { return static_cast<int>(scores[player]); }
+    bool HasNewHighScore() const { return newHighScore; }
+
+    // True once the time is up or the child has left; the result is kept by then.
+    bool IsGameFinished() const { return gameFinished; }
+    void EndSession();
+    // Ends it without a result.
+    void EndSessionEarly();
+    // The child leaves: after a quarter of the time the session still counts.
+    void QuitSession();
+
+    // Sends what the child has reached to the backend; without internet it stays on the phone.
+    void SaveDataToServerAndSync(int player);
+
+    // Starts or ends the recording of each player whose brush is connected. Players count from 1.
+    static void ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile);
+    // Tells the SDK who plays what.
+    static void PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game, int player);
+
+    void OnFrame() override;
+    void OnFixedStep() override;
+
+private:
+    GameState gamePhase = GameState::NONE;
+    Countdown countdown;
+    float gameTime = 0;
+    float maxSessionTime = 0;
+    bool gameActive = false;
+    bool gameFinished = false;
+    bool brushReady = false;
+    bool newHighScore = false;
+    std::array<float, MaxPlayers> scores{};
+    std::array<BrushingRecord, MaxPlayers> records;
+};
+
+}  // namespace App

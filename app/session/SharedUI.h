@@ -1,0 +1,42 @@
+#pragma once
+
+#include <array>
+#include <string>
+
+#include "app/shell/AppState.h"
+#include "engine/scene/SingleInstance.h"
+
+namespace App {
+
+// What lies over every small game: time, score and the way out, a bar for each side of the mouth
+// that empties while the side is brushed, words for the child, the countdown; and after the game
+// the score page.
+//
+// The session drives it; games only choose what they want to have shown.
+class SharedUI final : public SingleInstance<SharedUI> {
+public:
+    enum class UIPhase { GAME, NONE };
+
+    // The sides as everything that has four places shows them, from left to right.
+    static constexpr std::array BarOrder{Direction::LEFT, Direction::UP, Direction::DOWN, Direction::RIGHT};
+    static constexpr int BarOf(Direction side) { return std::array{1, 2, 0, 3}[static_cast<std::size_t>(side)]; }
+
+    // GAME lays everything out for the game that the app is in.
+    void SetUIPhase(UIPhase phase);
+
+    // Players count from 0.
+    void ShowBrushingProgressArea(bool show, int player);
+    void UpdateDirectionBars(const std::array<float, SideCount>& brushedSeconds, int player);
+    // Lets one bar pulse, to say: here! NONE calms all.
+    void AnimateBrushAreaDirection(Direction side, int player);
+
+    void ShowBrushAlert(std::string text);
+    // 0 hides it.
+    void ShowCountdown(int seconds);
+
+    // Shows how the game is played to a child that doesn't know yet. Either way the countdown follows.
+    void GameTutorialPopupCheck();
+    void ShowScorePage();
+};
+
+}  // namespace App

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string>
+
+#include "app/shell/AppState.h"
+#include "engine/scene/SingleInstance.h"
+
+namespace App {
+
+// Covers the whole screen while the app goes to a game or back to the menu. When that takes more
+// than half a minute, it offers to give up.
+class GameLoaderSplash final : public SingleInstance<GameLoaderSplash> {
+public:
+    // The newest call counts; an older one that still waits for its delay does nothing.
+    static void Show(AppState next, float delaySeconds = 0);
+    // Fades out.
+    static void Hide(float delaySeconds = 0);
+    static bool IsShown();
+
+    static void SetText(std::string text, bool offersToAbort = false);
+    // In red, with the way out.
+    static void ShowFailure(std::string text);
+};
+
+}  // namespace App

@@ -1,0 +1,49 @@
+#include "games/minigames/MiniGame.h"
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+
+namespace App {
+
+namespace {
+
+constexpr int Player = 1;
+
+Direction SideOf(UIKit::BrushingDirection direction) {
+    return direction == UIKit::BrushingDirection::None ? Direction::NONE
+                                                       : static_cast<Direction>(static_cast<int>(direction) - 1);
+}
+
+}  // namespace
+
+void MiniGame::OnStart() {
+    MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
+    Session().StartPreGame();
+}
+
+void MiniGame::OnFrame() {
+    GameSessionManager& session = Session();
+    const float seconds = FrameSeconds();
+    using GameState = GameSessionManager::GameState;
+    if (session.GetGamePhase() == GameState::PREGAME && session.IsCountdownComplete()) {
+        session.StartNewSession();
+        OnSessionStarted();
+    } else if (session.GetGamePhase() == GameState::INGAME && session.IsGameFinished()) {
+        session.EndSession();
+        OnSessionEnded();
+    } else if (session.GetGamePhase() == GameState::INGAME) {
+        Brushing brushing{.Seconds = seconds};
+        if (session.IsBrushReady()) {
+            const UIKit::BrushSdkController& brush = *UIKit::BrushSdkController::Instance();
+            brushing.Side = SideOf(brush.GetDirection(Player));
+            brushing.Speed = brush.GetSpeed(Player);
+        }
+        Play(brushing);
+        if (brushing.Side != Direction::NONE) {
+            session.IncrementBrushTime(brushing.Side, seconds);
+            session.LogSpeed(brushing.Speed);
+        }
+    }
+    Animate(seconds);
+}
+
+}  // namespace App

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/session/GameSessionManager.h"
+
+namespace App {
+
+// What all small games have in common: they begin with the countdown, look at the brush once in
+// each frame, and end with the session.
+//
+//     class Runner_Logic final : public MiniGame {
+//         void OnStart() override { BuildLevel(); MiniGame::OnStart(); }
+//         void Play(const Brushing& brushing) override { if (brushing.Side == Direction::UP) Jump(); }
+//     };
+class MiniGame : public Component {
+public:
+    // Reads today's tokens and asks for the countdown. A game that has to ask something first calls
+    // it when it is ready.
+    void OnStart() override;
+    void OnFrame() final;
+
+protected:
+    // What the child does in this frame.
+    struct Brushing {
+        Direction Side = Direction::NONE;
+        UIKit::BrushingSpeed Speed = UIKit::BrushingSpeed::None;
+        float Seconds = 0;  // that the frame stands for
+    };
+
+    // The countdown is over.
+    virtual void OnSessionStarted() {}
+    // Every frame of the session, whether the child brushes or not.
+    virtual void Play(const Brushing& brushing) = 0;
+    // The time is up, and the result is kept.
+    virtual void OnSessionEnded() {}
+    // Every frame from the first to the last, after Play: for what moves by itself.
+    virtual void Animate(float /*seconds*/) {}
+
+    static GameSessionManager& Session() { return *GameSessionManager::Instance(); }
+    static void AddScore(float points) { Session().AddScore(points); }
+};
+
+}  // namespace App
