@@ -22,7 +22,7 @@ CHEEK = "#ff8fa0"
 TONGUE = "#ff7585"
 MOUTH = "#8a2846"
 
-SKINS = ["#ffe0c7", "#f9cda6", "#e8ac7c", "#c98756", "#9a6242", "#6f4630"]
+SKINS = ["#ffe0c7", "#f9cda6", "#e8ac7c", "#c98756", "#a56b49", "#85583f"]
 HAIRS = {
     "black": "#3b3450",
     "brown": "#8a5a3c",

@@ -3,8 +3,8 @@
 A letter is one line in a box whose x-height is 60; the base line is y = 0.
 """
 
-from colours import DOWN, LEFT, PAPER, RIGHT, UP
-from draw import INK, dark, line, put
+from colours import DOWN, INK, LEFT, PAPER, RIGHT, UP
+from draw import dark, line, put
 
 # letter: width, line
 LETTERS = {

@@ -7,8 +7,8 @@ colours of the four sides. It stands with its feet at (100, 205), in a view of 2
 import math
 
 from cast.face import face
-from colours import DOWN, LEFT, PAPER, RIGHT, UP
-from draw import INK, flat, numbers, oval, put, solid, tube
+from colours import DOWN, INK, LEFT, PAPER, RIGHT, UP
+from draw import flat, numbers, oval, put, solid, tube
 
 SHADE = "#cfdcf7"
 WIDTH, HEIGHT = 240, 220

@@ -9,8 +9,8 @@ import random
 
 from cast.scenery import (
     AUTUMN,
-    SPRING,
     Layer,
+    SPRING,
     bush,
     cloud,
     fir,

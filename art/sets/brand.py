@@ -3,8 +3,8 @@
 from cast.lettering import LETTERS, SPACE, lettering, width_of
 from cast.nubo import head, nubo, shadow
 from cast.scenery import Layer, cloud, ridge, sky
-from colours import DOWN, LEFT, PAPER, PLUM, RIGHT, SUN, TEAL, UP, VIOLET
-from draw import box, flat, oval, picture, put, solid, star
+from colours import DOWN, LEFT, PLUM, SUN, TEAL, UP, VIOLET
+from draw import box, flat, picture, put, solid
 
 # Names of the sister games, with the colours of their world.
 GAMES = {
