@@ -26,4 +26,10 @@ char32_t TakeCharacter(std::string_view& text) {
     return isSound ? value : unreadable;
 }
 
+void Replace(std::string& text, std::string_view what, std::string_view with) {
+    for (std::size_t place = 0; (place = text.find(what, place)) != std::string::npos; place += with.size()) {
+        text.replace(place, what.size(), with);
+    }
+}
+
 }  // namespace Engine

@@ -33,6 +33,9 @@ inline std::string ToLower(std::string_view text) {
     return lower;
 }
 
+// Puts the second text wherever the first one stands.
+void Replace(std::string& text, std::string_view what, std::string_view with);
+
 // Takes one character off the front of a text that is not empty; a damaged byte of UTF-8 gives the
 // replacement character.
 char32_t TakeCharacter(std::string_view& text);

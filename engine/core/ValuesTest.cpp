@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include <string>
+#include <vector>
 
 #include "engine/core/Bytes.h"
+#include "engine/core/Csv.h"
 #include "engine/core/Encoding.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/RingBuffer.h"
@@ -53,6 +55,13 @@ TEST(Values, TextsAndPacksComeBackAsTheyWere) {
     EXPECT_EQ(Gunzip(packed, large.size() - 1), std::nullopt);
     packed.resize(packed.size() - 1);
     EXPECT_EQ(Gunzip(packed), std::nullopt) << "a cut file is no file";
+}
+
+TEST(Values, TablesComeOutOfASpreadsheetAsTheyWereTypedIn) {
+    using Row = std::vector<std::string>;
+    EXPECT_EQ(ReadCsv("\xEF\xBB\xBFkey,en\r\n\r\n_A,\"Say \"\"ah\"\", please\nnow\"\r\n_B,\n_C,last"),
+              (std::vector<Row>{{"key", "en"}, {"_A", "Say \"ah\", please\nnow"}, {"_B", ""}, {"_C", "last"}}));
+    EXPECT_EQ(ReadCsv("_A,\"never closed"), (std::vector<Row>{{"_A", "never closed"}}));
 }
 
 TEST(Values, TimesComeBackFromTheirTexts) {

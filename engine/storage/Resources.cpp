@@ -1,5 +1,8 @@
 #include "engine/storage/Resources.h"
 
+#include <algorithm>
+#include <system_error>
+
 #include "engine/storage/Files.h"
 
 namespace Engine {
@@ -11,6 +14,17 @@ std::optional<std::filesystem::path> Resources::Find(std::string_view name,
         if (std::filesystem::is_regular_file(path)) return path;
     }
     return std::nullopt;
+}
+
+std::vector<std::string> Resources::List(std::string_view folder, std::string_view extension) const {
+    std::vector<std::string> names;
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::directory_iterator(PathInside(root, folder), missing)) {
+        const std::filesystem::path& path = entry.path();
+        if (path.extension() == extension) names.push_back(std::string(folder) + "/" + path.stem().string());
+    }
+    std::ranges::sort(names);
+    return names;
 }
 
 std::optional<std::string> Resources::ReadText(std::string_view name) const {

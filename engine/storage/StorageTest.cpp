@@ -121,6 +121,10 @@ TEST_F(StorageTest, ResourcesAreFoundWithoutTheirExtension) {
     EXPECT_EQ(resources.ReadBytes("3.1~1.0.0~2.3.4"), Copy(ToBytes("image")));
     EXPECT_EQ(resources.ReadText("3.1~1.0.0~2.3.4"), std::nullopt);
     EXPECT_EQ(resources.Find("version", {".png"}), std::nullopt);
+
+    for (const char* name : {"texts/shell.csv", "texts/menu.csv", "texts/notes.txt"}) folder.Write(name, "key");
+    EXPECT_EQ(resources.List("texts", ".csv"), (std::vector<std::string>{"texts/menu", "texts/shell"}));
+    EXPECT_TRUE(resources.List("nowhere", ".csv").empty());
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/core/Encoding.h"
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Text.h"
 #include "engine/core/TimeText.h"
 #include "sdk/core/logging/Logger.h"
 
@@ -27,17 +28,11 @@ std::string PathOf(std::string_view name, std::string_view extension) {
     return fmt::format("{}/{}{}", LoggingGateway::Directory, name, extension);
 }
 
-void Replace(std::string& text, std::string_view part, std::string_view with) {
-    for (std::size_t found = 0; (found = text.find(part, found)) != text.npos; found += with.size()) {
-        text.replace(found, part.size(), with);
-    }
-}
-
 // "const int &Molarix::Mobile::SDK::Core::Battery::Read(int) const" reads "Core.Battery.Read".
 std::string CallsiteText(const std::source_location& callsite) {
     std::string text = callsite.function_name();
-    Replace(text, "(anonymous namespace)::", "");
-    Replace(text, "Molarix::Mobile::SDK::", "");
+    Engine::Replace(text, "(anonymous namespace)::", "");
+    Engine::Replace(text, "Molarix::Mobile::SDK::", "");
     // The name stands between its result and its arguments; both may have arguments of their own.
     std::size_t begin = 0;
     std::size_t end = 0;
@@ -47,7 +42,7 @@ std::string CallsiteText(const std::source_location& callsite) {
         if (depth == 0 && std::string_view(" *&").contains(text[end])) begin = end + 1;
     }
     text = text.substr(begin, end - begin);
-    Replace(text, "::", ".");
+    Engine::Replace(text, "::", ".");
     return text;
 }
 

@@ -1,0 +1,99 @@
+#include "app/shell/Localization.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/shell/Texts.h"
+#include "engine/core/Build.h"
+#include "engine/core/Csv.h"
+#include "engine/core/Text.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view LanguageIndexKey = "LanguageIndex";
+
+bool IsKey(std::string_view text) {
+    const auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
+    return text.size() > 1 && text[0] == '_' && isLetter(text[1]);
+}
+
+// Lines break where they have to, and only there.
+std::string Flatten(std::string text) {
+    std::ranges::replace_if(
+        text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    Replace(text, "\u2019", "'");
+    return text;
+}
+
+}  // namespace
+
+void StringTable::Add(std::string_view csv, std::string_view name) {
+    const auto lines = ReadCsv(csv);
+    for (std::size_t i = 1; i < lines.size(); ++i) {  // the first one holds the languages
+        const auto& cells = lines[i];
+        Row row;
+        if (!IsKey(cells[0]) || cells.size() > row.size() + 1 || rows.contains(cells[0])) {
+            Log(LogLevel::Warning,
+                std::string(name) + ": " + cells[0] + " is no key, is there twice or has too many cells");
+            continue;
+        }
+        std::transform(cells.begin() + 1, cells.end(), row.begin(), Flatten);
+        rows.emplace(cells[0], std::move(row));
+    }
+}
+
+const std::string* StringTable::Find(std::string_view key, ELanguage language) const {
+    const auto row = rows.find(key);
+    if (row == rows.end()) return nullptr;
+    const std::string& text = row->second[static_cast<std::size_t>(language)];
+    return text.empty() ? &row->second[0] : &text;
+}
+
+Localization::Localization(const Resources& builtIn, Settings& settings, ELanguage languageOfPhone)
+    : settings(settings) {
+    const int index = settings.Get(LanguageIndexKey, static_cast<int>(languageOfPhone));
+    const bool isKnown = index >= 0 && index < static_cast<int>(LanguageCount);
+    language = isKnown ? static_cast<ELanguage>(index) : languageOfPhone;
+    UseTables(builtIn);
+}
+
+void Localization::SwitchLanguage(ELanguage next) {
+    settings.Set(LanguageIndexKey, static_cast<int>(next));
+    if (std::exchange(language, next) != next) LanguageChanged.Raise();
+}
+
+std::string Localization::GetLocalization(std::string_view key, ELanguage inLanguage) const {
+    const std::string* text = displaysKeys ? nullptr : table.Find(key, inLanguage);
+    return text ? *text : std::string(key);
+}
+
+bool Localization::UseTables(const Resources& resources) {
+    StringTable newer;
+    for (const std::string& name : resources.List("texts", ".csv")) {
+        if (const auto csv = resources.ReadText(name)) newer.Add(*csv, name);
+    }
+    if (newer.IsEmpty()) return false;
+    table = std::move(newer);
+    LanguageChanged.Raise();
+    return true;
+}
+
+void Localization::DisplayKeys(bool show) {
+    displaysKeys = show && !IsProductionBuild();
+    LanguageChanged.Raise();
+}
+
+std::string Text(std::string_view key) {
+    const Localization* texts = Localization::Instance();
+    return texts ? texts->GetLocalization(key) : std::string(key);
+}
+
+std::string Text(std::string_view key, std::string_view placeholder, std::string_view value) {
+    std::string text = Text(key);
+    Replace(text, placeholder, value);
+    return text;
+}
+
+}  // namespace App

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "app/shell/Namespace.h"
+#include "engine/core/Event.h"
+#include "engine/scene/SingleInstance.h"
+#include "engine/storage/Resources.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+// The languages in the order of the tables' columns. The last one is for looking at pages: every
+// text in it is marked and long.
+enum class ELanguage { en, de, fr, es, ru, nl, pl, ja, ko, it, uk, hr, hu, debug };
+inline constexpr std::size_t LanguageCount = 14;
+
+// All texts of the app by their keys, from tables that are edited as spreadsheets: a row for each
+// key, a column for each language. Rows that cannot be used are left out with a warning, and a
+// text that is missing in a language shows in English.
+class StringTable {
+public:
+    // Of two rows with one key the first counts.
+    void Add(std::string_view csv, std::string_view name);
+
+    // Nothing when there is no such key.
+    const std::string* Find(std::string_view key, ELanguage language) const;
+    bool IsEmpty() const { return rows.empty(); }
+
+    using Row = std::array<std::string, LanguageCount>;
+    const std::map<std::string, Row, std::less<>>& Rows() const { return rows; }
+
+private:
+    std::map<std::string, Row, std::less<>> rows;
+};
+
+// The language of the moment and the texts in it. Pages ask with Text and Key.
+class Localization final : public SingleInstance<Localization> {
+public:
+    Localization(const Resources& builtIn, Settings& settings, ELanguage languageOfPhone = ELanguage::en);
+
+    ELanguage GetLanguage() const { return language; }
+    void SwitchLanguage(ELanguage language);
+    Event<> LanguageChanged;
+
+    std::string GetLocalization(std::string_view key) const { return GetLocalization(key, language); }
+    std::string GetLocalization(std::string_view key, ELanguage language) const;
+
+    // Takes all texts from newer tables. False, and nothing has changed, when there are none.
+    bool UseTables(const Resources& resources);
+
+    // Shows the keys in place of the texts, outside production builds.
+    void DisplayKeys(bool show);
+
+private:
+    Settings& settings;
+    StringTable table;
+    ELanguage language;
+    bool displaysKeys = false;
+};
+
+}  // namespace App
