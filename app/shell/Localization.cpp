@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Build.h"
 #include "engine/core/Csv.h"
 #include "engine/core/Text.h"
+#include "engine/storage/Settings.h"
 
 namespace App {
 
@@ -51,16 +53,15 @@ const std::string* StringTable::Find(std::string_view key, ELanguage language) c
     return text.empty() ? &row->second[0] : &text;
 }
 
-Localization::Localization(const Resources& builtIn, Settings& settings, ELanguage languageOfPhone)
-    : settings(settings) {
-    const int index = settings.Get(LanguageIndexKey, static_cast<int>(languageOfPhone));
+Localization::Localization(ELanguage languageOfPhone) {
+    const int index = Services::Current().Settings.Get(LanguageIndexKey, static_cast<int>(languageOfPhone));
     const bool isKnown = index >= 0 && index < static_cast<int>(LanguageCount);
     language = isKnown ? static_cast<ELanguage>(index) : languageOfPhone;
-    UseTables(builtIn);
+    UseTables(Services::Current().Resources);
 }
 
 void Localization::SwitchLanguage(ELanguage next) {
-    settings.Set(LanguageIndexKey, static_cast<int>(next));
+    Services::Current().Settings.Set(LanguageIndexKey, static_cast<int>(next));
     if (std::exchange(language, next) != next) LanguageChanged.Raise();
 }
 

@@ -9,7 +9,6 @@
 #include "engine/core/Event.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/storage/Resources.h"
-#include "engine/storage/Settings.h"
 
 namespace App {
 
@@ -40,7 +39,7 @@ private:
 // The language of the moment and the texts in it. Pages ask with Text and Key.
 class Localization final : public SingleInstance<Localization> {
 public:
-    Localization(const Resources& builtIn, Settings& settings, ELanguage languageOfPhone = ELanguage::en);
+    explicit Localization(ELanguage languageOfPhone = ELanguage::en);
 
     ELanguage GetLanguage() const { return language; }
     void SwitchLanguage(ELanguage language);
@@ -56,7 +55,6 @@ public:
     void DisplayKeys(bool show);
 
 private:
-    Settings& settings;
     StringTable table;
     ELanguage language;
     bool displaysKeys = false;

@@ -8,13 +8,17 @@
 #include <regex>
 #include <set>
 
+#include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Csv.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Fonts.h"
+#include "engine/net/CurlClient.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Files.h"
+#include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
 
 namespace App {
@@ -26,17 +30,20 @@ const Resources BuiltIn{SOURCE "/resources"};
 
 class LocalizationTest : public testing::Test {
 protected:
-    Localization& Start(const Resources& resources, ELanguage languageOfPhone = ELanguage::en) {
+    Localization& Start(ELanguage languageOfPhone) {
         scene.Clear();
-        return scene.Build(nullptr, [&](GameObject& root) -> Localization& {
-            return root.Add<Localization>(resources, settings, languageOfPhone);
-        });
+        return scene.Build(nullptr,
+                           [&](GameObject& root) -> Localization& { return root.Add<Localization>(languageOfPhone); });
     }
 
     TemporaryFolder temporary;
     DataFolder folder{temporary.Path()};
     Settings settings{folder};
+    Resources resources{temporary.Path()};
     Loop loop{{.VirtualTime = true}};
+    Phone phone;
+    CurlClient network;
+    Services services{phone, folder, settings, resources, network, ""};
     Scene scene;
 };
 
@@ -48,11 +55,10 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
                  "_Hello,Double,,\n"
                  "_7,No key,,\n");
     folder.Write("texts/b.csv", "key,en\n_Hello,Later\n_Other,Other\n");
-    const Resources resources(temporary.Path());
     int warnings = 0;
     SetLogSink([&warnings](LogLevel, std::string_view) { ++warnings; });
 
-    Localization& texts = Start(resources, ELanguage::de);
+    Localization& texts = Start(ELanguage::de);
     EXPECT_EQ(Text("_Hello", "%#NAME#%", "Ada"), "Hallo Ada");
     EXPECT_EQ(Text("_Lines"), "It's one line") << "without a translation it is English";
     EXPECT_EQ(Text("_Other"), "Other");
@@ -63,9 +69,9 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
 
     texts.SwitchLanguage(ELanguage::ko);
     EXPECT_EQ(settings.Get("LanguageIndex", 0), 8);
-    EXPECT_EQ(Start(resources, ELanguage::de).GetLanguage(), ELanguage::ko) << "the choice outlives the run";
+    EXPECT_EQ(Start(ELanguage::de).GetLanguage(), ELanguage::ko) << "the choice outlives the run";
     settings.Set("LanguageIndex", 99);
-    EXPECT_EQ(Start(resources, ELanguage::de).GetLanguage(), ELanguage::de);
+    EXPECT_EQ(Start(ELanguage::de).GetLanguage(), ELanguage::de);
 
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");
