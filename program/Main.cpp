@@ -9,9 +9,12 @@
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/net/CurlClient.h"
+#include "engine/storage/Resources.h"
+#include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "program/BrushingView.h"
 #include "program/Traffic.h"
+#include "sdk/core/host/SdkSettings.h"
 #include "sim/backend/BackendLine.h"
 #include "sim/brush/SimCentral.h"
 

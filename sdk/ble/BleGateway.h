@@ -8,23 +8,10 @@
 #include "engine/core/Ref.h"
 #include "engine/device/Phone.h"
 #include "sdk/ble/BleConnector.h"
+#include "sdk/ble/BleInterfaceState.h"
 #include "sdk/ble/BleScanner.h"
 
 namespace Molarix::Mobile::SDK {
-
-// Callers compare the numbers: from Initialised on, the interface can be used.
-enum class BleInterfaceState {
-    None,
-    Off,
-    Restarting,
-    On,
-    Deinitialised,
-    Deinitialising,
-    Initialising,
-    Initialised,
-    Scanning,
-    Connecting,
-};
 
 enum class BleErrorType {
     Unknown,

@@ -4,6 +4,8 @@
 
 #include "engine/core/Build.h"
 #include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "engine/storage/Resources.h"
 #include "sdk/core/logging/Logger.h"
 #include "sdk/firmware/BootloaderCodes.h"
 #include "sdk/persistence/Stores.h"

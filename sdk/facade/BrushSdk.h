@@ -3,13 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/ble/BleCentral.h"
 #include "engine/core/Task.h"
-#include "engine/device/Phone.h"
-#include "engine/net/HttpClient.h"
-#include "engine/storage/DataFolder.h"
-#include "engine/storage/Resources.h"
-#include "engine/storage/Settings.h"
 #include "sdk/backend/BackendController.h"
 #include "sdk/control/DeviceCalibrationController.h"
 #include "sdk/control/FirmwareController.h"
@@ -18,18 +12,9 @@
 #include "sdk/core/host/AppStateController.h"
 #include "sdk/core/host/LoggingGateway.h"
 #include "sdk/core/host/SdkConfiguration.h"
+#include "sdk/facade/Platform.h"
 
 namespace Molarix::Mobile::SDK {
-
-// What the SDK uses of the machine that it runs on.
-struct Platform {
-    Engine::Phone& Phone;
-    Engine::DataFolder& Data;
-    const Engine::Settings& Settings;
-    const Engine::Resources& Resources;
-    Engine::BleCentral& Bluetooth;
-    Engine::HttpClient& Network;
-};
 
 // The SDK, put together: whatever exists once for all brushes.
 //

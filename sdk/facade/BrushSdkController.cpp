@@ -8,7 +8,10 @@
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
+#include "engine/device/Phone.h"
+#include "sdk/core/host/SdkSettings.h"
 #include "sdk/core/logging/Logger.h"
+#include "sdk/facade/BrushSdk.h"
 
 namespace Molarix::Mobile::UIKit {
 
@@ -27,9 +30,11 @@ void Log(fmt::format_string<Values...> text, Values&&... values) {
 }  // namespace
 
 BrushSdkController::BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings)
-    : platform(platform), settings(std::move(settings)) {
+    : platform(platform), settings(std::make_unique<SDK::Core::SdkSettings>(std::move(settings))) {
     if (!instance) instance = this;
 }
+
+BrushSdkController::~BrushSdkController() = default;
 
 void BrushSdkController::Initialise(const std::string& appId, const std::string& appRegion, const std::string& userId,
                                     bool useStagingBackend) {
@@ -41,12 +46,12 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
                .AppRegion = appRegion,
                .BrushSdkVersion = SDK::GetSdkVersion(platform.Resources)};
     if (sdk == nullptr) {
-        SDK::Core::SdkConfiguration configuration = settings.Configuration;
+        SDK::Core::SdkConfiguration configuration = settings->Configuration;
         SDK::Core::BackendConfiguration& backend = configuration.BackendConfiguration;
         backend.AppId = appId;
         backend.UserId = userId;
         if (useStagingBackend) backend.BaseUrl = backend.StagingBaseUrl;
-        sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings.Features);
+        sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings->Features);
         sdk->Native.InterfaceStateChanged.Add(this, &BrushSdkController::OnInterfaceStateChanged);
     } else {
         SDK::Core::LogWarning("Brush SDK should be initialised only once.");

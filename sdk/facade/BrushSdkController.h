@@ -6,23 +6,23 @@
 #include <optional>
 #include <string>
 
-#include "sdk/core/host/SdkSettings.h"
-#include "sdk/facade/BrushSdk.h"
+#include "engine/core/Ref.h"
+#include "sdk/core/device/DeviceHandle.h"
+#include "sdk/core/device/DeviceInfo.h"
+#include "sdk/core/device/DeviceStatus.h"
+#include "sdk/core/host/AppInfo.h"
+#include "sdk/facade/BrushValues.h"
+#include "sdk/facade/Platform.h"
+
+namespace Molarix::Mobile::SDK {
+class BrushSdk;
+enum class NativeInterfaceState;
+namespace Core {
+struct SdkSettings;
+}
+}  // namespace Molarix::Mobile::SDK
 
 namespace Molarix::Mobile::UIKit {
-
-// What the app sees of the SDK's values. Speeds and regions that no game knows read as None.
-using SDK::BleInterfaceState;
-using SDK::FirmwareUpdateState;
-using SDK::Core::BatteryLevel;
-using SDK::Core::BrushingDirection;
-using SDK::Core::BrushingPressure;
-using SDK::Core::BrushingRegion;
-using SDK::Core::BrushingSpeed;
-using SDK::Core::ConnectionState;
-using SDK::Core::MotorMode;
-using SDK::Core::OfflineNotifications;
-using DeviceFeature = SDK::Core::DeviceFeatures;
 
 struct PressureCalibrationData {
     std::string Version;
@@ -38,6 +38,7 @@ struct PressureCalibrationData {
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
+    ~BrushSdkController();
 
     // The one that was made first, for whoever is not given it.
     static BrushSdkController* Instance() { return instance.Get(); }
@@ -130,7 +131,7 @@ private:
     static inline Engine::Ref<BrushSdkController> instance;
 
     const SDK::Platform platform;
-    const SDK::Core::SdkSettings settings;
+    const std::unique_ptr<const SDK::Core::SdkSettings> settings;
     std::unique_ptr<SDK::BrushSdk> sdk;
     SDK::Core::AppInfo appInfo;
     // A handle that is not empty also says that there is an SDK.

@@ -8,7 +8,13 @@
 
 #include "Protobufs/brush_data.pb.h"
 #include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Resources.h"
+#include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "sdk/core/host/SdkSettings.h"
+#include "sdk/facade/PlayerSession.h"
 #include "sim/backend/BackendLine.h"
 #include "sim/brush/Firmware.h"
 #include "sim/brush/SimCentral.h"
@@ -196,6 +202,22 @@ TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_TRUE(WaitFor(ConnectionState::Disconnected));
     sdk.ToggleMolarix(1);
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
+}
+
+TEST_F(BrushSdkControllerTest, KeepsTheBrushingWhoseOwnerGoes) {
+    Start();
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    {
+        PlayerSession session(sdk, 1);
+        loop.RunFor(20s);
+        session.Pause();
+        loop.RunFor(20s);
+        EXPECT_THAT(appFolder.List("sensorsData"), IsEmpty());
+        session.Resume();
+        loop.RunFor(20s);
+    }
+    EXPECT_FALSE(sdk.IsInGameplay());
+    EXPECT_THAT(appFolder.List("sensorsData"), SizeIs(1));
 }
 
 TEST_F(BrushSdkControllerTest, KeepsThePausedBrushingOfABrushThatIsReplaced) {
