@@ -165,6 +165,17 @@ def fade(content, opacity):
     return f'<g opacity="{opacity:g}">{content}</g>'
 
 
+def muted(drawing, tint="#8fa0b4"):
+    """The same drawing in shades of one pale colour, for what is off or not there yet."""
+
+    def pale(found):
+        red, green, blue = bytes.fromhex(found[1])
+        grey = (0.3 * red + 0.59 * green + 0.11 * blue) / 255
+        return mix(tint, "#ffffff", 0.15 + 0.85 * grey) if found[0] != INK else tint
+
+    return f'<g stroke="{tint}">{re.sub("#([0-9a-f]{6})", pale, drawing)}</g>'
+
+
 def picture(width, height, *parts, view=None):
     """A whole file. `view` is the part of the plane that it shows: x, y, width, height."""
     body = "".join(parts)
