@@ -5,6 +5,7 @@ Every function returns a piece of SVG as text; pieces are joined and put into a
 its fill.
 """
 
+import json
 import math
 import re
 
@@ -187,3 +188,15 @@ def picture(width, height, *parts, view=None):
         f'viewBox="{number(x)} {number(y)} {number(w)} {number(h)}" fill="none" stroke="{INK}" '
         f'stroke-width="{LINE}" stroke-linecap="round" stroke-linejoin="round">{body}</svg>\n'
     )
+
+
+def table(places):
+    """A JSON file with a line for each thing, for what a program has to know about pictures."""
+    rows = []
+    for name, value in places.items():
+        if isinstance(value, dict):
+            inner = ",\n".join(f"    {json.dumps(key)}: {json.dumps(entry)}" for key, entry in value.items())
+            rows.append(f"  {json.dumps(name)}: {{\n{inner}\n  }}")
+        else:
+            rows.append(f"  {json.dumps(name)}: {json.dumps(value)}")
+    return "{\n" + ",\n".join(rows) + "\n}\n"

@@ -24,22 +24,21 @@ def pictures(name):
 
 
 def write(name):
-    written = pictures(name)
-    for path, text in written.items():
-        file = TARGET / f"{path}.svg"
+    written = {TARGET / (path if "." in path else f"{path}.svg"): text for path, text in pictures(name).items()}
+    for file, text in written.items():
         file.parent.mkdir(parents=True, exist_ok=True)
         if not file.exists() or file.read_text() != text:
             file.write_text(text)
-    for folder in {path.rsplit("/", 1)[0] for path in written}:
-        for file in (TARGET / folder).glob("*.svg"):
-            if f"{folder}/{file.stem}" not in written:
+    for folder in {file.parent for file in written}:
+        for file in folder.iterdir():
+            if file not in written:
                 file.unlink()
     print(f"{name}: {len(written)} pictures, {sum(map(len, written.values())) // 1024} KiB")
 
 
 def sheet(name, output, ground="#c7f2f6", cell=150, columns=10, only=""):
     """A page with the pictures whose path contains `only`, each with its name."""
-    shown = {path: text for path, text in pictures(name).items() if only in path}
+    shown = {path: text for path, text in pictures(name).items() if only in path and text.startswith("<svg")}
     rows = -(-len(shown) // columns)
     width, height = columns * cell, rows * (cell + 20)
     parts = []

@@ -6,7 +6,7 @@ import math
 
 from cast.face import face
 from colours import BERRY, BLUE, CHEEK, INK, LEAF, LEFT, MOUTH, ORANGE, PAPER, PLUM, SUN, TEAL, UP, VIOLET
-from draw import box, dark, flat, light, line, mix, oval, points_on, put, shape, smooth, solid, tube
+from draw import box, clipped, dark, flat, light, line, mix, oval, points_on, put, shape, smooth, solid, tube
 
 # kind: fur, belly and muzzle, ears, tail, marks
 SITTING = {
@@ -188,31 +188,41 @@ def animal(kind, feeling="happy", look=0, wag=0, paws=(0, 0), holding=""):
     return back + body + feet + arms + holding + put(head(kind, feeling, look), 0, -86)
 
 
-def frog(feeling="happy", colour="#7ad65f"):
-    """Sits on (0, 0), 110 high."""
-    legs = solid("M-30 -6Q-60 -40 -34 -48Q-14 -40 -16 -4z", colour) + solid(
-        "M30 -6Q60 -40 34 -48Q14 -40 16 -4z", colour
-    )
+def frog(feeling="happy", colour="#7ad65f", pupils=True, lids=0.0, chew=0.0):
+    """Sits on (0, 0), 110 high. `lids` closes the eyes, `chew` (-1 to 1) moves the cheeks; "open" opens the mouth."""
+    legs = "".join(solid(f"M{s * 30} -6Q{s * 60} -40 {s * 34} -48Q{s * 14} -40 {s * 16} -4z", colour) for s in (-1, 1))
     feet = "".join(
         solid(f"M{x} -8Q{x + s * 28} -12 {x + s * 30} -3Q{x + s * 24} 3 {x - s * 6} 1z", colour)
         for x, s in ((-22, -1), (22, 1))
     )
     body = solid(
         "M-34 -30C-36 -62 -20 -70 0 -70C20 -70 36 -62 34 -30C34 -6 20 0 0 0C-20 0 -34 -6 -34 -30z",
-        colour,
-        inside=flat(oval(0, -18, 22, 24), "#e6f7b8"),
-    )
-    eyes = solid(oval(-22, -92, 16), colour) + solid(oval(22, -92, 16), colour)
+        colour, inside=flat(oval(0, -18, 22, 24), "#e6f7b8"),
+    )  # fmt: skip
+    left, right = 46 + 6 * chew, 46 - 6 * chew
     skull = solid(
-        "M-46 -66C-46 -88 -24 -94 0 -94C24 -94 46 -88 46 -66C46 -46 24 -40 0 -40C-24 -40 -46 -46 -46 -66z", colour
+        f"M{-left} -66C{-left} -88 -24 -94 0 -94C24 -94 {right} -88 {right} -66C{right} -46 24 -40 0 -40C-24 -40 {-left} -46 {-left} -66z",
+        colour,
     )
-    balls = "".join(shape(oval(x, -93, 10), PAPER, 4) + flat(oval(x + 1, -92, 4.5), INK) for x in (-22, 22))
-    lips = (
-        line("M-22 -64Q0 -46 22 -64", 5)
-        if feeling == "happy"
-        else flat("M-22 -66Q0 -58 22 -66Q18 -46 0 -46Q-18 -46 -22 -66z", MOUTH)
-        + line("M-22 -66Q0 -58 22 -66Q18 -46 0 -46Q-18 -46 -22 -66z", 4)
-    )
+    eyes = "".join(solid(oval(x, -92, 16), colour) for x in (-22, 22))
+    balls = ""
+    for x in (-22, 22):
+        if lids >= 1:
+            balls += line(f"M{x - 9} -92q9 7 18 0", 4.5)
+            continue
+        ball = oval(x, -93, 10)
+        balls += shape(ball, PAPER, 4) + (flat(oval(x + 1, -92, 4.5), INK) if pupils else "")
+        if lids:
+            balls += clipped(ball, flat(box(x - 12, -105, 24, 22 * lids), dark(colour, 0.1))) + line(ball, 4)
+    if feeling == "open":
+        cave = "M-22 -66Q0 -58 22 -66Q18 -46 0 -46Q-18 -46 -22 -66z"
+        lips = flat(cave, MOUTH) + line(cave, 4)
+    elif feeling == "chewing":
+        lips = line(f"M{-14 + 8 * chew:.1f} -60q7 {5 + 3 * chew:.1f} 14 0t14 0", 5)
+    elif feeling == "dizzy":
+        lips = line("M-20 -60q7 -8 13 0t13 0t13 0", 5)
+    else:
+        lips = line("M-22 -64Q0 -46 22 -64", 5)
     return (
         legs
         + body

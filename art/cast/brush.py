@@ -32,7 +32,7 @@ def bristles(side, tint):
     return rows
 
 
-def top(side, colour, tint, low=118):
+def top(side, colour, tint, low=118, back=False):
     """Head and neck."""
     if side:
         return bristles(True, tint) + solid(
@@ -45,17 +45,17 @@ def top(side, colour, tint, low=118):
             None,
             (-4, -2),
         )
-        + flat(box(18, 9, 24, 48, 11), dark(colour, 0.25))
-        + bristles(False, tint)
+        + (flat(box(24, 14, 12, 34, 6), light(colour, 0.5)) if back else "")
+        + ("" if back else flat(box(18, 9, 24, 48, 11), dark(colour, 0.25)) + bristles(False, tint))
     )
 
 
-def brush(family, side=False, glow=None):
-    """`glow` is the colour of the lamp, none when it is off."""
+def brush(family, side=False, glow=None, back=False):
+    """`back` shows it without its bristles. `glow` is the colour of the lamp, none when it is off."""
     kind, body, second = FAMILIES[family]
     lamp = glow or light(body, 0.6)
     if kind == "sleeve":
-        stick = top(side, second, light(second, 0.5), 140)
+        stick = top(side, second, light(second, 0.5), 140, back)
         sleeve = solid("M14 122Q14 112 24 112H36Q46 112 46 122V226Q46 254 30 254Q14 254 14 226z", body, None, (-5, -4))
         return (
             stick
@@ -65,7 +65,7 @@ def brush(family, side=False, glow=None):
             + flat(star(30, 205, 10), light(body, 0.5))
         )
     if kind == "kids":
-        head = top(side, PAPER, light(second, 0.2), 122)
+        head = top(side, PAPER, light(second, 0.2), 122, back)
         handle = solid(
             "M17 112Q30 104 43 112Q50 130 48 160Q46 190 50 222Q52 254 30 254Q8 254 10 222Q14 190 12 160Q10 130 17 112z",
             body,
@@ -82,7 +82,7 @@ def brush(family, side=False, glow=None):
             + flat(oval(30, 176, 4), lamp)
         )
     if kind == "slim":
-        head = top(side, PAPER, light(second, 0.2), 122)
+        head = top(side, PAPER, light(second, 0.2), 122, back)
         handle = solid("M20 114Q30 108 40 114L45 140V226Q45 254 30 254Q15 254 15 226V140z", body, None, (-5, -3))
         return (
             head
@@ -91,7 +91,7 @@ def brush(family, side=False, glow=None):
             + shape(box(23, 142, 14, 26, 7), light(body, 0.4), 4)
             + "".join(flat(oval(30, 182 + i * 10, 2.6), lamp if i == 0 else STONE) for i in range(3))
         )
-    stick = top(side, body, light(second, 0.4), 150)
+    stick = top(side, body, light(second, 0.4), 150, back)
     handle = solid(
         "M21 124Q30 118 39 124Q46 160 43 196Q42 214 42 232Q42 254 30 254Q18 254 18 232Q18 214 17 196Q14 160 21 124z",
         body,

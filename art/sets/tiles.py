@@ -7,25 +7,9 @@ from sets import icons
 from cast.face import face
 from cast.nubo import nubo
 from cast.scenery import Layer, cloud, stars
+from cast.things import ball
 from colours import BERRY, DOWN, INK, LEFT, PAPER, PLUM, RIGHT, SIDES, SUN, TEAL, TONGUE, UP, VIOLET, WOOD
-from draw import (
-    box,
-    clipped,
-    flat,
-    light,
-    line,
-    muted,
-    numbers,
-    oval,
-    picture,
-    points_on,
-    polygon,
-    put,
-    shape,
-    smooth,
-    solid,
-    star,
-)
+from draw import box, clipped, flat, light, line, muted, oval, picture, points_on, put, shape, smooth, solid, star
 
 SIZE = 400
 
@@ -198,7 +182,7 @@ def football():
         270,
         0.95,
     )
-    ball = put(football_ball(), 285, 240, 1.25)
+    shot = put(ball(), 285, 240, 1.25)
     return tile(
         "#a9e0f7",
         cloud(Layer(), 90, 70, 90)
@@ -207,21 +191,9 @@ def football():
         + f'<g opacity=".7">{net}</g>'
         + goal
         + keeper
-        + ball,
+        + shot,
         flat(box(0, 325, 400, 80), "#4fb35a"),
     )
-
-
-def football_ball(turn=0):
-    patches = (
-        flat(polygon(points_on((0, 0), 13, 5)), INK)
-        + "".join(flat(polygon(points_on((x, y), 12, 5, 90)), INK) for x, y in points_on((0, 0), 33, 5))
-        + line(
-            "".join(f"M{numbers(x * 0.4, y * 0.4)}L{numbers(x * 0.75, y * 0.75)}" for x, y in points_on((0, 0), 33, 5)),
-            3,
-        )
-    )
-    return put(solid(oval(0, 0, 34), PAPER, "#ccd7ea", (-4, -5), inside=put(patches, turn=turn)))
 
 
 def frog():
@@ -313,7 +285,7 @@ def pet():
         + window
         + shelf
         + put(nubo("laughing", (150, 60), sway=5), 200, 318, 1.15, about=(100, 205))
-        + put(football_ball(), 330, 290, 0.7),
+        + put(ball(), 330, 290, 0.7),
         flat(box(0, 332, 400, 80), "#c98a55", 0.9),
     )
 

@@ -1,0 +1,60 @@
+"""The map game: a ladybird walks over squared paper and draws a line behind it. It is seen from
+above and looks up; the game turns it.
+"""
+
+import math
+import random
+
+from cast import animals
+from colours import DOWN, LEFT, PAPER, RIGHT, SUN, UP
+from draw import box, flat, line, mix, number, oval, picture, put, solid
+
+
+def walker(i):
+    legs = ""
+    for side in (-1, 1):
+        for k, y in enumerate((-12, 4, 18)):
+            swing = 7 * math.sin(2 * math.pi * (i / 8 + k / 3 + (side > 0) / 2))
+            legs += line(
+                f"M{side * 20} {y}L{side * 36} {number(y - 4 + swing)}L{side * 40} {number(y - 10 + swing)}", 5
+            )
+    pencil = put(solid("M-6 0H6V24L0 34L-6 24z", SUN, None, (-2, 0), 4), 0, 26)
+    return pencil + legs + put(animals.ladybird(LEFT), scale=1.05, turn=2 * math.sin(2 * math.pi * i / 8))
+
+
+def paper(width, height):
+    text = flat(box(0, 0, width, height), "#fffaf0")
+    lines = "".join(f"M{x} 0V{height}" for x in range(60, width, 60)) + "".join(
+        f"M0 {y}H{width}" for y in range(60, height, 60)
+    )
+    text += line(lines, 2.5, "#dcecf5")
+    dice = random.Random(3)
+    doodles = (
+        "M-40 20q40 -70 80 0M-20 20v-14M20 20v-14",
+        "M0 -40l12 26h28l-22 18l9 28l-27 -17l-27 17l9 -28l-22 -18h28z",
+        "M-40 0a20 20 0 0 1 40 -6a16 16 0 0 1 34 12h-70z",
+        "M0 36q-44 -34 -30 -58q16 -16 30 6q14 -22 30 -6q14 24 -30 58z",
+    )
+    for i in range(width * height // 160000):
+        edge = dice.random() < 0.5
+        x = dice.uniform(0.03, 0.97) * width
+        y = (
+            dice.choice((dice.uniform(0.03, 0.14), dice.uniform(0.86, 0.97))) * height
+            if edge
+            else dice.uniform(0.03, 0.97) * height
+        )
+        text += put(
+            line(doodles[i % 4], 7, mix(dice.choice((UP, LEFT, DOWN, RIGHT)), "#fffaf0", 0.72)),
+            round(x),
+            round(y),
+            turn=round(dice.uniform(-20, 20)),
+        )
+    return text
+
+
+def pictures():
+    found = {f"map/walk-{i}": picture(110, 130, walker(i), view=(-55, -55, 110, 130)) for i in range(8)}
+    found["map/node"] = picture(40, 40, flat(oval(20, 20, 19), PAPER))
+    found["map/ground"] = picture(1440, 1920, paper(1440, 1920))
+    found["map/ground-wide"] = picture(2340, 1080, paper(2340, 1080))
+    return found
