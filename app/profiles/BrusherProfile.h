@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "app/shell/AppState.h"
-#include "engine/graphics/Color.h"
+#include "app/shell/AppSystem.h"
 
 namespace App {
 
@@ -55,10 +55,10 @@ struct BrusherProfile {
 
     // Adds a finished session: the seconds brushed on each side.
     void RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game);
-    void RegisterMolarix(const std::string& serial);
+    void RegisterMolarix(const std::string& serial);  // the brush it has used
 
-    Color GetMainColour() const;
-    Color GetNameTagColour() const;
+    Color GetMainColour() const { return AppSystem::GetProfileColorFromIndex(avatarIndex); }
+    Color GetNameTagColour() const { return AppSystem::GetProfileNameTagColorFromIndex(avatarIndex); }
 };
 
 }  // namespace App

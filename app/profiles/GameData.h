@@ -44,16 +44,12 @@ protected:
     void OnFirstCreated() override;
 
 private:
-    struct Record {
-        std::string Type;
-        std::string Name;
-        std::string Value;
-    };
-
+    BrusherProfile* SlotOf(int player);
     void Load(std::string_view text);
-    void WriteBrusherProfiles();
+    // One for each child, under a name of its own.
+    std::vector<std::string> ProfileRecords() const;
 
-    std::vector<Record> records;
+    std::vector<std::string> otherRecords;  // as stored, the first one says whose text this is
     bool postUpdateFirstRun = false;
 };
 

@@ -7,6 +7,7 @@
 #include "app/shell/Texts.h"
 #include "engine/core/Build.h"
 #include "engine/core/Csv.h"
+#include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Settings.h"
 
@@ -57,6 +58,7 @@ Localization::Localization(ELanguage languageOfPhone) {
     const int index = Services::Current().Settings.Get(LanguageIndexKey, static_cast<int>(languageOfPhone));
     const bool isKnown = index >= 0 && index < static_cast<int>(LanguageCount);
     language = isKnown ? static_cast<ELanguage>(index) : languageOfPhone;
+    Services::Current().Settings.Set(LanguageIndexKey, static_cast<int>(language));
     UseTables(Services::Current().Resources);
 }
 
@@ -95,6 +97,11 @@ std::string Text(std::string_view key, std::string_view placeholder, std::string
     std::string text = Text(key);
     Replace(text, placeholder, value);
     return text;
+}
+
+RegionalFormat Format() {
+    const Localization* texts = Localization::Instance();
+    return RegionalFormat(EnumName(texts ? texts->GetLanguage() : ELanguage::en));
 }
 
 }  // namespace App

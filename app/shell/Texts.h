@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/shell/Namespace.h"
+#include "engine/core/RegionalFormat.h"
 
 namespace App {
 
@@ -12,5 +13,8 @@ std::string Text(std::string_view key);
 
 // The same with the placeholder, such as "%#NAME#%", replaced.
 std::string Text(std::string_view key, std::string_view placeholder, std::string_view value);
+
+// Numbers, money and dates as people write them who speak that language.
+RegionalFormat Format();
 
 }  // namespace App

@@ -26,6 +26,15 @@ char32_t TakeCharacter(std::string_view& text) {
     return isSound ? value : unreadable;
 }
 
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator) {
+    std::vector<std::string_view> parts;
+    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) {
+        parts.push_back(text.substr(0, end));
+    }
+    parts.push_back(text);
+    return parts;
+}
+
 void Replace(std::string& text, std::string_view what, std::string_view with) {
     for (std::size_t place = 0; (place = text.find(what, place)) != std::string::npos; place += with.size()) {
         text.replace(place, what.size(), with);

@@ -7,13 +7,9 @@
 namespace Engine {
 
 // The parts between the separators; empty ones count.
+std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 inline std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) {
-        parts.push_back(text.substr(0, end));
-    }
-    parts.push_back(text);
-    return parts;
+    return Split(text, std::string_view(&separator, 1));
 }
 
 // Without the white space at both ends.

@@ -1,0 +1,158 @@
+#include "app/profiles/GameData.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <charconv>
+#include <functional>
+#include <iterator>
+#include <numeric>
+#include <set>
+#include <tuple>
+#include <utility>
+
+#include "app/shell/Services.h"
+#include "app/shell/Texts.h"
+#include "engine/core/Text.h"
+#include "engine/device/Phone.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view RecordEnd = "&$!";
+constexpr std::string_view PartEnd = "%^*";
+
+constexpr std::string_view SaveKey = "GameData";
+constexpr std::string_view UnreadableKey = "GameDataUnreadable";
+constexpr std::string_view MaxProfilesKey = "MaxProfiles";
+constexpr std::string_view VersionKey = "LastAppVersion";
+constexpr std::string_view TutorialsKey = "GlobalTutorialsViewed";
+
+constexpr std::string_view ProfileType = "PROFILE";
+constexpr std::string_view FirstType = "Molarix";
+constexpr std::string_view FirstName = "molarixapp";
+
+constexpr int DefaultMaxProfile = 6;
+
+Settings& Stored() {
+    return Services::Current().Settings;
+}
+
+const std::string& AppVersion() {
+    return Services::Current().Phone.Description().AppVersion;
+}
+
+// Versions compare as decimal numbers: 5.3 is newer than 5.24.
+float VersionNumber() {
+    const std::string& text = AppVersion();
+    float number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+}  // namespace
+
+void GameData::OnFirstCreated() {
+    const int slots = Stored().Get(MaxProfilesKey, DefaultMaxProfile);
+    Profiles.resize(static_cast<std::size_t>(slots < 1 ? DefaultMaxProfile : std::min(slots, 100)));
+
+    const std::string text = Stored().Get(SaveKey, "");
+    postUpdateFirstRun = !text.empty() && VersionNumber() > Stored().Get(VersionKey, 0.f);
+    for (const std::string_view id : Split(Stored().Get(TutorialsKey, ""), PartEnd)) {
+        int number = 0;
+        const auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
+        if (error == std::errc()) globalTutorialsViewed.push_back(number);
+    }
+    Load(text);
+    SAVE();
+}
+
+void GameData::Load(std::string_view text) {
+    std::size_t slot = 0;
+    bool isOurs = false;
+    for (const std::string_view record : Split(text, RecordEnd)) {
+        const auto parts = Split(record, PartEnd);
+        if (parts.size() < 3) continue;
+        isOurs = isOurs || (parts[0] == FirstType && parts[1] == FirstName);
+        if (parts[0] == ProfileType) {
+            BrusherProfile profile = BrusherProfile::FromDataString(parts[2]);
+            if (!profile.Alive) continue;
+            if (slot < Profiles.size()) {
+                Profiles[slot++] = std::move(profile);
+                continue;
+            }
+        }
+        otherRecords.emplace_back(record);
+    }
+    if (isOurs) return;
+    if (!text.empty()) Stored().Set(UnreadableKey, text);
+    std::ranges::fill(Profiles, BrusherProfile());
+    otherRecords = {fmt::format("{}{}{}{}{}", FirstType, PartEnd, FirstName, PartEnd, AppVersion())};
+}
+
+std::vector<std::string> GameData::ProfileRecords() const {
+    const char decimalSign = Format().Number(0.5, 1)[1];
+    std::vector<std::string> records;
+    std::set<std::string> names;
+    for (const BrusherProfile& profile : Profiles) {
+        if (!profile.Alive) continue;
+        const std::string value = profile.GetDataString(decimalSign);
+        const std::string_view filedUnder = Split(value, '~')[5];
+        std::string name(filedUnder);
+        for (int count = 2; !names.insert(name).second; ++count) name = fmt::format("{}#{}", filedUnder, count);
+        records.push_back(fmt::format("{}{}{}{}{}", ProfileType, PartEnd, name, PartEnd, value));
+    }
+    return records;
+}
+
+BrusherProfile* GameData::SlotOf(int player) {
+    const int index = player == 1 ? ActiveProfileIndex : Player2ActiveProfileIndex;
+    const bool isChosen = index >= 0 && index < static_cast<int>(Profiles.size());
+    return isChosen ? &Profiles[static_cast<std::size_t>(index)] : nullptr;
+}
+
+BrusherProfile* GameData::GetActiveProfile(int player) {
+    BrusherProfile* slot = SlotOf(player);
+    return slot != nullptr && slot->Alive ? slot : nullptr;
+}
+
+void GameData::UpdateActiveProfile(BrusherProfile profile, int player) {
+    if (BrusherProfile* slot = SlotOf(player)) *slot = std::move(profile);
+}
+
+BrusherProfile* GameData::GetProfileFromName(std::string_view displayName) {
+    const auto found = std::ranges::find_if(Profiles, [displayName](const BrusherProfile& profile) {
+        return profile.Alive && profile.displayName == displayName;
+    });
+    return found == Profiles.end() ? nullptr : &*found;
+}
+
+void GameData::SortProfileData() {
+    std::vector<int> order(Profiles.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::sort(order, std::greater(), [this](int slot) {
+        const BrusherProfile& profile = Profiles[static_cast<std::size_t>(slot)];
+        return std::tuple(profile.Alive, profile.GamesPlayed, -slot);
+    });
+    std::vector<BrusherProfile> sorted;
+    for (const int slot : order) sorted.push_back(std::move(Profiles[static_cast<std::size_t>(slot)]));
+    Profiles = std::move(sorted);
+    for (int* player : {&ActiveProfileIndex, &Player2ActiveProfileIndex}) {
+        if (*player >= 0) *player = static_cast<int>(std::ranges::find(order, *player) - order.begin());
+    }
+}
+
+void GameData::SAVE() {
+    std::vector<std::string> records = otherRecords;
+    std::ranges::move(ProfileRecords(), std::back_inserter(records));
+    Stored().Set(SaveKey, fmt::format("{}", fmt::join(records, RecordEnd)));
+    Stored().Set(MaxProfilesKey, static_cast<int>(Profiles.size()));
+    Stored().Set(VersionKey, VersionNumber());
+    Stored().Set(TutorialsKey, fmt::format("{}", fmt::join(globalTutorialsViewed, PartEnd)));
+    Stored().Save();
+}
+
+}  // namespace App
