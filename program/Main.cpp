@@ -72,8 +72,8 @@ int main(int count, char** arguments) {
 
     Engine::DataFolder data(pathOf("molarix"));
     Engine::DataFolder backendData(pathOf("molarix-backend"));
-    const Engine::Settings preferences(data);
-    const Engine::Resources resources(RESOURCES);
+    Engine::Settings preferences(data);
+    Engine::Resources resources;
     Engine::Loop loop({.VirtualTime = options->IsTrial});
     Engine::Phone phone(Engine::PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
 

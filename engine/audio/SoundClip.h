@@ -11,8 +11,8 @@ namespace Engine {
 // A recorded sound, kept as the 16-bit samples of its file.
 class SoundClip {
 public:
-    // Reads a WAV file, also a compressed one; nullptr when it is not sound.
-    static std::shared_ptr<const SoundClip> Decode(ByteView wav);
+    // Reads an Opus or a WAV file; nullptr when it is not sound.
+    static std::shared_ptr<const SoundClip> Decode(ByteView file);
 
     // With two channels, samples for left and right take turns.
     SoundClip(std::vector<std::int16_t> samples, int channels, int rate);

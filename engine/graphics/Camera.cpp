@@ -1,5 +1,6 @@
 #include "engine/graphics/Camera.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/graphics/Screen.h"
@@ -31,8 +32,9 @@ Matrix Camera::Projection() const {
     const float aspect = pixels.X / pixels.Y;
     const float depth = Far - Near;
     if (!HasPerspective) {
-        return {{1 / (HalfHeight * aspect), 0, 0, 0, 0, 1 / HalfHeight, 0, 0, 0, 0, 2 / depth, 0, 0, 0,
-                 -(Far + Near) / depth, 1}};
+        const float height = HalfWidth > 0 ? HalfWidth / aspect : HalfHeight;
+        return {
+            {1 / (height * aspect), 0, 0, 0, 0, 1 / height, 0, 0, 0, 0, 2 / depth, 0, 0, 0, -(Far + Near) / depth, 1}};
     }
     const float height = std::tan(ToRadians(FieldOfView) / 2);
     return {{1 / (height * aspect), 0, 0, 0, 0, 1 / height, 0, 0, 0, 0, (Far + Near) / depth, 1, 0, 0,
@@ -58,6 +60,14 @@ Vector3 Camera::ScreenToWorld(Vector2 point, float depth) const {
     const float spread = HasPerspective ? depth : 1;
     const Vector3 seen(clip.X * spread / projection.At(0, 0), clip.Y * spread / projection.At(1, 1), depth);
     return WithoutScale(Object().ToWorld()) * seen;
+}
+
+Rect Camera::SeenArea(float depth) const {
+    const Rect pixels = PixelViewport();
+    const Vector2 a = ScreenToWorld(pixels.Position, depth).Flat();
+    const Vector2 b = ScreenToWorld(pixels.End(), depth).Flat();
+    const Vector2 low{std::min(a.X, b.X), std::min(a.Y, b.Y)};
+    return {low, Vector2(std::max(a.X, b.X), std::max(a.Y, b.Y)) - low};
 }
 
 }  // namespace Engine

@@ -15,6 +15,7 @@ class Camera final : public Component {
 public:
     // Half the height that is seen, in world units; a camera with perspective has an angle instead.
     float HalfHeight = 5;
+    float HalfWidth = 0;  // unless 0, decides instead: as much is seen to each side on every screen
     bool HasPerspective = false;
     float FieldOfView = 60;  // degrees from top to bottom
     float Near = 0.3f;
@@ -32,6 +33,9 @@ public:
     // Screen points are in pixels from the lower left corner, depths in world units from the camera.
     Vector2 WorldToScreen(Vector3 point) const;
     Vector3 ScreenToWorld(Vector2 point, float depth) const;
+
+    // What it sees of the world, at that distance from it.
+    Rect SeenArea(float depth = 0) const;
 
     Rect PixelViewport() const;
     Matrix WorldToClip() const;

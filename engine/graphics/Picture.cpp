@@ -36,7 +36,7 @@ Bitmap Halved(const Bitmap& bitmap) {
         for (int x = 0; x < half.Width(); ++x) {
             const int left = 2 * x;
             const int right = std::min(left + 1, bitmap.Width() - 1);
-            const auto mean = [&](std::uint8_t Pixel::* part) {
+            const auto mean = [&](std::uint8_t Pixel::*part) {
                 return static_cast<std::uint8_t>(
                     (low[left].*part + low[right].*part + high[left].*part + high[right].*part + 2) / 4);
             };
@@ -87,12 +87,20 @@ const Bitmap& Drawing::Pixels() const {
     return pixels;
 }
 
+void Drawing::RenderAhead(float scale) {
+    ready = {};
+    readyScale = ScaleFor(scale);
+    ready = Render(readyScale);
+}
+
 float Drawing::ScaleFor(float wanted) const {
+    if (ready.Width() != 0 && readyScale >= wanted * 0.99f && readyScale <= wanted * 1.6f) return readyScale;
     const float longest = std::max(size.X, size.Y);
     return std::clamp(wanted, 1 / longest, LongestSide / longest);
 }
 
 Bitmap Drawing::Render(float scale) const {
+    if (ready.Width() != 0 && scale == readyScale) return ready;
     const int width = std::max(1, static_cast<int>(std::lround(size.X * scale)));
     const int height = std::max(1, static_cast<int>(std::lround(size.Y * scale)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);

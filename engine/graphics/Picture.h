@@ -24,6 +24,10 @@ public:
     // The whole picture in its own size, to read single pixels.
     virtual const Bitmap& Pixels() const = 0;
 
+    // Does now the work that drawing it at about that many screen pixels for each of its own would
+    // take later. For a picture that nobody else has yet, also on a worker.
+    virtual void RenderAhead(float /*scale*/) {}
+
 protected:
     Picture() = default;
 
@@ -59,6 +63,7 @@ public:
 
     Vector2 Size() const override { return size; }
     const Bitmap& Pixels() const override;
+    void RenderAhead(float scale) override;
 
 private:
     struct Handle;
@@ -70,6 +75,8 @@ private:
     std::unique_ptr<Handle> handle;
     Vector2 size;
     mutable Bitmap pixels;
+    Bitmap ready;  // rendered ahead
+    float readyScale = 0;
 };
 
 // A picture made of pixels, which may change at any time.

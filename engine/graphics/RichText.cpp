@@ -87,8 +87,10 @@ RichText::RichText(std::string_view text, const TextStyle& base) {
             if (end != std::string_view::npos) {
                 const std::string_view tag = rest.substr(1, end - 1);
                 const bool isBreak = tag == "br" || tag == "br/" || tag == "/br";
+                const bool isLetter = tag == "lt";
                 if (isBreak) add('\n', offset);
-                if (isBreak || tags.Take(tag)) {
+                if (isLetter) add('<', offset);
+                if (isBreak || isLetter || tags.Take(tag)) {
                     rest.remove_prefix(end + 1);
                     continue;
                 }

@@ -17,27 +17,33 @@ constexpr std::int64_t MouseFinger = -1;
 
 Screen* current = nullptr;
 
-std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
     if ((pressed.mod & KMOD_CTRL) != 0) {
         switch (pressed.sym) {
             case SDLK_a:
-                return Key::SelectAll;
+                return KeyCode::SelectAll;
             case SDLK_c:
-                return Key::Copy;
+                return KeyCode::Copy;
             case SDLK_x:
-                return Key::Cut;
+                return KeyCode::Cut;
             case SDLK_v:
-                return Key::Paste;
+                return KeyCode::Paste;
             default:
                 break;
         }
     }
-    static constexpr std::pair<SDL_Keycode, Key> Keys[] = {
-        {SDLK_ESCAPE, Key::Back},    {SDLK_AC_BACK, Key::Back}, {SDLK_RETURN, Key::Enter},
-        {SDLK_KP_ENTER, Key::Enter}, {SDLK_TAB, Key::Tab},      {SDLK_BACKSPACE, Key::Backspace},
-        {SDLK_DELETE, Key::Delete},  {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right},
-        {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},    {SDLK_HOME, Key::Home},
-        {SDLK_END, Key::End},
+    static constexpr std::pair<SDL_Keycode, KeyCode> Keys[] = {
+        {SDLK_ESCAPE, KeyCode::Back},   {SDLK_AC_BACK, KeyCode::Back},
+        {SDLK_RETURN, KeyCode::Enter},  {SDLK_KP_ENTER, KeyCode::Enter},
+        {SDLK_TAB, KeyCode::Tab},       {SDLK_BACKSPACE, KeyCode::Backspace},
+        {SDLK_DELETE, KeyCode::Delete}, {SDLK_LEFT, KeyCode::Left},
+        {SDLK_RIGHT, KeyCode::Right},   {SDLK_UP, KeyCode::Up},
+        {SDLK_DOWN, KeyCode::Down},     {SDLK_HOME, KeyCode::Home},
+        {SDLK_END, KeyCode::End},       {SDLK_LSHIFT, KeyCode::Shift},
+        {SDLK_RSHIFT, KeyCode::Shift},  {SDLK_SPACE, KeyCode::Space},
+        {SDLK_w, KeyCode::W},           {SDLK_a, KeyCode::A},
+        {SDLK_s, KeyCode::S},           {SDLK_d, KeyCode::D},
+        {SDLK_q, KeyCode::Q},           {SDLK_e, KeyCode::E},
     };
     for (const auto& [code, key] : Keys) {
         if (code == pressed.sym) return key;
@@ -187,7 +193,7 @@ void Screen::TakeInput() {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                if (const auto key = KeyOf(event.key.keysym); key && (event.key.repeat == 0 || *key != Key::Back)) {
+                if (const auto key = KeyOf(event.key.keysym); key && (event.key.repeat == 0 || *key != KeyCode::Back)) {
                     KeyPressed.Raise({*key, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0});
                 }
                 break;

@@ -24,10 +24,35 @@ struct Touch {
     bool operator==(const Touch&) const = default;
 };
 
-enum class Key { Back, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll, Copy, Cut, Paste };
+enum class KeyCode {
+    Back,
+    Enter,
+    Tab,
+    Backspace,
+    Delete,
+    Left,
+    Right,
+    Up,
+    Down,
+    Home,
+    End,
+    SelectAll,
+    Copy,
+    Cut,
+    Paste,
+    // For games only; what they write arrives as text.
+    Shift,
+    Space,
+    W,
+    A,
+    S,
+    D,
+    Q,
+    E,
+};
 
 struct KeyPress {
-    Engine::Key Key;
+    KeyCode Key;
     bool IsDown = true;
     bool HasShift = false;
 

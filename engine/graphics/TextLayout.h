@@ -22,7 +22,8 @@ struct TextStyle {
     bool IsUnderlined = false;
     TextAlignment Alignment = TextAlignment::Left;
     float LineSpacing = 1;
-    // Understands <b>, <i>, <u>, <color=#RRGGBB>, <size=40> or <size=80%>, <br> and <nobr>.
+    // Understands <b>, <i>, <u>, <color=#RRGGBB>, <size=40> or <size=80%>, <br>, <nobr>
+    // and, for a plain "<", <lt>.
     bool IsRich = true;
 
     bool operator==(const TextStyle&) const = default;

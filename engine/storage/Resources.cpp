@@ -1,30 +1,55 @@
 #include "engine/storage/Resources.h"
 
 #include <algorithm>
+#include <set>
 #include <system_error>
 
 #include "engine/storage/Files.h"
 
 namespace Engine {
 
+Resources::Resources() : Resources(std::filesystem::path(RESOURCES)) {}
+
+Resources::Resources(std::filesystem::path root) {
+    folders.push_back(std::move(root));
+    if (!current) current = this;
+}
+
+void Resources::Mount(const std::filesystem::path& folder) {
+    if (std::ranges::find(folders, folder) != folders.end()) return;
+    folders.push_back(folder);
+    ++revision;
+}
+
+void Resources::Unmount(const std::filesystem::path& folder) {
+    const auto found = std::find(folders.begin() + 1, folders.end(), folder);
+    if (found == folders.end()) return;
+    folders.erase(found);
+    ++revision;
+}
+
 std::optional<std::filesystem::path> Resources::Find(std::string_view name,
                                                      std::initializer_list<std::string_view> extensions) const {
-    for (const std::string_view extension : extensions) {
-        const std::filesystem::path path = PathInside(root, std::string(name).append(extension));
-        if (std::filesystem::is_regular_file(path)) return path;
+    for (const std::filesystem::path& folder : folders) {
+        for (const std::string_view extension : extensions) {
+            const std::filesystem::path path = PathInside(folder, std::string(name).append(extension));
+            if (std::filesystem::is_regular_file(path)) return path;
+        }
     }
     return std::nullopt;
 }
 
 std::vector<std::string> Resources::List(std::string_view folder, std::string_view extension) const {
-    std::vector<std::string> names;
-    std::error_code missing;
-    for (const auto& entry : std::filesystem::directory_iterator(PathInside(root, folder), missing)) {
-        const std::filesystem::path& path = entry.path();
-        if (path.extension() == extension) names.push_back(std::string(folder) + "/" + path.stem().string());
+    std::set<std::string> names;
+    for (const std::filesystem::path& root : folders) {
+        std::error_code missing;
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(PathInside(root, folder), missing)) {
+            const std::filesystem::path& file = entry.path();
+            if (file.extension() != extension) continue;
+            names.insert(file.lexically_relative(root).replace_extension().generic_string());
+        }
     }
-    std::ranges::sort(names);
-    return names;
+    return {names.begin(), names.end()};
 }
 
 std::optional<std::string> Resources::ReadText(std::string_view name) const {

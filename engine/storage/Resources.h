@@ -8,20 +8,34 @@
 #include <vector>
 
 #include "engine/core/Bytes.h"
+#include "engine/core/Ref.h"
 
 namespace Engine {
 
 // The read-only files that come with the app, named by their path without extension:
 // resources.ReadText("firmware") reads firmware.txt.
-class Resources {
+//
+// Further folders, such as downloaded packs, can be laid beside them; where two have a file of
+// the same name, the one that was there first counts. The app has one Resources, the first that
+// was made; whoever needs it asks for Resources::Current().
+class Resources final : public Tracked {
 public:
-    explicit Resources(std::filesystem::path root) : root(std::move(root)) {}
+    // The app's own.
+    Resources();
+    explicit Resources(std::filesystem::path root);
+
+    static Resources& Current() { return *current; }
+
+    void Mount(const std::filesystem::path& folder);
+    void Unmount(const std::filesystem::path& folder);
+    // Another one after each change of the folders, for those who keep what they have read.
+    int GetRevision() const { return revision; }
 
     // The file of that name with the first of these extensions that exists, as {".png", ".jpg"}.
     std::optional<std::filesystem::path> Find(std::string_view name,
                                               std::initializer_list<std::string_view> extensions) const;
 
-    // The names of all files in a folder that have this extension, without it, in order.
+    // The names of all files in a folder and below it that have this extension, without it, in order.
     std::vector<std::string> List(std::string_view folder, std::string_view extension) const;
 
     // A text resource (.txt, .json, .csv, .xml); nothing when there is none.
@@ -31,7 +45,10 @@ public:
     std::optional<Bytes> ReadBytes(std::string_view name) const;
 
 private:
-    std::filesystem::path root;
+    static inline Ref<Resources> current;
+
+    std::vector<std::filesystem::path> folders;
+    int revision = 0;
 };
 
 }  // namespace Engine

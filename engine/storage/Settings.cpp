@@ -53,6 +53,7 @@ std::string_view TakeUpTo(std::string_view& text, char separator) {
 }  // namespace
 
 Settings::Settings(DataFolder& folder, std::string_view fileName) : folder(folder), fileName(fileName) {
+    if (!current) current = this;
     if (folder.Exists(fileName)) Load(folder.ReadText(fileName));
 }
 

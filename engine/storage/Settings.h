@@ -6,6 +6,7 @@
 #include <string_view>
 #include <variant>
 
+#include "engine/core/Ref.h"
 #include "engine/storage/DataFolder.h"
 
 namespace Engine {
@@ -17,12 +18,16 @@ namespace Engine {
 //
 // A value of another kind than asked for reads as the default. Changes reach the disk with
 // Save, at the latest when the settings go; a crash leaves the last saved state whole.
-class Settings {
+//
+// The app has one, the first that was made; whoever needs it asks for Settings::Current().
+class Settings final : public Tracked {
 public:
     explicit Settings(DataFolder& folder, std::string_view fileName = "settings");
     Settings(const Settings&) = delete;
     Settings& operator=(const Settings&) = delete;
     ~Settings() { Save(); }
+
+    static Settings& Current() { return *current; }
 
     bool Has(std::string_view key) const { return values.contains(key); }
 
@@ -48,6 +53,8 @@ private:
     void Put(std::string_view key, Value value);
     void Load(std::string_view text);
     std::string Written() const;
+
+    static inline Ref<Settings> current;
 
     DataFolder& folder;
     std::string fileName;

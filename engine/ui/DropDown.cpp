@@ -11,7 +11,7 @@
 
 namespace Engine {
 
-void DropDown::SetOptions(std::vector<std::string> replacement) {
+void DropDown::SetOptions(std::vector<Wording> replacement) {
     Close();
     options = std::move(replacement);
     choice = std::clamp(choice, 0, std::max(0, static_cast<int>(options.size()) - 1));

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "engine/ui/TouchArea.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 
@@ -12,10 +12,10 @@ class Label;
 // Shows one of several options, and all of them in a list when it is touched.
 class DropDown final : public TouchArea {
 public:
-    explicit DropDown(std::vector<std::string> options, int choice = 0) : options(std::move(options)), choice(choice) {}
+    explicit DropDown(std::vector<Wording> options, int choice = 0) : options(std::move(options)), choice(choice) {}
 
-    const std::vector<std::string>& GetOptions() const { return options; }
-    void SetOptions(std::vector<std::string> replacement);
+    const std::vector<Wording>& GetOptions() const { return options; }
+    void SetOptions(std::vector<Wording> replacement);
     int GetChoice() const { return choice; }
     // Tells who listens when this is a change.
     void Choose(int option);
@@ -36,7 +36,7 @@ private:
     void Refresh();
     void BuildList(GameObject& root);
 
-    std::vector<std::string> options;
+    std::vector<Wording> options;
     int choice;
     Label* shown = nullptr;
     Ref<GameObject> list;

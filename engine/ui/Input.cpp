@@ -6,6 +6,7 @@
 #include "engine/core/Loop.h"
 #include "engine/graphics/Stage.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/TouchArea.h"
@@ -67,12 +68,28 @@ void Input::TakeTouch(const Touch& touch) {
 }
 
 void Input::TakeKey(const KeyPress& press) {
-    if (press.Key != Key::Back) {
-        if (focus && press.IsDown) focus->Press(press);
-    } else if (focus) {
-        if (press.IsDown) SetFocus(nullptr);
-    } else {
+    const bool isNew = press.IsDown ? heldKeys.insert(press.Key).second : heldKeys.erase(press.Key) != 0;
+    if (focus) {
+        if (!press.IsDown) return;
+        if (press.Key == KeyCode::Back) return SetFocus(nullptr);
+        return focus->Press(press);
+    }
+    if (press.Key == KeyCode::Back) {
         (press.IsDown ? BackPressed : BackReleased).Raise();
+        if (press.IsDown) PressBackKey();
+    }
+    if (press.IsDown && isNew) KeyPressed.Raise(press.Key);
+}
+
+bool Input::IsHeld(KeyCode key) const {
+    return !focus && heldKeys.contains(key);
+}
+
+void Input::PressBackKey() const {
+    for (const Canvas* canvas : Canvases()) {
+        BackKey* topmost = nullptr;
+        canvas->Object().ForEachActive<BackKey>([&](BackKey& key) { topmost = &key; });
+        if (topmost != nullptr) return topmost->Pressed.Raise();
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -40,7 +41,11 @@ public:
     // rests has Moved by nothing.
     const std::vector<Finger>& Fingers() const { return fingers; }
 
-    // The phone's back key.
+    // Whether a key is down. While a text field has the focus, none is.
+    bool IsHeld(KeyCode key) const;
+    Event<KeyCode> KeyPressed;  // also told only then
+
+    // The phone's back key; who wants it only while nothing lies above uses a BackKey.
     Event<> BackPressed;
     Event<> BackReleased;
 
@@ -68,6 +73,7 @@ private:
     void TakeTouch(const Touch& touch);
     void TakeKey(const KeyPress& press);
     void TakeText(const std::string& text);
+    void PressBackKey() const;
     void BeginFrame();
     void Tell(const Finger& finger);
     void Begin(const Finger& finger);
@@ -81,6 +87,7 @@ private:
     std::vector<Finger> fingers;
     std::vector<Press> presses;
     Ref<InputField> focus;
+    std::set<KeyCode> heldKeys;
 };
 
 }  // namespace Engine

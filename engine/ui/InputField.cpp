@@ -54,7 +54,7 @@ void InputField::SetText(std::string_view replacement) {
     TellChange();
 }
 
-void InputField::SetPlaceholder(std::string replacement) {
+void InputField::SetPlaceholder(Wording replacement) {
     placeholderText = std::move(replacement);
     if (placeholder != nullptr) placeholder->SetText(placeholderText);
 }
@@ -112,34 +112,33 @@ void InputField::Press(const KeyPress& press) {
     const auto [first, last] = std::minmax(caret, anchor);
     const bool hasSelection = first != last;
     switch (press.Key) {
-        case Key::Left:
+        case KeyCode::Left:
             return MoveCaret(hasSelection && !press.HasShift ? first : Before(caret), press.HasShift);
-        case Key::Right:
+        case KeyCode::Right:
             return MoveCaret(hasSelection && !press.HasShift ? last : After(caret), press.HasShift);
-        case Key::Home:
-        case Key::Up:
+        case KeyCode::Home:
+        case KeyCode::Up:
             return MoveCaret(0, press.HasShift);
-        case Key::End:
-        case Key::Down:
+        case KeyCode::End:
+        case KeyCode::Down:
             return MoveCaret(text.size(), press.HasShift);
-        case Key::Backspace:
+        case KeyCode::Backspace:
             return hasSelection ? Erase(first, last) : Erase(Before(caret), caret);
-        case Key::Delete:
+        case KeyCode::Delete:
             return hasSelection ? Erase(first, last) : Erase(caret, After(caret));
-        case Key::SelectAll:
+        case KeyCode::SelectAll:
             return Select(0, text.size());
-        case Key::Cut:
-        case Key::Copy:
+        case KeyCode::Cut:
+        case KeyCode::Copy:
             if (!hasSelection || kind == Kind::Hidden) return;
             Screen::Current().SetClipboard(text.substr(first, last - first));
-            if (press.Key == Key::Cut) Erase(first, last);
+            if (press.Key == KeyCode::Cut) Erase(first, last);
             return;
-        case Key::Paste:
+        case KeyCode::Paste:
             return Type(Screen::Current().GetClipboard());
-        case Key::Enter:
+        case KeyCode::Enter:
             return Input::Current().SetFocus(nullptr);
-        case Key::Tab:
-        case Key::Back:
+        default:
             return;
     }
 }

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/ui/TouchArea.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 
@@ -23,12 +24,12 @@ public:
         Hidden,  // shown as dots
     };
 
-    explicit InputField(Kind kind = Kind::Text, std::string placeholder = {})
+    explicit InputField(Kind kind = Kind::Text, Wording placeholder = {})
         : kind(kind), placeholderText(std::move(placeholder)) {}
 
     const std::string& GetText() const { return text; }
     void SetText(std::string_view replacement);
-    void SetPlaceholder(std::string replacement);
+    void SetPlaceholder(Wording replacement);
     std::size_t MostCharacters = 0;  // 0: any number
     bool IsEditable = true;          // otherwise it can only be read
 
@@ -73,7 +74,7 @@ private:
     std::size_t FromShown(std::size_t offset) const;
 
     const Kind kind;
-    std::string placeholderText;
+    Wording placeholderText;
     std::string text;
     std::size_t caret = 0;
     std::size_t anchor = 0;  // the other end of the selection

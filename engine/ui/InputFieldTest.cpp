@@ -37,23 +37,23 @@ protected:
 TEST_F(InputFieldTest, TypingAndKeysChangeTheTextByWholeCharacters) {
     const InputField& field = AddField();
     visitor.Type("Zoë");
-    visitor.Press(Key::Left);
-    visitor.Press(Key::Backspace);
+    visitor.Press(KeyCode::Left);
+    visitor.Press(KeyCode::Backspace);
     visitor.Type("ł");
     EXPECT_EQ(field.GetText(), "Złë");
-    visitor.Press(Key::Delete);
-    visitor.Press(Key::Delete);
+    visitor.Press(KeyCode::Delete);
+    visitor.Press(KeyCode::Delete);
     EXPECT_EQ(field.GetText(), "Zł");
-    visitor.Press(Key::Home, true);
+    visitor.Press(KeyCode::Home, true);
     visitor.Type("歯");
     EXPECT_EQ(field.GetText(), "歯");
-    visitor.Press(Key::SelectAll);
-    visitor.Press(Key::Copy);
-    visitor.Press(Key::End);
-    visitor.Press(Key::Paste);
+    visitor.Press(KeyCode::SelectAll);
+    visitor.Press(KeyCode::Copy);
+    visitor.Press(KeyCode::End);
+    visitor.Press(KeyCode::Paste);
     EXPECT_EQ(field.GetText(), "歯歯");
     changes.clear();
-    visitor.Press(Key::Enter);
+    visitor.Press(KeyCode::Enter);
     EXPECT_THAT(changes, ElementsAre("end 歯歯"));
     visitor.Type("more");
     EXPECT_EQ(field.GetText(), "歯歯") << "nobody is listening any more";
@@ -82,7 +82,7 @@ TEST_F(InputFieldTest, EachKindTakesWhatBelongsInIt) {
         EXPECT_FALSE(visitor.Sees("Name"));
         field.IsEditable = false;
         visitor.Type("1");
-        visitor.Press(Key::Backspace);
+        visitor.Press(KeyCode::Backspace);
         EXPECT_EQ(field.GetText(), given.Taken);
         field.Object().Parent()->Destroy();
     }
@@ -126,7 +126,7 @@ TEST_F(InputFieldTest, ATouchPutsTheCaretAndTheTextFollowsIt) {
     visitor.Type("mmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmm");
     visitor.TapAt({960 + 200, 540});
     EXPECT_GT(field.GetCaret(), 25u) << "the end of the text is in view";
-    visitor.Press(Key::Home);
+    visitor.Press(KeyCode::Home);
     visitor.TapAt({960 - 265, 540});
     EXPECT_LE(field.GetCaret(), 1u);
     visitor.DragFrom({960 - 265, 540}, {200, 0});

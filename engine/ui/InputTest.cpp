@@ -240,7 +240,7 @@ TEST_F(InputTest, ChoicesTellTheirChanges) {
 
     DropDown& languages =
         PutDropDown(canvas, At(Anchor::Bottom, {0, 20}, {500, 100}), {"English", "Deutsch", "日本語"});
-    languages.Changed.Add(&languages, [&](int choice) { said.push_back(languages.GetOptions()[choice]); });
+    languages.Changed.Add(&languages, [&](int choice) { said.push_back(languages.GetOptions()[choice].Text()); });
     visitor.Tap("English");
     visitor.Tap("Deutsch");
     visitor.Tap("Deutsch");
@@ -256,12 +256,12 @@ TEST_F(InputTest, TheBackKeyFirstEndsTyping) {
     runtime.Input.BackReleased.Add(&field, [this] { said.emplace_back("up"); });
     visitor.Tap("Name");
     EXPECT_TRUE(field.IsFocused());
-    runtime.Screen.KeyPressed.Raise({Key::Back, true});
+    runtime.Screen.KeyPressed.Raise({KeyCode::Back, true});
     EXPECT_FALSE(field.IsFocused());
     EXPECT_THAT(Said(), IsEmpty());
-    runtime.Screen.KeyPressed.Raise({Key::Back, false});
+    runtime.Screen.KeyPressed.Raise({KeyCode::Back, false});
     Said();
-    visitor.Press(Key::Back);
+    visitor.Press(KeyCode::Back);
     EXPECT_THAT(Said(), ElementsAre("down", "up"));
 }
 

@@ -6,14 +6,26 @@
 
 namespace Engine {
 
-void Label::SetText(std::string replacement) {
-    if (replacement == text) return;
-    text = std::move(replacement);
+void Label::SetText(Wording replacement) {
+    if (replacement == wording) return;
+    wording = std::move(replacement);
+    text.reset();
     setting.reset();
+}
+
+const std::string& Label::GetText() const {
+    const int present = wording.FollowsLanguage() ? Vocabulary::Current().GetRevision() : 0;
+    if (!text || vocabulary != present) {
+        text = wording.Text(style.IsRich);
+        vocabulary = present;
+        setting.reset();
+    }
+    return *text;
 }
 
 void Label::SetStyle(const TextStyle& replacement) {
     style = replacement;
+    text.reset();
     setting.reset();
 }
 
@@ -24,18 +36,19 @@ void Label::FitBetween(float smallest, float largest) {
 
 const Label::Setting& Label::Layout() const {
     const Vector2 box = GetBox().GetSize();
+    const std::string& shownText = GetText();
     if (setting && setting->Box == box && setting->Wraps == Wraps) return *setting;
     TextStyle shown = style;
     const float width = Wraps ? box.X : TextLayout::NoLimit;
     if (limits && Wraps) {
-        shown.Size = TextLayout::FittingSize(text, style, box, limits->Smallest, limits->Largest);
+        shown.Size = TextLayout::FittingSize(shownText, style, box, limits->Smallest, limits->Largest);
     } else if (limits) {
         shown.Size = limits->Largest;
-        const Vector2 needed = TextLayout(text, shown).Size();
+        const Vector2 needed = TextLayout(shownText, shown).Size();
         const float factor = std::min({1.0f, box.X / needed.X, box.Y / needed.Y});
         shown.Size = std::max(limits->Smallest, limits->Largest * factor);
     }
-    setting = {TextLayout(text, shown, width), box, Wraps, shown.Size};
+    setting = {TextLayout(shownText, shown, width), box, Wraps, shown.Size};
     return *setting;
 }
 
@@ -68,11 +81,11 @@ Rect Label::TextArea() const {
 }
 
 float Label::HeightForWidth(float width) const {
-    return TextLayout(text, style, width).Size().Y;
+    return TextLayout(GetText(), style, width).Size().Y;
 }
 
 float Label::WidthOfOneLine() const {
-    return TextLayout(text, style).Size().X;
+    return TextLayout(GetText(), style).Size().X;
 }
 
 Vector2 Label::CaretAt(std::size_t offset) const {
@@ -84,7 +97,7 @@ std::size_t Label::OffsetAt(Vector2 point) const {
 }
 
 void Label::Draw(Painter& painter, const Matrix& place, Color tint, const Engine::Material& material) {
-    if (text.empty()) return;
+    if (GetText().empty()) return;
     const Matrix moved = place * Matrix::Transform(Origin(), {}, {1, 1, 1});
     painter.Draw(moved, Layout().Text, {.Tint = tint, .Outline = Outline, .OutlineColor = OutlineColor}, material);
 }

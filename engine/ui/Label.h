@@ -6,6 +6,7 @@
 #include "engine/graphics/TextLayout.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Palette.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 
@@ -14,13 +15,14 @@ class Label final : public Graphic {
 public:
     enum class Row { Top, Middle, Bottom };
 
-    explicit Label(std::string text = {}, TextStyle style = {}, Color color = Palette::Ink)
-        : text(std::move(text)), style(style) {
+    explicit Label(Wording wording = {}, TextStyle style = {}, Color color = Palette::Ink)
+        : wording(std::move(wording)), style(style) {
         Tint = color;
     }
 
-    void SetText(std::string replacement);
-    const std::string& GetText() const { return text; }
+    void SetText(Wording replacement);
+    // As it reads now.
+    const std::string& GetText() const;
     void SetStyle(const TextStyle& replacement);
     const TextStyle& GetStyle() const { return style; }
 
@@ -63,9 +65,11 @@ private:
     // Where the layout's upper left corner lies in the box.
     Vector2 Origin() const;
 
-    std::string text;
+    Wording wording;
     TextStyle style;
     std::optional<Limits> limits;
+    mutable std::optional<std::string> text;
+    mutable int vocabulary = 0;  // in which the text was found
     mutable std::optional<Setting> setting;
 };
 

@@ -47,7 +47,7 @@ Image& PutPanel(Ground ground, const Place& at, Color color) {
     return shadow.Object().Add<Image>(Shapes::Rounded(Radius), color);
 }
 
-Button& PutButton(Ground ground, const Place& at, std::string text, Color color) {
+Button& PutButton(Ground ground, const Place& at, Wording text, Color color) {
     Button& button = ground.Put<Button>(at);
     const float height = button.GetBox().GetSize().Y;
     PutFace(button, color, std::min(height / 2, 48.0f));
@@ -84,7 +84,7 @@ Toggle& PutSwitch(Ground ground, const Place& at, bool isOn) {
     return toggle;
 }
 
-Toggle& PutCheckBox(Ground ground, const Place& at, std::string text, bool isOn) {
+Toggle& PutCheckBox(Ground ground, const Place& at, Wording text, bool isOn) {
     Toggle& toggle = ground.Put<Toggle>(at, isOn);
     const float side = std::min(toggle.GetBox().GetSize().Y, 72.0f);
     Image& square = toggle.Put<Image>(At(Anchor::Left, {0, 0}, {side, side}), Shapes::Rounded(side * 0.25f));
@@ -122,13 +122,13 @@ Slider& PutProgressBar(Ground ground, const Place& at, Color color) {
     return bar;
 }
 
-InputField& PutInputField(Ground ground, const Place& at, std::string placeholder, InputField::Kind kind) {
+InputField& PutInputField(Ground ground, const Place& at, Wording placeholder, InputField::Kind kind) {
     Image& sheet = ground.Put<Image>(at, Shapes::Rounded(32), Palette::Paper);
     sheet.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink).CatchesTouches = false;
     return sheet.Put<InputField>(Fill(), kind, std::move(placeholder));
 }
 
-DropDown& PutDropDown(Ground ground, const Place& at, std::vector<std::string> options, int choice) {
+DropDown& PutDropDown(Ground ground, const Place& at, std::vector<Wording> options, int choice) {
     Image& sheet = ground.Put<Image>(at, Shapes::Rounded(32), Palette::Paper);
     sheet.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink).CatchesTouches = false;
     DropDown& field = sheet.Put<DropDown>(Fill(), std::move(options), choice);

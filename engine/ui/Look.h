@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
 #include "engine/ui/Button.h"
@@ -50,20 +49,20 @@ private:
 // A sheet with round corners and a soft shadow.
 Image& PutPanel(Ground ground, const Place& at, Color color = Palette::Paper);
 
-Button& PutButton(Ground ground, const Place& at, std::string text, Color color = Palette::Leaf);
+Button& PutButton(Ground ground, const Place& at, Wording text, Color color = Palette::Leaf);
 // Round, as wide as it is high.
 Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color = Palette::Plum);
 
 Toggle& PutSwitch(Ground ground, const Place& at, bool isOn = false);
 // A box to tick, with a text that can be touched as well.
-Toggle& PutCheckBox(Ground ground, const Place& at, std::string text, bool isOn = false);
+Toggle& PutCheckBox(Ground ground, const Place& at, Wording text, bool isOn = false);
 
 Slider& PutSlider(Ground ground, const Place& at, Slider::Range range = {}, float value = 0);
 // Shows how far something has come, from 0 to 1, by SetValue.
 Slider& PutProgressBar(Ground ground, const Place& at, Color color = Palette::Leaf);
 
-InputField& PutInputField(Ground ground, const Place& at, std::string placeholder,
+InputField& PutInputField(Ground ground, const Place& at, Wording placeholder,
                           InputField::Kind kind = InputField::Kind::Text);
-DropDown& PutDropDown(Ground ground, const Place& at, std::vector<std::string> options, int choice = 0);
+DropDown& PutDropDown(Ground ground, const Place& at, std::vector<Wording> options, int choice = 0);
 
 }  // namespace Engine

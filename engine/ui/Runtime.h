@@ -1,14 +1,18 @@
 #pragma once
 
+#include "engine/audio/Sounds.h"
 #include "engine/audio/Speaker.h"
 #include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
+#include "engine/storage/Resources.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 
@@ -36,8 +40,12 @@ struct Runtime {
 
     Engine::Loop Loop;
     Engine::Phone Phone;
+    Engine::Resources Resources;
+    Engine::Pictures Pictures;
+    Engine::Vocabulary Vocabulary;
     Engine::Physics Physics;
     Engine::Speaker Speaker;
+    Engine::Sounds Sounds;
     Engine::Tweens Tweens;
     Engine::Scene Scene;
     Engine::Screen Screen;

@@ -103,7 +103,7 @@ void Visitor::Type(const std::string& text) const {
     RunFrames(1);
 }
 
-void Visitor::Press(Key key, bool hasShift) const {
+void Visitor::Press(KeyCode key, bool hasShift) const {
     Screen::Current().KeyPressed.Raise({key, true, hasShift});
     Screen::Current().KeyPressed.Raise({key, false, hasShift});
     RunFrames(1);

@@ -38,7 +38,7 @@ public:
     void DragFrom(Vector2 pixel, Vector2 wayInPixels, Duration time = 300ms) const;
 
     void Type(const std::string& text) const;
-    void Press(Key key, bool hasShift = false) const;
+    void Press(KeyCode key, bool hasShift = false) const;
 
 private:
     GameObject* Find(std::string_view what) const;
