@@ -8,7 +8,7 @@ import math
 import random
 
 from colours import BERRY, EARTH, GOLD, LEAF, LEFT, ORANGE, PAPER, PLUM, STONE, SUN, UP, WOOD
-from draw import box, dark, fade, flat, light, mix, number, numbers, oval, polygon, put, smooth, solid, star
+from draw import box, dark, fade, flat, light, line, mix, number, numbers, oval, polygon, put, smooth, solid, star
 
 
 class Layer:
@@ -228,7 +228,9 @@ def snowflakes(width, height, count, seed):
 def balloon(pen, x, y, size, colours=(LEFT, PAPER, UP)):
     """A hot-air balloon."""
     s = size / 100
-    text = pen(box(x - 9 * s, y - 16 * s, 18 * s, 14 * s, 4 * s), WOOD)
+    ropes = f"M{numbers(x - 8 * s, y - 14 * s)}L{numbers(x - 12 * s, y - 28 * s)}M{numbers(x + 8 * s, y - 14 * s)}L{numbers(x + 12 * s, y - 28 * s)}"
+    text = line(ropes, max(3, pen.edge * 0.7), None if pen.edge else pen.colour(WOOD))
+    text += pen(box(x - 9 * s, y - 16 * s, 18 * s, 14 * s, 4 * s), WOOD)
     text += pen(
         f"M{numbers(x - 12 * s, y - 26 * s)}Q{numbers(x - 34 * s, y - 50 * s, x - 34 * s, y - 66 * s)}a{numbers(34 * s, 34 * s)} 0 0 1 {numbers(68 * s, 0)}Q{numbers(x + 34 * s, y - 50 * s, x + 12 * s, y - 26 * s)}z",
         colours[0],
