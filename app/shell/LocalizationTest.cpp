@@ -80,7 +80,7 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
 
 // What a text must have in every language: places for values, and marks of rich text.
 std::multiset<std::string> MarksOf(const std::string& text) {
-    static const std::regex mark("%#[^#]*#%|<[^>]*>|\\{[^}]*\\}");
+    static const std::regex mark("Zenda|%#[^#]*#%|<[^>]*>|\\{[^}]*\\}");
     return {std::sregex_token_iterator(text.begin(), text.end(), mark), std::sregex_token_iterator()};
 }
 
