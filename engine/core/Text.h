@@ -1,5 +1,7 @@
 #pragma once
 
+#include <charconv>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +12,15 @@ namespace Engine {
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 inline std::vector<std::string_view> Split(std::string_view text, char separator) {
     return Split(text, std::string_view(&separator, 1));
+}
+
+// The number that the whole text is; nothing for any other text, and for one that is too large.
+template <typename Number>
+std::optional<Number> ToNumber(std::string_view text) {
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
+    return number;
 }
 
 // Without the white space at both ends.

@@ -24,6 +24,9 @@ using SteadyTime = SteadyClock::time_point;
 using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
 using Instant = std::chrono::sys_time<Ticks>;
 
+// A date and time as it is written somewhere, wherever that may be. WallTime() stands for none.
+using WallTime = std::chrono::local_seconds;
+
 // A date and time as the person at the phone reads it, with the offset valid at that moment.
 struct LocalTime {
     Instant Utc;

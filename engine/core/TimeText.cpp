@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
+#include <charconv>
 #include <cstdlib>
 
 namespace Engine {
@@ -104,6 +106,50 @@ std::optional<LocalTime> FromIsoText(std::string_view text) {
     const std::chrono::year_month_day date(year, month, day);
     if (!scanner.IsDone() || !date.ok() || hours >= 24h || minutes >= 60min || seconds > 60s) return std::nullopt;
     return LocalTime{std::chrono::sys_days(date) + hours + minutes + seconds + fraction - offset, offset};
+}
+
+std::string ToWallText(WallTime time) {
+    const std::string text = WallText(Instant(time.time_since_epoch()));
+    return text.substr(0, text.find('.'));
+}
+
+std::optional<WallTime> FromWallText(std::string_view text) {
+    constexpr std::size_t dateLength = 10;
+    const std::optional<LocalTime> time =
+        FromIsoText(text.size() == dateLength ? std::string(text) + "T00:00:00" : std::string(text));
+    if (!time) return std::nullopt;
+    return std::chrono::floor<std::chrono::seconds>(time->Wall());
+}
+
+std::string ToSpanText(std::chrono::seconds span) {
+    return fmt::format("PT{}M{}S", span.count() / 60, span.count() % 60);
+}
+
+std::optional<std::chrono::seconds> FromSpanText(std::string_view text) {
+    constexpr std::string_view units = "DHMS";
+    constexpr std::array<int, units.size()> secondsOf = {86400, 3600, 60, 1};
+    if (!text.starts_with('P')) return std::nullopt;
+    text.remove_prefix(1);
+    double seconds = 0;
+    bool isTime = false;
+    std::size_t next = 0;  // the largest unit that may follow
+    while (!text.empty()) {
+        if (!isTime && text.starts_with('T')) {
+            isTime = true;
+            text.remove_prefix(1);
+        }
+        double count = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), count);
+        text.remove_prefix(static_cast<std::size_t>(end - text.data()));
+        const std::size_t unit = text.empty() ? units.npos : units.find(text.front(), next);
+        if (error != std::errc() || unit == units.npos || isTime == (unit == 0) || !(count >= 0 && count < 1e9)) {
+            return std::nullopt;
+        }
+        seconds += count * secondsOf[unit];
+        next = unit + 1;
+        text.remove_prefix(1);
+    }
+    return std::chrono::seconds(static_cast<std::int64_t>(seconds));
 }
 
 }  // namespace Engine

@@ -78,6 +78,26 @@ TEST(Values, TimesComeBackFromTheirTexts) {
     }
 }
 
+TEST(TimeText, ReadsWhatIsWrittenWhateverTheOffset) {
+    const std::pair<std::string_view, std::string_view> times[] = {{"2024-03-05T10:20:30+01:00", "2024-03-05T10:20:30"},
+                                                                   {"2024-03-05T10:20:30.7", "2024-03-05T10:20:30"},
+                                                                   {"2024-03-05", "2024-03-05T00:00:00"}};
+    for (const auto& [text, wall] : times) EXPECT_EQ(FromWallText(text).transform(ToWallText), wall);
+    for (const auto text : {"", "null", "2024-13-05", "05.03.2024"}) EXPECT_FALSE(FromWallText(text)) << text;
+}
+
+TEST(TimeText, ReadsSpans) {
+    const std::pair<std::string_view, std::chrono::seconds> spans[] = {
+        {"PT5M7S", 307s}, {"PT40S", 40s}, {"PT2M", 120s}, {"PT1H1.9S", 3601s}, {"P1DT2H", 26h}, {"PT0S", 0s}};
+    for (const auto& [text, span] : spans) {
+        EXPECT_EQ(FromSpanText(text), span) << text;
+        EXPECT_EQ(FromSpanText(ToSpanText(span)), span);
+    }
+    for (const auto text : {"", "null", "PT5", "PT7S5M", "PT-5S", "5M", "PT5D", "P5M", "PT1e99S"}) {
+        EXPECT_FALSE(FromSpanText(text)) << text;
+    }
+}
+
 TEST(Values, EnumeratorsKnowTheirNames) {
     EXPECT_EQ(EnumName(Pace::Good), "Good");
     EXPECT_EQ(EnumName(Pace::Odd), "Odd");

@@ -10,6 +10,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/TimeText.h"
 #include "engine/net/JsonValue.h"
 
 // Plain records as JSON. One line beside a record, in its namespace, names its members:
@@ -29,7 +30,8 @@
 // a value of another kind, or text that is no JSON, makes the whole record unreadable.
 //
 // A member may be a record, text, number, enumeration (as its number), list, map by text, or an
-// optional value, which is null when empty.
+// optional value, which is null when empty. A date and time or a span of seconds is a text too; one
+// that cannot be read leaves the member as it is.
 #define JSON_RECORD(Type, ...)                                           \
     constexpr auto JsonMembers(const Type*) {                            \
         return std::make_tuple(JSON_SCAN(JSON_EACH(Type, __VA_ARGS__))); \
@@ -83,6 +85,10 @@ void AppendJson(std::string& json, const T& value) {
         AppendJsonNumber(json, value);
     } else if constexpr (std::convertible_to<T, std::string_view>) {
         AppendJsonText(json, value);
+    } else if constexpr (std::same_as<T, WallTime>) {
+        AppendJsonText(json, value == T() ? "" : ToWallText(value));
+    } else if constexpr (std::same_as<T, std::chrono::seconds>) {
+        AppendJsonText(json, ToSpanText(value));
     } else if constexpr (IsOptional<T>) {
         if (value) {
             AppendJson(json, *value);
@@ -140,6 +146,12 @@ bool ReadJson(const JsonValue& json, T& value) {
         return Take(json.AsNumber(), value);
     } else if constexpr (std::same_as<T, std::string>) {
         return Take(json.AsText(), value);
+    } else if constexpr (std::same_as<T, WallTime>) {
+        if (json.AsText()) Take(FromWallText(*json.AsText()), value);
+        return json.AsText().has_value();
+    } else if constexpr (std::same_as<T, std::chrono::seconds>) {
+        if (json.AsText()) Take(FromSpanText(*json.AsText()), value);
+        return json.AsText().has_value();
     } else if constexpr (IsOptional<T>) {
         return ReadJson(json, value.emplace());
     } else if constexpr (JsonRecord<T>) {
@@ -156,7 +168,10 @@ bool ReadJson(const JsonValue& json, T& value) {
     } else {
         value.clear();
         return json.IsList() && std::ranges::all_of(json.Items(), [&value](const JsonValue& item) {
-                   return ReadJson(item, value.emplace_back());
+                   typename T::value_type element{};  // a list of flags has none to refer to
+                   const bool readable = ReadJson(item, element);
+                   value.push_back(std::move(element));
+                   return readable;
                });
     }
 }

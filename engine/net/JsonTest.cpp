@@ -60,6 +60,23 @@ TEST(Json, TakesARecordOfOneMember) {
     EXPECT_EQ(ToJson(Single()), R"({"number":1})");
 }
 
+struct Day {
+    WallTime start;
+    std::chrono::seconds brushed{};
+    std::vector<bool> sides;
+    bool operator==(const Day&) const = default;
+};
+JSON_RECORD(Day, start, brushed, sides)
+
+TEST(Json, WritesTimesAsText) {
+    const Day day{WallTime(24h), 307s, {true, false}};
+    EXPECT_EQ(ToJson(day), R"({"start":"1970-01-02T00:00:00","brushed":"PT5M7S","sides":[true,false]})");
+    EXPECT_EQ(FromJson<Day>(ToJson(day)), day);
+    EXPECT_EQ(FromJson<Day>(ToJson(Day())), Day());
+    EXPECT_EQ(FromJson<Day>(R"({"start":"soon","brushed":""})"), Day());
+    EXPECT_EQ(FromJson<Day>(R"({"start":7})"), std::nullopt);
+}
+
 TEST(Json, ReadsWhatAnotherHandWrote) {
     const struct {
         std::string_view text;

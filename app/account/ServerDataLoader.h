@@ -1,0 +1,31 @@
+#pragma once
+
+#include <vector>
+
+#include "app/account/MolarixAPIHandler.h"
+
+namespace App {
+
+// Brings the progress of all children in one of the game worlds to the backend and back.
+//
+// A game starts SyncAll or GetScore, looks at the state each frame, and on Success rebuilds its
+// profiles from the scores of its own kind.
+class ServerDataLoader final : public SingleInstance<ServerDataLoader> {
+public:
+    enum class EState { None, Loading, Success, Failed };
+
+    EState state = EState::None;
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraSky> scores_sky;
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraDance> scores_dance;
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraPaint> scores_paint;
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_Glimmora> scores_glimmora;
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraMagic> scores_magic;
+
+    // Sends what this phone knows of the children; without any, only asks.
+    template <typename Record>
+    void SyncAll(std::vector<Record> records);
+    // Asks for the records of the game that is running.
+    void GetScore();
+};
+
+}  // namespace App

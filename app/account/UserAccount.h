@@ -1,0 +1,77 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/account/AccountInfo.h"
+#include "app/account/ProfileInfo.h"
+#include "app/shell/Namespace.h"
+#include "engine/scene/Reply.h"
+#include "engine/scene/SingleInstance.h"
+#include "engine/storage/Setting.h"
+#include "sdk/core/device/DeviceEnums.h"
+
+namespace App {
+
+// The family that is signed in: its login, its children, its brushes.
+//
+// What has to outlive the run lies in the settings, where only the owner of the phone can read it.
+// Signing out empties them and makes a new account.
+class UserAccount final : public SingleInstance<UserAccount> {
+public:
+    // Marks a date that is not set, in the records of games.
+    static constexpr WallTime placeholderDate{std::chrono::local_days(std::chrono::year(2014) / 10 / 5)};
+
+    UserAccount();
+
+    bool IsUserLoggedIn() const;
+    std::string GetToken() const;
+    std::string GetUserId() const;
+    std::string GetPlayerEmail() const;  // in lower case
+    std::string GetFullName() const;
+    bool IsMolarixStaff() const;
+
+    const AccountInfo& GetAccountInfo() const { return accountInfo; }
+    // Until it is answered, what is known of the account may be old.
+    bool IsWaitingForAccountInfo() const { return waitingForAccountInfo; }
+    void RefreshAll();
+    void RefreshAccountInfo();
+
+    // The children, as the backend knows them.
+    const std::vector<ProfileInfo>& GetProfileInfo() const { return profileInfo; }
+    // Takes any answer that lists them, and hides the loading layer.
+    void ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply);
+    // The name of the child that is playing; empty when the account has no such child.
+    std::string GetActiveProfile() const;
+    void SetActiveProfile(std::string_view name);
+    void ResetCurrentProfile() { SetActiveProfile(""); }
+
+    // Brushes by their ids, in lower case: whose are the brushings that they remember?
+    const std::map<std::string, std::string>& GetLinkedMolarixes() const { return linkedMolarixes; }
+    // Gives a brush its first name and colour; it is the last one of the account from then on.
+    void AddMolarixDefaultName(const std::string& molarixID);
+    // Uploads the names of the brushes if they have changed.
+    void UpdateAccountInfo();
+
+    Setting<std::string> lastMolarixDevice;
+    Setting<std::string> lastMolarixFirmware;
+    bool IsLastBrushR8() const;  // of the newest generation
+    bool HasR8Brush() const;
+    void SetHasR8Brush();
+    Molarix::Mobile::SDK::Core::MotorMode defaultBrushMode = Molarix::Mobile::SDK::Core::MotorMode::None;
+    // Whether messages about pressure and the like stay away while somebody brushes.
+    bool GetHideFeedbackMessages() const;
+    void SetHideFeedbackMessages(bool hide);
+
+    bool IsReferralReady() const;  // whether friends can be invited here
+
+private:
+    AccountInfo accountInfo;
+    std::vector<ProfileInfo> profileInfo;
+    std::map<std::string, std::string> linkedMolarixes;
+    bool waitingForAccountInfo = false;
+};
+
+}  // namespace App
