@@ -7,7 +7,7 @@ from colours import BERRY, LEAF, LEFT, PAPER, PLUM, STEEL, SUN, TEAL, UP, VIOLET
 from draw import box, dark, flat, light, mix, oval, put
 
 
-def bathroom(width, height, wall="#d5f2f3", floor=None):
+def bathroom(width, height, wall="#d5f2f3", floor=None, furnished=True):
     """Tiles up to the middle, a shelf with beakers, a window, and a wash-basin at the lower edge."""
     floor = floor or height - 330
     tint = mix(wall, TEAL, 0.16)
@@ -18,6 +18,8 @@ def bathroom(width, height, wall="#d5f2f3", floor=None):
             if (row + column) % 2:
                 text += flat(box(column * size + 4, row * size + 4, size - 8, size - 8, 14), tint)
     text += flat(box(0, floor * 0.42 // size * size - 22, width, 18, 9), light(TEAL, 0.55))
+    if not furnished:
+        return text + flat(box(0, floor, width, height - floor), mix(WOOD, "#ffffff", 0.45))
     pen = Layer(wall, 0.25)
     # window with a bit of the evening in it
     x = width * 0.74
