@@ -20,6 +20,7 @@ def write(path, score, times=1):
     for part in score.parts.values():
         channel = 9 if part.is_drums else free.pop(0)
         events.append((0, 0, bytes([0xC0 | channel, part.program])))
+        events.append((0, 0, bytes([0xB0 | channel, 7, round(88 * 10 ** (-part.excess / 40))])))
         events.append((0, 0, bytes([0xB0 | channel, 10, max(0, min(127, 64 + part.place * 63 // 100))])))
         for note in score.notes:
             if note.part is not part:

@@ -6,17 +6,22 @@ from dataclasses import dataclass
 
 STEPS = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 
+# The program of each, and by how many decibels it is louder than others at the same stroke
 INSTRUMENTS = {
-    "piano": 0, "electric piano": 4, "celesta": 8, "glockenspiel": 9, "music box": 10, "vibraphone": 11,
-    "marimba": 12, "xylophone": 13, "accordion": 21, "harmonica": 22, "guitar": 24, "steel guitar": 25,
-    "jazz guitar": 26, "muted guitar": 28, "double bass": 32, "bass guitar": 33, "fretless bass": 35, "cello": 42,
-    "tremolo strings": 44, "pizzicato": 45, "harp": 46, "timpani": 47, "strings": 49, "choir": 52, "trumpet": 56,
-    "trombone": 57, "tuba": 58, "muted trumpet": 59, "horn": 60, "brass": 61, "alto saxophone": 65, "oboe": 68,
-    "bassoon": 70, "clarinet": 71, "piccolo": 72, "flute": 73, "recorder": 74, "pan flute": 75, "whistle": 78,
-    "ocarina": 79, "soft pad": 89, "banjo": 105, "kalimba": 108, "fiddle": 110, "tinkle bell": 112, "steel drums": 114,
-    "woodblock": 115, "taiko": 116, "melodic tom": 117, "reverse cymbal": 119, "birds": 123, "applause": 126,
+    "piano": (0, -2), "electric piano": (4, 4), "celesta": (8, 2), "glockenspiel": (9, 2), "music box": (10, 2),
+    "vibraphone": (11, -3), "marimba": (12, 2), "xylophone": (13, -7), "accordion": (21, 0), "harmonica": (22, 3),
+    "guitar": (24, -1), "steel guitar": (25, 0), "jazz guitar": (26, 6), "muted guitar": (28, -7),
+    "double bass": (32, 3), "bass guitar": (33, 3), "fretless bass": (35, 4), "cello": (42, -3),
+    "tremolo strings": (44, 2), "pizzicato": (45, 2), "harp": (46, -2), "timpani": (47, -1), "strings": (49, 2),
+    "choir": (52, 1), "trumpet": (56, 2), "trombone": (57, 3), "tuba": (58, 2), "muted trumpet": (59, 4),
+    "horn": (60, 2), "brass": (61, 3), "alto saxophone": (65, 4), "oboe": (68, 2), "bassoon": (70, 2),
+    "clarinet": (71, 6), "piccolo": (72, 4), "flute": (73, 4), "recorder": (74, 4), "pan flute": (75, 2),
+    "whistle": (78, 9), "ocarina": (79, 3), "soft pad": (89, -7), "banjo": (105, -1), "kalimba": (108, -4),
+    "fiddle": (110, -2), "tinkle bell": (112, -2), "steel drums": (114, -1), "woodblock": (115, -7),
+    "taiko": (116, 3), "melodic tom": (117, -1), "reverse cymbal": (119, -7), "birds": (123, 5),
+    "applause": (126, -4),
 }
-DRUM_KITS = {"drums": 0, "brushes": 40}
+DRUM_KITS = {"drums": (0, -3), "brushes": (40, -2)}
 DRUMS = {
     "k": 36, "r": 37, "s": 38, "c": 39, "h": 42, "o": 46, "p": 44, "y": 49, "x": 41, "f": 45,  # the drum set
     "t": 54, "e": 56, "b": 60, "d": 61, "q": 62, "g": 63, "l": 64, "a": 69, "m": 70, "u": 73, "U": 74, "n": 75,
@@ -38,9 +43,10 @@ class ScoreError(Exception):
 class Part:
     name: str
     program: int
+    excess: int  # in decibels
     is_drums: bool
     loudness: int
-    place: int = 0  # from 0, left, to 127
+    place: int = 0  # from -100, left, to 100
     lowest: int = 48
     length: float = 0.95  # the share of a note's time that it sounds
 
@@ -84,10 +90,14 @@ class Chord:
                 choice = [pitch + octave for pitch in pitches]
                 if choice[0] < lowest + 12:
                     choices.append(choice)
-        if previous is None:
-            return min(choices, key=lambda choice: choice[-1])
-        way = lambda choice: sum(min(abs(pitch - old) for old in previous) for pitch in choice)
-        return min(choices, key=lambda choice: (way(choice) + abs(choice[-1] - previous[-1]), choice[0]))
+
+        def cost(choice):
+            way = sum(min(abs(pitch - old) for old in previous) for pitch in choice) + abs(choice[-1] - previous[-1])
+            # Two notes side by side sound muddy.
+            return way + 30 * sum(high - low == 1 for low, high in zip(choice, choice[1:]))
+
+        previous = previous or [lowest, lowest + 7]
+        return min(choices, key=lambda choice: (cost(choice), choice[0]))
 
 
 class Score:
@@ -103,10 +113,11 @@ class Score:
         self._humanise()
 
     def _read(self, text):
-        section = None
+        section, unfinished = None, ""
         for number, line in enumerate(text.splitlines(), 1):
-            line = re.sub(r"(^|\s)//.*", "", line).rstrip()
-            if not line:
+            line = unfinished + re.sub(r"(^|\s)//.*", "", line).rstrip()
+            unfinished = line if line.endswith("|") else ""
+            if not line or unfinished:
                 continue
             try:
                 if line[0] != " ":
@@ -117,10 +128,7 @@ class Score:
                     name, _, bars = line.strip().partition(" ")
                     if name not in self.parts and name != "chords":
                         raise ScoreError(f"no such part: {name}")
-                    # A row that goes on in a further line
-                    before = section.setdefault("new " + name, [])
-                    before += [bar.split() for bar in bars.strip().strip("|").replace("(", "( ").replace(")", " )").split("|")]
-                    section[name] = before
+                    section[name] = [bar.split() for bar in bars.replace("(", "( ").replace(")", " )").split("|")]
             except (ScoreError, KeyError, ValueError) as error:
                 raise ScoreError(f"line {number}: {error}") from error
         if not self.order:
@@ -146,9 +154,8 @@ class Score:
                     raise ScoreError(f"no such section: {name}")
         else:
             like = rest.removeprefix("like").strip()
-            section = {key: bars for key, bars in self.sections[like].items() if not key.startswith("new ")} if like else {}
-            self.sections[word] = section
-            return section
+            self.sections[word] = dict(self.sections[like]) if like else {}
+            return self.sections[word]
         return None
 
     def _read_part(self, line):
@@ -156,7 +163,7 @@ class Score:
         instrument, *options = [option.strip() for option in rest.split(",")]
         instrument, _, loudness = instrument.rpartition(" ")
         is_drums = instrument in DRUM_KITS
-        part = Part(name, DRUM_KITS[instrument] if is_drums else INSTRUMENTS[instrument], is_drums, int(loudness))
+        part = Part(name, *(DRUM_KITS | INSTRUMENTS)[instrument], is_drums, int(loudness))
         for option in options:
             word, _, value = option.partition(" ")
             if word in ("left", "right"):
