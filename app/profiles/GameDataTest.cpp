@@ -12,6 +12,7 @@
 #include "engine/storage/Resources.h"
 #include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/Wording.h"
 
 namespace App {
 namespace {
@@ -49,6 +50,7 @@ protected:
     Resources resources{temporary.Path()};
     CurlClient network;
     Loop loop{{.VirtualTime = true}};
+    Vocabulary vocabulary;
     std::optional<Phone> phone;
     std::optional<Services> services;
     Scene scene;

@@ -10,6 +10,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Wording.h"
 
 namespace App {
 
@@ -64,7 +65,7 @@ Localization::Localization(ELanguage languageOfPhone) {
 
 void Localization::SwitchLanguage(ELanguage next) {
     Services::Current().Settings.Set(LanguageIndexKey, static_cast<int>(next));
-    if (std::exchange(language, next) != next) LanguageChanged.Raise();
+    if (std::exchange(language, next) != next) TellAll();
 }
 
 std::string Localization::GetLocalization(std::string_view key, ELanguage inLanguage) const {
@@ -79,18 +80,22 @@ bool Localization::UseTables(const Resources& resources) {
     }
     if (newer.IsEmpty()) return false;
     table = std::move(newer);
-    LanguageChanged.Raise();
+    TellAll();
     return true;
 }
 
 void Localization::DisplayKeys(bool show) {
     displaysKeys = show && !IsProductionBuild();
-    LanguageChanged.Raise();
+    TellAll();
+}
+
+void Localization::TellAll() {
+    Vocabulary::Current().Use(
+        [texts = Ref(this)](std::string_view key) { return texts ? texts->GetLocalization(key) : std::string(key); });
 }
 
 std::string Text(std::string_view key) {
-    const Localization* texts = Localization::Instance();
-    return texts ? texts->GetLocalization(key) : std::string(key);
+    return Vocabulary::Current().Find(key);
 }
 
 std::string Text(std::string_view key, std::string_view placeholder, std::string_view value) {

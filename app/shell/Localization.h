@@ -6,7 +6,6 @@
 #include <string_view>
 
 #include "app/shell/Namespace.h"
-#include "engine/core/Event.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/storage/Resources.h"
 
@@ -36,14 +35,14 @@ private:
     std::map<std::string, Row, std::less<>> rows;
 };
 
-// The language of the moment and the texts in it. Pages ask with Text and Key.
+// The language of the moment and the texts in it. Pages ask with Text and Key; those who show
+// texts of another kind listen to the Vocabulary.
 class Localization final : public SingleInstance<Localization> {
 public:
     explicit Localization(ELanguage languageOfPhone = ELanguage::en);
 
     ELanguage GetLanguage() const { return language; }
     void SwitchLanguage(ELanguage language);
-    Event<> LanguageChanged;
 
     std::string GetLocalization(std::string_view key) const { return GetLocalization(key, language); }
     std::string GetLocalization(std::string_view key, ELanguage language) const;
@@ -55,6 +54,9 @@ public:
     void DisplayKeys(bool show);
 
 private:
+    // Everything on the screen follows.
+    void TellAll();
+
     StringTable table;
     ELanguage language;
     bool displaysKeys = false;

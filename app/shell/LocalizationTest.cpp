@@ -20,6 +20,7 @@
 #include "engine/storage/Files.h"
 #include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/Wording.h"
 
 namespace App {
 namespace {
@@ -42,6 +43,7 @@ protected:
     Resources resources{temporary.Path()};
     Loop loop{{.VirtualTime = true}};
     Phone phone;
+    Vocabulary vocabulary;
     CurlClient network;
     Services services{phone, folder, settings, resources, network, ""};
     Scene scene;
