@@ -1,0 +1,81 @@
+#include "app/shell/CalendarDisplay.h"
+
+#include <string>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/core/Loop.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr const char* DayKeys[] = {"_Calendar_Day_Mon", "_Calendar_Day_Tue", "_Calendar_Day_Wed", "_Calendar_Day_Thu",
+                                   "_Calendar_Day_Fri", "_Calendar_Day_Sat", "_Calendar_Day_Sun"};
+
+}  // namespace
+
+void CalendarDisplay::OnCreated() {
+    Build();
+}
+
+void CalendarDisplay::Build() {
+    if (cells[0].Button != nullptr) return;
+    constexpr float width = 1.0f / DaysOfWeek;
+    constexpr float height = 1.0f / (RowCount + 1);  // with the names of the days
+    for (int column = 0; column < DaysOfWeek; ++column) {
+        const float left = width * static_cast<float>(column);
+        Put<Label>(Part({{left, 1 - height}, {width, height}}), Key(DayKeys[column]), Texts::Centered, Palette::Stone)
+            .FitBetween(20, 34);
+        for (int row = 0; row < RowCount; ++row) {
+            const int index = row * DaysOfWeek + column;
+            const float bottom = 1 - height * static_cast<float>(row + 2);
+            Cell& cell = cells[static_cast<std::size_t>(index)];
+            cell.Button = &Put<Button>(Part({{left, bottom}, {width, height}}));
+            cell.Icon = &cell.Button->Put<Image>(Fill(2), Colors::Clear);
+            cell.Icon->KeepsAspect = true;
+            cell.Label = &cell.Button->Put<Label>(Fill(4), "", Texts::Centered);
+            cell.Label->FitBetween(20, 38);
+            cell.Button->Clicked.Add(this, [this, index] { Choose(index); });
+        }
+    }
+}
+
+void CalendarDisplay::UpdateCalendarMonth(year_month shown, Range range) {
+    Build();
+    month = shown;
+    firstColumn = static_cast<int>(weekday(local_days(month / 1)).iso_encoding()) - 1;
+    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    for (int index = 0; index < RowCount * DaysOfWeek; ++index) {
+        const int day = index - firstColumn + 1;
+        const Cell& cell = cells[static_cast<std::size_t>(index)];
+        const bool isInMonth = day >= 1 && day <= GetDayCount();
+        cell.Button->Object().SetActive(isInMonth);
+        if (!isInMonth) continue;
+        const local_days date = local_days(month / 1) + days(day - 1);
+        cell.Button->IsInteractable = date <= today ? range.AllowsPast : range.AllowsFuture;
+        cell.Label->SetText(std::to_string(day));
+        ResetCalendarDaySprite(day);
+    }
+}
+
+int CalendarDisplay::GetDayCount() const {
+    return static_cast<int>(static_cast<unsigned>((month / last).day()));
+}
+
+void CalendarDisplay::UpdateCalendarDaySprite(int day, Sprite sprite, Color tint, Color text) {
+    if (day < 1 || day > GetDayCount()) return;
+    const Cell& cell = CellOf(day);
+    cell.Icon->Sprite = std::move(sprite);
+    cell.Icon->Tint = tint;
+    cell.Label->Tint = text;
+}
+
+void CalendarDisplay::Choose(int cell) {
+    GlobalSoundManager::PlayButtonSound(true);
+    DayChosen.Raise(cell - firstColumn + 1);
+}
+
+}  // namespace App
