@@ -1,8 +1,10 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "app/shell/SoundPool.h"
 #include "engine/scene/SingleInstance.h"
-#include "engine/storage/Settings.h"
 
 namespace App {
 
@@ -47,8 +49,6 @@ public:
         Count,
     };
 
-    explicit GlobalSoundManager(Settings& settings) : settings(settings) {}
-
     // Silent in the adults' edition.
     static void PlayButtonSound(bool isPositive);
 
@@ -61,8 +61,14 @@ public:
     static void SetAllowSound(bool isAllowed);
     static void ToggleSound() { SetAllowSound(!GetAllowSound()); }
 
+protected:
+    void OnFirstCreated() override;
+
 private:
-    Settings& settings;
+    static Task<> LoadVoice(std::string language);
+
+    std::optional<SoundPool> pool;
+    std::string voice;  // the language that is spoken, or nothing
 };
 
 }  // namespace App

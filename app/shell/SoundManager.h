@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "app/shell/SoundPool.h"
@@ -38,6 +39,28 @@ public:
     static void PrepareMinigameBGM(int gameIndex);
     static void PrepareNextCustomTrack(std::string_view name);
     static void PlayMusicTrack(bool loops, float fadeSeconds, float volume);
+
+    void OnFrame() override;
+
+protected:
+    void OnFirstCreated() override;
+
+private:
+    struct Start {
+        bool Loops;
+        float FadeSeconds;
+        float Volume;
+    };
+
+    Task<> LoadTrack(std::string name);
+
+    std::optional<SoundPool> pool;
+    SoundSource* music = nullptr;
+    float musicFadeSeconds = 0;
+    bool isMusicEnding = false;
+    Sound track;
+    bool isTrackLoading = false;
+    std::optional<Start> startOfTrack;  // was asked for while it was being loaded
 };
 
 }  // namespace App

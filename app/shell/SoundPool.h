@@ -16,7 +16,7 @@ class SoundPool {
 public:
     SoundPool(GameObject& object, int sourceCount);
 
-    void Play(Sound sound, bool loops, float volume);
+    void Play(const Sound& sound, bool loops, float volume);
     // A sound that is being played begins again, instead of playing twice.
     void Continue(const Sound& sound, float volume);
     void Stop(const Sound& sound);

@@ -1,0 +1,91 @@
+#include "app/shell/GlobalSoundManager.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Localization.h"
+#include "engine/audio/Sounds.h"
+#include "engine/audio/Speaker.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+namespace {
+
+constexpr int SourceCount = 2;
+
+// The numbers of the recorded files, for each line; 0: not recorded.
+constexpr std::array<int, static_cast<std::size_t>(GlobalSoundManager::VoiceType::Count)> Recordings = {
+    1,  2,  3,  4,  5,  6,  7, 8,  9,  10, 11, 12, 13,  // looking for the brush, up to ten, get ready, go
+    15, 16, 17, 14,                                     // right, left, top and bottom are done
+    18, 19, 20, 21, 22, 23, 0, 25, 26, 27, 28, 29, 30, 32, 33, 34};
+
+std::string FileOf(const std::string& language, int recording) {
+    return fmt::format("voice/{0}/{1:02}_{0}", language, recording);
+}
+
+// The folder of the language's recordings.
+std::string VoiceOf(ELanguage language) {
+    switch (language) {
+        case ELanguage::en:
+            return "EN";
+        case ELanguage::de:
+            return "DE";
+        case ELanguage::fr:
+            return "FR";
+        case ELanguage::it:
+            return "IT";
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+void GlobalSoundManager::OnFirstCreated() {
+    pool.emplace(Object(), SourceCount);
+    Speaker::Current().MasterVolume = GetAllowSound() ? 1 : 0;
+}
+
+void GlobalSoundManager::PlayButtonSound(bool isPositive) {
+    GlobalSoundManager* manager = Instance();
+    if (manager == nullptr || AppStartHook::Current().IsAdultApp()) return;
+    manager->pool->Continue(GetSound(isPositive ? "effects/Button" : "effects/Alert"), 1);
+}
+
+void GlobalSoundManager::PrepareVoiceTranslations() {
+    GlobalSoundManager* manager = Instance();
+    if (manager == nullptr) return;
+    manager->voice = VoiceOf(Localization::Instance()->GetLanguage());
+    if (!manager->voice.empty()) manager->StartRoutine(LoadVoice(manager->voice));
+}
+
+// Has them at hand before they are needed.
+Task<> GlobalSoundManager::LoadVoice(std::string language) {
+    for (const int recording : Recordings) {
+        if (recording != 0) co_await LoadSound(FileOf(language, recording));
+    }
+}
+
+void GlobalSoundManager::PlayVoiceClip(VoiceType line) {
+    GlobalSoundManager* manager = Instance();
+    const int recording = Recordings.at(static_cast<std::size_t>(line));
+    if (manager == nullptr || manager->voice.empty() || recording == 0) return;
+    manager->pool->Continue(GetSound(FileOf(manager->voice, recording)), 1);
+}
+
+bool GlobalSoundManager::GetAllowSound() {
+    const Settings& settings = Settings::Current();
+    // The magic game once kept the switch under a key of its own.
+    const bool hasOldKey = !settings.Has("SoundOn") && AppStartHook::Current().GetCurrentApp() == AppType::MAGIC;
+    return settings.Get(hasOldKey ? "SoundSetting" : "SoundOn", 1) != 0;
+}
+
+void GlobalSoundManager::SetAllowSound(bool isAllowed) {
+    Settings::Current().Set("SoundOn", isAllowed ? 1 : 0);
+    Speaker::Current().MasterVolume = isAllowed ? 1 : 0;
+}
+
+}  // namespace App

@@ -1,0 +1,115 @@
+#include "app/shell/SoundManager.h"
+
+#include <fmt/format.h>
+
+#include "app/shell/Localization.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/EnumName.h"
+
+namespace App {
+
+namespace {
+
+constexpr int SourceCount = 8;
+
+Sound Effect(SoundManager::SFXType effect) {
+    return GetSound("effects/" + EnumName(effect));
+}
+
+}  // namespace
+
+void SoundManager::OnFirstCreated() {
+    pool.emplace(Object(), SourceCount);
+    music = &Object().Add<SoundSource>();
+}
+
+void SoundManager::ContinueSound(SFXType effect) {
+    SoundManager* manager = Instance();
+    if (manager == nullptr) return;
+    const Localization* localization = Localization::Instance();
+    const bool isGerman = localization != nullptr && localization->GetLanguage() == ELanguage::de;
+    manager->pool->Continue(Effect(effect), isGerman ? 1 : 0.75f);
+}
+
+void SoundManager::ContinueSound(const Sound& sound) {
+    if (SoundManager* manager = Instance()) manager->pool->Continue(sound, 0.75f);
+}
+
+void SoundManager::PlaySoundEffect(SFXType effect) {
+    if (Instance() != nullptr) PlaySound(Effect(effect), false, 0.5f);
+}
+
+void SoundManager::PlaySound(const Sound& sound, bool loops, float volume) {
+    if (SoundManager* manager = Instance()) manager->pool->Play(sound, loops, volume);
+}
+
+void SoundManager::StopSound(const Sound& sound) {
+    if (SoundManager* manager = Instance()) manager->pool->Stop(sound);
+}
+
+void SoundManager::StopSound(SFXType effect) {
+    if (Instance() != nullptr) StopSound(Effect(effect));
+}
+
+void SoundManager::PlayMusic(const Sound& music, bool loops, float volume, float fadeSeconds) {
+    SoundManager* manager = Instance();
+    if (manager == nullptr || music == nullptr) return;
+    SoundSource& source = *manager->music;
+    source.SetClip(music);
+    source.Loops = loops;
+    source.Volume = 0;
+    source.Play();
+    source.FadeTo(volume, fadeSeconds);
+    manager->musicFadeSeconds = fadeSeconds;
+    manager->isMusicEnding = false;
+    manager->startOfTrack.reset();
+}
+
+void SoundManager::StopMusic() {
+    SoundManager* manager = Instance();
+    if (manager == nullptr) return;
+    manager->startOfTrack.reset();
+    if (manager->isMusicEnding) return;
+    manager->music->FadeTo(0, manager->musicFadeSeconds);
+    manager->isMusicEnding = true;
+}
+
+void SoundManager::SetBGMVolume(float volume) {
+    SoundManager* manager = Instance();
+    if (manager != nullptr && !manager->isMusicEnding) manager->music->FadeTo(volume, 0);
+}
+
+void SoundManager::OnFrame() {
+    if (isMusicEnding && music->Volume <= 0) music->Stop();
+}
+
+void SoundManager::PrepareMinigameBGM(int gameIndex) {
+    PrepareNextCustomTrack(fmt::format("Minigame_{:02}_BGM", gameIndex + 1));
+}
+
+void SoundManager::PrepareNextCustomTrack(std::string_view name) {
+    SoundManager* manager = Instance();
+    if (manager == nullptr) return;
+    manager->StopRoutines();
+    manager->startOfTrack.reset();
+    manager->isTrackLoading = true;
+    manager->StartRoutine(manager->LoadTrack("music/" + std::string(name)));
+}
+
+Task<> SoundManager::LoadTrack(std::string name) {
+    track = co_await LoadSound(std::move(name));
+    isTrackLoading = false;
+    if (startOfTrack) PlayMusic(track, startOfTrack->Loops, startOfTrack->Volume, startOfTrack->FadeSeconds);
+}
+
+void SoundManager::PlayMusicTrack(bool loops, float fadeSeconds, float volume) {
+    SoundManager* manager = Instance();
+    if (manager == nullptr) return;
+    if (manager->isTrackLoading) {
+        manager->startOfTrack = {loops, fadeSeconds, volume};
+    } else {
+        PlayMusic(manager->track, loops, volume, fadeSeconds);
+    }
+}
+
+}  // namespace App
