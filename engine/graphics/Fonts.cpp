@@ -37,11 +37,10 @@ struct FontFile {
     int Index = 0;
 };
 
-FontFile FindFont(const char* family, bool isBold, bool isItalic) {
+FontFile FindFont(const char* family, bool isBold) {
     FcConfig* config = FcInitLoadConfigAndFonts();
     FcPattern* wanted = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, family, FC_WEIGHT, FcTypeInteger,
-                                       isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR, FC_SLANT, FcTypeInteger,
-                                       isItalic ? FC_SLANT_ITALIC : FC_SLANT_ROMAN, nullptr);
+                                       isBold ? FC_WEIGHT_BOLD : FC_WEIGHT_REGULAR, nullptr);
     FcConfigSubstitute(config, wanted, FcMatchPattern);
     FcDefaultSubstitute(wanted);
     FcResult result{};
@@ -147,19 +146,25 @@ Fonts& Fonts::Installed() {
     return fonts;
 }
 
-Fonts::Choice Fonts::FaceFor(char32_t character, bool isBold, bool isItalic) {
-    for (Family& family : families) {
-        const FontFace& face = Open(family, isBold, isItalic);
-        if (face.Has(character)) return {&face, isItalic && !family.HasItalics};
-    }
-    return {&Open(families.front(), isBold, isItalic), false};
+void Fonts::Use(Lettering lettering) {
+    families[0] = lettering == Lettering::Plain ? &plain : &round;
+    families[1] = lettering == Lettering::Plain ? &round : &plain;
 }
 
-FontFace& Fonts::Open(Family& family, bool isBold, bool isItalic) {
-    isItalic = isItalic && family.HasItalics;
-    std::unique_ptr<FontFace>& face = family.Faces[(isBold ? 1 : 0) + (isItalic ? 2 : 0)];
+Fonts::Choice Fonts::FaceFor(char32_t character, bool isBold, bool isItalic) {
+    for (Family* family : families) {
+        const FontFace& face = Open(*family, isBold);
+        if (face.Has(character)) return {&face, isItalic};
+    }
+    return {&Open(*families.front(), isBold), isItalic};
+}
+
+FontFace& Fonts::Open(Family& family, bool isBold) {
+    std::unique_ptr<FontFace>& face = family.Faces[isBold ? 1 : 0];
     if (face == nullptr) {
-        const FontFile file = FindFont(family.Name, isBold, isItalic);
+        const bool isOurs = family.Title != nullptr;
+        const FontFile file = isOurs ? FontFile{std::string(FONTS "/") + (isBold ? family.Title : family.Text)}
+                                     : FindFont(family.Text, isBold);
         face = std::make_unique<FontFace>(file.Path, file.Index);
     }
     return *face;

@@ -55,13 +55,19 @@ private:
     hb_font_t* shaper = nullptr;
 };
 
+// The letters for Latin and Cyrillic; all other scripts look the same everywhere.
+enum class Lettering {
+    Round,  // for children
+    Plain,  // for adults
+};
+
 // The app's fonts, one set for all languages: a letter that the first family does not have
 // comes from the next one.
 class Fonts {
 public:
     struct Choice {
         const FontFace* Face = nullptr;
-        bool IsSlanted = false;  // the family has no italics: its upright letters are leant over
+        bool IsSlanted = false;  // no family has italics: its upright letters are leant over
 
         bool operator==(const Choice&) const = default;
     };
@@ -73,18 +79,28 @@ public:
     // Opened at the first text, for the whole program.
     static Fonts& Installed();
 
+    // For texts that are set from now on: to be said before the first page.
+    void Use(Lettering lettering);
+
     Choice FaceFor(char32_t character, bool isBold, bool isItalic);
 
 private:
+    // Either a file of our own for each weight, or what the system has under one name.
     struct Family {
-        const char* Name;
-        bool HasItalics;
-        std::array<std::unique_ptr<FontFace>, 4> Faces = {};  // 1: bold, 2: italic
+        const char* Text;
+        const char* Title;
+        std::array<std::unique_ptr<FontFace>, 2> Faces = {};  // 1: bold
     };
 
-    static FontFace& Open(Family& family, bool isBold, bool isItalic);
+    static FontFace& Open(Family& family, bool isBold);
 
-    std::array<Family, 2> families{{{"Noto Sans", true}, {"Noto Sans CJK JP", false}}};
+    Family round{"nunito-0.4.2/Nunito_600SemiBold.ttf", "nunito-0.4.2/Nunito_800ExtraBold.ttf"};
+    Family plain{"montserrat-0.4.2/Montserrat_600SemiBold.ttf", "montserrat-0.4.2/Montserrat_800ExtraBold.ttf"};
+    Family japanese{"m-plus-rounded-1c-0.4.4/MPLUSRounded1c_500Medium.ttf",
+                    "m-plus-rounded-1c-0.4.4/MPLUSRounded1c_800ExtraBold.ttf"};
+    Family korean{"Noto Sans CJK KR", nullptr};  // and most others
+    Family rest{"Noto Sans", nullptr};
+    std::array<Family*, 5> families{&round, &plain, &japanese, &korean, &rest};
 };
 
 }  // namespace Engine

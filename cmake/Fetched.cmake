@@ -1,13 +1,16 @@
-# The target onnxruntime: ONNX Runtime as tools/setup has put it into the user's cache.
+# What tools/setup has put into the user's cache: the target onnxruntime, and the folder FONTS.
 if(DEFINED ENV{XDG_CACHE_HOME})
   set(cache $ENV{XDG_CACHE_HOME})
 else()
   set(cache $ENV{HOME}/.cache)
 endif()
 set(ONNXRUNTIME_ROOT ${cache}/molarix/onnxruntime-0.4.9 CACHE PATH "Where ONNX Runtime is")
-if(NOT EXISTS ${ONNXRUNTIME_ROOT})
-  message(FATAL_ERROR "ONNX Runtime is missing: run tools/setup")
-endif()
+set(FONTS ${cache}/molarix/fonts CACHE PATH "Where the app's fonts are")
+foreach(fetched ${ONNXRUNTIME_ROOT} ${FONTS}/nunito-0.4.2 ${FONTS}/montserrat-0.4.2 ${FONTS}/m-plus-rounded-1c-0.4.4)
+  if(NOT EXISTS ${fetched})
+    message(FATAL_ERROR "${fetched} is missing: run tools/setup")
+  endif()
+endforeach()
 
 add_library(onnxruntime SHARED IMPORTED GLOBAL)
 set_target_properties(onnxruntime PROPERTIES
