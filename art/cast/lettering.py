@@ -12,8 +12,11 @@ LETTERS = {
     "c": (50, "M50 -50A27 30 0 1 0 50 -10"),
     "d": (58, "M55 -92V0M55 -30A27 30 0 1 1 54.9 -32"),
     "e": (54, "M3 -32H52A26 30 0 1 0 46 -10"),
+    "f": (34, "M12 0V-70Q12 -92 32 -90M0 -58H30"),
     "g": (58, "M55 -60V4Q55 30 28 30Q14 30 8 24M55 -30A27 30 0 1 1 54.9 -32"),
+    "h": (54, "M5 0V-92M5 -32Q5 -60 28 -60Q50 -60 50 -32V0"),
     "i": (10, "M5 -58V0M5 -88V-87"),
+    "j": (22, "M14 -58V8Q14 30 -4 28M14 -88V-87"),
     "k": (50, "M5 -92V0M46 -58L8 -28L48 0"),
     "l": (12, "M5 -92V-8Q5 0 13 0"),
     "m": (92, "M5 0V-58M5 -34Q5 -60 26 -60Q47 -60 47 -34V0M47 -34Q47 -60 68 -60Q89 -60 89 -34V0"),
@@ -50,3 +53,13 @@ def lettering(word, x, y, scale=1.0, colours=(LEFT, UP, DOWN, RIGHT), skip="", e
             shine += put(line(d, 4, PAPER), left - 4, lift - 5)
         left += width + SPACE
     return put(back + shade + front + f'<g opacity=".55">{shine}</g>', x, y, scale)
+
+
+def small_word(word, x, y, scale=1.0, colour=PAPER):
+    """Plain letters in one colour, for signs."""
+    left, text = -width_of(word) / 2, ""
+    for letter in word:
+        width, d = LETTERS[letter]
+        text += put(line(d, 17, colour), left)
+        left += width + SPACE
+    return put(text, x, y, scale)

@@ -291,8 +291,9 @@ def gauge(colour, angle):
     )
 
 
-def pictures():
-    signs = {
+def signs():
+    """All signs by name."""
+    found = {
         # on buttons
         "back": sign("M40 13Q48 8 48 18V34H82Q90 34 90 42V58Q90 66 82 66H48V82Q48 92 40 87L12 56Q7 50 12 44z", PAPER),
         "forward": put(
@@ -443,7 +444,11 @@ def pictures():
     }
     for side, colour in SIDES.items():
         turn = {"up": 0, "right": 90, "down": 180, "left": 270}[side]
-        signs[f"side-{side}"] = (
+        found[f"side-{side}"] = (
             arrow_up(colour) if not turn else put(arrow_up(colour), 50, 50, turn=turn, about=(50, 50))
         )
-    return {f"icons/{name}": picture(100, 100, drawing) for name, drawing in signs.items()}
+    return found
+
+
+def pictures():
+    return {f"icons/{name}": picture(100, 100, drawing) for name, drawing in signs().items()}

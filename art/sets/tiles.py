@@ -491,11 +491,7 @@ def tabs():
     tooth = put(
         solid(toothfolk.TOOTH["molar"], PAPER, "#d3def5", (-5, -5), 6) + face(0, -58, 30, "happy"), 50, 94, 0.92
     )
-    signs = icons.pictures()
-
-    def sign(name):
-        return signs[f"icons/{name}"].split(">", 1)[1].rsplit("</svg>", 1)[0]
-
+    sign = icons.signs().get
     return {
         "play": pad,
         "training": tooth,
@@ -505,12 +501,17 @@ def tabs():
     }
 
 
-def pictures():
-    games = {
+def games():
+    """All cards by the game's name."""
+    cards = {
         "block": block, "mix": mix, "runner": runner, "map": map_, "music": music, "coach": coach, "football": football,
         "frog": frog, "race": race, "pet": pet, "glimmora": glimmora, "magic": magic, "sky": sky_, "paint": paint, "dance": dance,
     }  # fmt: skip
-    found = {f"tiles/{name}": picture(SIZE, SIZE, draw()) for name, draw in games.items()}
+    return {name: draw() for name, draw in cards.items()}
+
+
+def pictures():
+    found = {f"tiles/{name}": picture(SIZE, SIZE, card) for name, card in games().items()}
     for name, drawing in tabs().items():
         found[f"tabs/{name}"] = picture(100, 100, drawing)
         found[f"tabs/{name}-off"] = picture(100, 100, muted(drawing))
