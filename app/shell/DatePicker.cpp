@@ -1,0 +1,79 @@
+#include "app/shell/DatePicker.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr const char* MonthKeys[] = {"_Calendar_Month_January", "_Calendar_Month_February", "_Calendar_Month_March",
+                                     "_Calendar_Month_April",   "_Calendar_Month_May",      "_Calendar_Month_June",
+                                     "_Calendar_Month_July",    "_Calendar_Month_August",   "_Calendar_Month_September",
+                                     "_Calendar_Month_October", "_Calendar_Month_November", "_Calendar_Month_December"};
+
+}  // namespace
+
+void DatePicker::OnCreated() {
+    constexpr float HeadHeight = 110;
+    previous = &PutIconButton(*this, At(Anchor::TopLeft, {}, {100, 100}), GetPicture("icons/back"));
+    next = &PutIconButton(*this, At(Anchor::TopRight, {}, {100, 100}), GetPicture("icons/forward"));
+    Box& middle = Put<Box>(Along(Anchor::Top, 100));
+    monthLabel = &middle.Put<Label>(Part({{0, 0}, {0.58f, 1}}, {.Left = 110, .Right = 10}), "", Texts::Heading);
+    monthLabel->FitBetween(24, 44);
+    years = &PutDropDown(middle, Part({{0.58f, 0}, {0.42f, 1}}, {.Bottom = 4, .Right = 115, .Top = 4}), {});
+    calendar = &Put<CalendarDisplay>(Fill({.Top = HeadHeight}));
+
+    previous->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() - months(1)); });
+    next->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() + months(1)); });
+    years->Changed.Add(this, [this](int choice) {
+        const year_month newest{year_month_day(lastDay).year(), calendar->GetMonth().month()};
+        TurnTo(newest - std::chrono::years(choice));
+    });
+    calendar->DayChosen.Add(this, &DatePicker::ChooseDay);
+}
+
+void DatePicker::Show(year_month_day start, CalendarDisplay::Range allowed) {
+    range = allowed;
+    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const year_month_day now(today);
+    firstDay = range.AllowsPast ? local_days((now.year() - std::chrono::years(99)) / January / 1) : today + days(1);
+    lastDay = range.AllowsFuture ? local_days((now.year() + std::chrono::years(10)) / December / 31) : today;
+    std::vector<Wording> options;
+    for (year year = year_month_day(lastDay).year(); year >= year_month_day(firstDay).year(); --year) {
+        options.emplace_back(std::to_string(static_cast<int>(year)));
+    }
+    years->SetOptions(std::move(options));
+    date = start;
+    TurnTo(start.year() / start.month());
+}
+
+void DatePicker::TurnTo(year_month month) {
+    const local_days wanted = std::min(local_days(month / 1) + (date.day() - day(1)), local_days(month / last));
+    date = year_month_day(std::clamp(wanted, firstDay, lastDay));
+    const year_month_day first(firstDay);
+    const year_month_day latest(lastDay);
+    const year_month shown = date.year() / date.month();
+    previous->IsInteractable = shown > first.year() / first.month();
+    next->IsInteractable = shown < latest.year() / latest.month();
+    monthLabel->SetText(Key(MonthKeys[static_cast<unsigned>(shown.month()) - 1]));
+    years->Choose(static_cast<int>(latest.year()) - static_cast<int>(shown.year()));
+    calendar->UpdateCalendarMonth(shown, range);
+    ChooseDay(static_cast<int>(static_cast<unsigned>(date.day())));
+}
+
+void DatePicker::ChooseDay(int chosen) {
+    calendar->ResetCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())));
+    date = date.year() / date.month() / chosen;
+    calendar->UpdateCalendarDaySprite(chosen, Shapes::Circle(), Palette::Leaf);
+    Changed.Raise(date);
+}
+
+}  // namespace App
