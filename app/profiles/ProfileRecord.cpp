@@ -1,0 +1,85 @@
+#include "app/profiles/ProfileRecord.h"
+
+#include <algorithm>
+
+#include "app/account/UserAccount.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Services.h"
+#include "engine/device/Phone.h"
+
+namespace App {
+
+namespace {
+
+int ValidAvatar(int index) {
+    return std::clamp(index, 0, BrusherProfile::AvatarCount - 1);
+}
+
+// Lists of older versions are shorter, or not there at all.
+std::vector<int> Extended(std::vector<int> list, std::size_t size) {
+    list.resize(std::max(list.size(), size));
+    return list;
+}
+
+}  // namespace
+
+MXAPI_GameDataModel::MolarixApp BuildGameData(const BrusherProfile& profile) {
+    MXAPI_GameDataModel::MolarixApp record;
+    record.Name = profile.Name;
+    record.displayName = profile.displayName;
+    record.userID = profile.userID;
+    record._id = profile.profileID;
+    record.Region = AppStartHook::Current().GetCurrentRegion();
+    record.PlayerEmail = UserAccount::Instance()->GetPlayerEmail();
+    record.AppBuildNumber = Services::Current().Phone.Description().AppVersion;
+    record.MolarixID = profile.DeviceIDs;
+    record.avatarIndex = ValidAvatar(profile.avatarIndex);
+    record.highScores = profile.highScores;
+    record.MiniGame_PlayCount = profile.miniGame_PlayCount;
+    record.tutorialViewed = profile.tutorialViewed;
+    record.GamesPlayed = profile.GamesPlayed;
+    record.TotalLeftTime = profile.TotalLeftTime;
+    record.TotalRightTime = profile.TotalRightTime;
+    record.TotalUpTime = profile.TotalUpTime;
+    record.TotalDownTime = profile.TotalDownTime;
+    record.BH_CarLoadout = profile.BH_CarLoadout;
+    record.BH_CoinsCollected = profile.BH_CoinsCollected;
+    record.BH_CarsUnlocked = profile.BH_CarsUnlocked;
+    record.BH_WheelsUnlocked = profile.BH_WheelsUnlocked;
+    record.BH_StickersUnlocked = profile.BH_StickersUnlocked;
+    record.BH_ColorsUnlocked = profile.BH_ColorsUnlocked;
+    record.BH_LevelsUnlocked = profile.BH_LevelsUnlocked;
+    return record;
+}
+
+BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp& record) {
+    const MXAPI_GameDataModel::MolarixApp& scores = record.scores_data;
+    BrusherProfile profile;
+    profile.Alive = true;
+    profile.displayName = record.display_name;
+    profile.age = record.age;
+    profile.dateofbirth = record.dateofbirth;
+    profile.Name = scores.Name;
+    profile.userID = scores.userID;
+    profile.profileID = scores._id;
+    profile.DeviceIDs = scores.MolarixID;
+    profile.avatarIndex = ValidAvatar(scores.avatarIndex);
+    profile.highScores = Extended(scores.highScores, MiniGameCount);
+    profile.miniGame_PlayCount = Extended(scores.MiniGame_PlayCount, MiniGameCount);
+    profile.tutorialViewed = Extended(scores.tutorialViewed, profile.tutorialViewed.size());
+    profile.GamesPlayed = scores.GamesPlayed;
+    profile.TotalLeftTime = scores.TotalLeftTime;
+    profile.TotalRightTime = scores.TotalRightTime;
+    profile.TotalUpTime = scores.TotalUpTime;
+    profile.TotalDownTime = scores.TotalDownTime;
+    profile.BH_CarLoadout = scores.BH_CarLoadout;
+    profile.BH_CoinsCollected = scores.BH_CoinsCollected;
+    profile.BH_CarsUnlocked = Extended(scores.BH_CarsUnlocked, 1);
+    profile.BH_WheelsUnlocked = Extended(scores.BH_WheelsUnlocked, 1);
+    profile.BH_StickersUnlocked = Extended(scores.BH_StickersUnlocked, 1);
+    profile.BH_ColorsUnlocked = Extended(scores.BH_ColorsUnlocked, 1);
+    profile.BH_LevelsUnlocked = Extended(scores.BH_LevelsUnlocked, 1);
+    return profile;
+}
+
+}  // namespace App
