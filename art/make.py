@@ -29,11 +29,15 @@ def write(name):
         file.parent.mkdir(parents=True, exist_ok=True)
         if not file.exists() or file.read_text() != text:
             file.write_text(text)
-    for folder in {file.parent for file in written}:
-        for file in folder.iterdir():
-            if file not in written:
-                file.unlink()
     print(f"{name}: {len(written)} pictures, {sum(map(len, written.values())) // 1024} KiB")
+    return written
+
+
+def tidy(written):
+    """Removes what no set draws any longer."""
+    for file in TARGET.rglob("*.*"):
+        if file not in written and file.name != "README.md":
+            file.unlink()
 
 
 def sheet(name, output, ground="#c7f2f6", cell=150, columns=10, only=""):
@@ -74,5 +78,6 @@ if __name__ == "__main__":
             options.get("only", ""),
         )
     else:
-        for each in arguments or SETS:
-            write(each)
+        drawn = [file for each in arguments or SETS for file in write(each)]
+        if not arguments:
+            tidy(set(drawn))

@@ -40,6 +40,6 @@ def pictures():
         f'<g stroke-dasharray="17 13" opacity=".8">{line(box(7, 7, 86, 86, 18), 7, "#ffffff")}</g>',
         flat("M50 68L34 44H66z", "#ffffff", 0.8),
     )
-    found["block/ground"] = picture(1440, 1920, ground(1440, 1920))
-    found["block/ground-wide"] = picture(2340, 1080, ground(2340, 1080))
+    found["grounds/block"] = picture(1440, 1920, ground(1440, 1920))
+    found["grounds/block-wide"] = picture(2340, 1080, ground(2340, 1080))
     return found

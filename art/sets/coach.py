@@ -122,8 +122,8 @@ def lie(name, kind):
 
 def pictures():
     found = {f"coach/{view}": picture(WIDTH, HEIGHT, jaws(view)) for view in ("front", "back")}
-    found["coach/ground"] = picture(1440, 1920, bathroom(1440, 1920))
-    found["coach/ground-wide"] = picture(2340, 1080, bathroom(2340, 1080, floor=860))
+    found["grounds/coach"] = picture(1440, 1920, bathroom(1440, 1920))
+    found["grounds/coach-wide"] = picture(2340, 1080, bathroom(2340, 1080, floor=860))
     places = {"size": [WIDTH, HEIGHT], "front": {}, "back": {}}
     for view, name, jaw, teeth, kind in areas():
         outside = view == "front"

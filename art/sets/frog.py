@@ -209,6 +209,6 @@ def pictures():
     for i, (one, two) in enumerate(((ORANGE, SUN), (VIOLET, BERRY), (TEAL, SUN))):
         found[f"frog/fish-{i}"] = picture(130, 90, fade(animals.fish(one, two), 0.8), view=(-65, -45, 130, 90))
     for theme in THEMES:
-        found[f"frog/{theme}"] = picture(1440, 1920, pond(1440, 1920, theme))
-        found[f"frog/{theme}-wide"] = picture(2340, 1080, pond(2340, 1080, theme))
+        found[f"grounds/frog-{theme}"] = picture(1440, 1920, pond(1440, 1920, theme))
+        found[f"grounds/frog-{theme}-wide"] = picture(2340, 1080, pond(2340, 1080, theme))
     return found

@@ -55,6 +55,6 @@ def paper(width, height):
 def pictures():
     found = {f"map/walk-{i}": picture(110, 130, walker(i), view=(-55, -55, 110, 130)) for i in range(8)}
     found["map/node"] = picture(40, 40, flat(oval(20, 20, 19), PAPER))
-    found["map/ground"] = picture(1440, 1920, paper(1440, 1920))
-    found["map/ground-wide"] = picture(2340, 1080, paper(2340, 1080))
+    found["grounds/map"] = picture(1440, 1920, paper(1440, 1920))
+    found["grounds/map-wide"] = picture(2340, 1080, paper(2340, 1080))
     return found

@@ -95,7 +95,7 @@ def pictures():
     found["mix/star-ready"] = picture(100, 100, solid(star(50, 54, 44, 0.56), SUN, width=6), face(50, 52, 26, "happy"))
     found["mix/egg-waiting"] = picture(100, 100, egg(False))
     found["mix/egg-ready"] = picture(100, 100, egg(True))
-    for name, spring in (("ground", False), ("spring-ground", True)):
-        found[f"mix/{name}"] = picture(1440, 1920, ground(1440, 1920, spring))
-        found[f"mix/{name}-wide"] = picture(2340, 1080, ground(2340, 1080, spring))
+    for name, spring in (("mix", False), ("mix-spring", True)):
+        found[f"grounds/{name}"] = picture(1440, 1920, ground(1440, 1920, spring))
+        found[f"grounds/{name}-wide"] = picture(2340, 1080, ground(2340, 1080, spring))
     return found

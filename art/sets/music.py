@@ -83,6 +83,6 @@ def pictures():
     found["music/note"] = picture(100, 200, note())
     for i in range(4):
         found[f"music/song-{i + 1}"] = picture(200, 200, cover(i))
-    found["music/ground"] = picture(1440, 1920, stage(1440, 1920))
-    found["music/ground-wide"] = picture(2340, 1080, stage(2340, 1080))
+    found["grounds/music"] = picture(1440, 1920, stage(1440, 1920))
+    found["grounds/music-wide"] = picture(2340, 1080, stage(2340, 1080))
     return found

@@ -345,13 +345,13 @@ def pictures():
     for i, (name, build) in enumerate(cars.CARS.items()):
         car = build()
         view = (-wide / 2, MIDDLE - high / 2, wide, high)
-        found[f"race-cars/{name}-body"] = picture(wide, high, car.body, view=view)
-        found[f"race-cars/{name}-details"] = picture(wide, high, car.details, view=view)
+        found[f"race-cars/{name}/body"] = picture(wide, high, car.body, view=view)
+        found[f"race-cars/{name}/details"] = picture(wide, high, car.details, view=view)
         for frame in range(FRAMES):
-            found[f"race-cars/{name}-driver-{frame}"] = picture(
+            found[f"race-cars/{name}/driver-{frame}"] = picture(
                 160, 200, driver(DRIVERS[i], frame), view=(-80, -90, 160, 200)
             )
-            found[f"race-cars/{name}-garage-{frame}"] = picture(
+            found[f"race-garage/{name}-{frame}"] = picture(
                 200, 240, standing(DRIVERS[i], frame), view=(-100, -230, 200, 240)
             )
         table_["cars"][name] = {
@@ -362,25 +362,25 @@ def pictures():
         {**{key: value for key, value in table_.items() if key != "cars"}, "cars": table_["cars"]}
     )
     for i in range(10):
-        middle(f"race-cars/wheel-{i}", cars.tyre(i), 60)
+        middle(f"race-cars/parts/wheel-{i}", cars.tyre(i), 60)
     for i in range(12):
-        middle(f"race-cars/sticker-{i}", cars.sticker(i), 70)
+        middle(f"race-cars/parts/sticker-{i}", cars.sticker(i), 70)
 
     for i, track in enumerate(tracks.COLOURS):
         colours = tracks.COLOURS[track]
-        found[f"race-tracks/{track}-sky"] = picture(60, 480, sky(60, 480, colours[0], colours[1]))
-        found[f"race-tracks/{track}-far"] = picture(2400, 540, tracks.far(track))
-        found[f"race-tracks/{track}-middle"] = picture(2400, 320, tracks.middle(track))
-        found[f"race-tracks/{track}-near"] = picture(2400, 240, tracks.near(track))
-        found[f"race-tracks/{track}-road"] = picture(2400, 260, tracks.road(track))
-        found[f"race-tracks/{track}-front"] = picture(2400, 150, tracks.front(track))
+        found[f"race-tracks/{track}/sky"] = picture(60, 480, sky(60, 480, colours[0], colours[1]))
+        found[f"race-tracks/{track}/far"] = picture(2400, 540, tracks.far(track))
+        found[f"race-tracks/{track}/middle"] = picture(2400, 320, tracks.middle(track))
+        found[f"race-tracks/{track}/near"] = picture(2400, 240, tracks.near(track))
+        found[f"race-tracks/{track}/road"] = picture(2400, 260, tracks.road(track))
+        found[f"race-tracks/{track}/front"] = picture(2400, 150, tracks.front(track))
         for k, thing in enumerate(tracks.things(track)):
-            found[f"race-tracks/{track}-thing-{k}"] = picture(240, 230, thing, view=(-120, -222, 240, 230))
+            found[f"race-tracks/{track}/thing-{k}"] = picture(240, 230, thing, view=(-120, -222, 240, 230))
         for frame in range(FRAMES):
-            found[f"race-tracks/{track}-guide-{frame}"] = picture(
+            found[f"race-tracks/{track}/guide-{frame}"] = picture(
                 200, 190, tracks.guide(track, frame), view=(-90, -180, 200, 190)
             )
-        found[f"race-tracks/{track}-card"] = picture(480, 360, card(track, i))
+        found[f"race-garage/track-{track}"] = picture(480, 360, card(track, i))
 
     for i in range(12):
         for name, drawing in (("rock", rubble(i)), ("fog", fog(i)), ("trash", trash(i))):
@@ -425,9 +425,9 @@ def pictures():
     )
     for i, (one, two) in enumerate(((ORANGE, SUN), (BERRY, PAPER), (VIOLET, UP), (LEAF, SUN))):
         middle(f"race/fish-{i}", animals.fish(one, two), 130, 100)
-    found["race/garage-outside"] = picture(2340, 1080, garage(False))
-    found["race/garage-inside"] = picture(2340, 1080, garage(True))
-    found["race/stand"] = picture(
+    found["grounds/race-garage-outside"] = picture(2340, 1080, garage(False))
+    found["grounds/race-garage-inside"] = picture(2340, 1080, garage(True))
+    found["race-garage/stand"] = picture(
         460,
         90,
         solid("M10 26V54Q120 86 230 86Q340 86 450 54V26z", "#8f9cc4", width=7),
