@@ -6,6 +6,7 @@
 #include <sys/utsname.h>
 #include <unistd.h>
 
+#include <cstdlib>
 #include <fstream>
 #include <utility>
 
@@ -41,6 +42,15 @@ std::string SystemOfThisMachine() {
     return text;
 }
 
+// Such as "de_AT.UTF-8", as the user has chosen it; "C" stands for none.
+std::string LocaleOfThisMachine() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+        const char* value = std::getenv(name);
+        if (value != nullptr && *value != '\0') return value;
+    }
+    return {};
+}
+
 // Connecting a datagram socket sends nothing; it only looks for a route to the address.
 template <typename Address>
 bool HasRouteTo(const Address& address) {
@@ -64,10 +74,16 @@ bool ThisMachineFindsNetwork() {
 }  // namespace
 
 PhoneDescription PhoneDescription::OfThisMachine(std::string productName, std::string appVersion) {
-    return {.ProductName = std::move(productName),
-            .AppVersion = std::move(appVersion),
-            .DeviceModel = ModelOfThisMachine(),
-            .OperatingSystem = SystemOfThisMachine()};
+    PhoneDescription description{.ProductName = std::move(productName),
+                                 .AppVersion = std::move(appVersion),
+                                 .DeviceModel = ModelOfThisMachine(),
+                                 .OperatingSystem = SystemOfThisMachine()};
+    const std::string locale = LocaleOfThisMachine();
+    if (locale.size() >= 5 && locale[2] == '_') {
+        description.Language = locale.substr(0, 2);
+        description.Region = locale.substr(3, 2);
+    }
+    return description;
 }
 
 void Phone::SetFocus(bool focus) {

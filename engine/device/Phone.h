@@ -17,6 +17,8 @@ struct PhoneDescription {
     std::string DeviceModel;
     std::string OperatingSystem;
     int ApiLevel = 33;
+    std::string Language = "en";
+    std::string Region = "GB";
 
     // With the model and the system of the machine that this runs on.
     static PhoneDescription OfThisMachine(std::string productName, std::string appVersion);

@@ -159,6 +159,8 @@ HttpResponse CurlLine::ExchangeOnce(const HttpRequest& request, Clock::time_poin
     if (ServerAddress(request.Url).IsThisMachine()) Set(CURLOPT_NOPROXY, "*");
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(left));
+    Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+    Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(std::chrono::ceil<std::chrono::seconds>(request.LongestSilence).count()));
     Set(CURLOPT_MAXLIFETIME_CONN, LongestLifeOfConnectionSeconds);
     Set(CURLOPT_HTTPHEADER, headers.get());
     Set(CURLOPT_HEADERFUNCTION, &Answer::TakeHeader);

@@ -32,6 +32,7 @@ struct HttpRequest {
     std::string Body = {};                          // of a POST, sent as it is
     std::vector<HttpPart> Parts = {};               // of a POST that sends a form instead
     Duration Timeout = 25s;                         // for the whole exchange
+    Duration LongestSilence = Timeout;              // without a byte on the way, in steps of a second
     std::size_t MostBytes = std::size_t(64) << 20;  // of the answer's body
 };
 

@@ -8,8 +8,9 @@ namespace Sim {
 
 Engine::Task<Engine::HttpResponse> BackendLine::Send(Engine::HttpRequest request, Engine::CancelToken token) {
     using Engine::HttpError;
-    const bool isTooSlow = Delay >= request.Timeout;
-    co_await Engine::Delay(std::min(Delay, request.Timeout), token);
+    const Engine::Duration patience = std::min(request.Timeout, request.LongestSilence);
+    const bool isTooSlow = Delay >= patience;
+    co_await Engine::Delay(std::min(Delay, patience), token);
     if (IsDown) throw HttpError(HttpError::Reason::NoConnection, "The backend is down");
     if (isTooSlow) throw HttpError(HttpError::Reason::TimedOut, "The backend is slow");
     co_return Answer ? *Answer : backend.Answer(request);
