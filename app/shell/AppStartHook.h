@@ -1,8 +1,11 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
+#include "app/shell/AppState.h"
+#include "app/shell/Localization.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
 
@@ -14,29 +17,40 @@ enum class AspectType { OTHER, BOOK, WIDE, SUPERWIDE };
 
 // Which edition runs and what the phone offers: everybody who varies by edition asks here, and
 // nobody else remembers the answer.
+//
+// The phone's product name decides the edition.
 class AppStartHook final : public Tracked {
 public:
     AppStartHook();
+    ~AppStartHook();
 
     static AppStartHook& Current();
 
     // The edition, or the game world that runs inside the kids' app.
-    AppType GetCurrentApp() const;
-    void OverrideCurrentApp(AppType app);
+    AppType GetCurrentApp() const { return currentApp; }
+    void OverrideCurrentApp(AppType app) { currentApp = app; }
     bool IsAdultApp() const { return GetCurrentApp() == AppType::ADULTAPP; }
     // Whether this program is the kids' app, whatever world runs inside it.
     bool IsMXKidsApp() const;
+    // The settings' key of the e-mail address that the login remembers.
+    std::string_view GetSavedEmailKey() const;
+    // Where the app is offered in the phone's store.
+    std::string GetStoreLink() const;
 
     std::string GetCurrentRegion() const;  // such as "DE"
     bool HasInternetConnection() const;
-    bool IsPortrait() const;
-    void SetPortrait(bool isPortrait);
+    // After how many seconds the screen goes dark where nobody plays.
+    int GetDefaultScreenTimeout() const { return defaultScreenTimeout; }
+
+    bool IsPortrait() const { return isPortrait; }
+    void SetPortrait(bool isPortrait);  // turns the phone
     AspectType GetDeviceAspect() const;
+
     bool IsSinglePlayer() const { return isSinglePlayer; }
     // Going back to one player lets go of the second one's brush.
     void SetSinglePlayer(bool isSingle);
 
-    std::vector<int> GetAppLanguages() const;  // those offered to choose from
+    std::vector<ELanguage> GetAppLanguages() const;  // those offered to choose from
     std::string GetCurrencyFormattedString(float amount, int decimals = 0) const;
 
     bool IsChristmasAvailable() const;
@@ -44,18 +58,26 @@ public:
     bool IsChristmasActive() const;
     void UpdateChristmasActiveState(bool isOn);
 
+    // From how many years on a child can play it.
+    static int GetGameAge(AppState game);
+
     bool IsFirstLaunch() const { return isFirstLaunch; }
+    // Notes that the app has come up, once in each run: from now on somebody can sign out.
+    void Initialise();
 
     // Starts the app from its first scene, with everything built anew.
     void Reset();
     // The same with all settings gone, as after signing out.
     void LogoutAndReset();
+    Event<> LoggingOut;  // for whoever keeps something outside the settings
 
 private:
-    int currentApp = -1;
+    AppType currentApp;
     bool isPortrait = true;
     bool isSinglePlayer = true;
     bool isFirstLaunch = false;
+    bool mayLogOut = false;
+    int defaultScreenTimeout;
 };
 
 }  // namespace App

@@ -4,48 +4,55 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "app/shell/AppState.h"
+#include "engine/core/Event.h"
 #include "engine/graphics/Color.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/SingleInstance.h"
 
 namespace App {
 
-// The scenes that the app can switch to. Each game and each page over everything registers its
-// own at start.
-class AppScenes final : public Tracked {
-public:
-    AppScenes();
-    static AppScenes& Current();
-
-    void Add(AppState state, Scene::Builder build) { scenes[state] = std::move(build); }
-    // A game that nobody has registered is still to come.
-    bool Has(AppState state) const { return scenes.contains(state); }
-    const Scene::Builder& Get(AppState state) const { return scenes.at(state); }
-
-private:
-    std::map<AppState, Scene::Builder> scenes;
-};
-
 // The app's controller: takes it from one state to the next and keeps what lasts for the run.
 //
 //     AppSystem::ChangeState(AppState::Game3);
 //     AppSystem::ReturnToMain();
+//
+// On the way lies a blank scene, in which everything of the old one is released before the new
+// one is built.
 class AppSystem final : public SingleInstance<AppSystem> {
 public:
     // Returns at once. Of several changes the newest one wins.
     static void ChangeState(AppState state);
     static void ReturnToMain();
-    static AppState GetCurrentState();
+    static AppState GetCurrentState() { return Instance()->currentState; }
+    static AppState GetPreviousState() { return Instance()->previousState; }
+
+    // For those who live over all scenes. Leaving comes while the old scene still stands, with the
+    // old and the new state; Arrived when the new one is there.
+    Event<AppState, AppState> Leaving;
+    Event<AppState> Arrived;
+
+    // Another scene of the same game, by the same way.
+    static void LoadSceneAfterClean(std::string name, Scene::Builder build);
+    // Lets an object outlive the scenes of a game, until the app leaves that game.
+    static void KeepForGame(GameObject& object);
+
+    // Reads a folder of pictures for the present scene. The cover over a new scene stays until no
+    // picture has been asked for or has come for a second.
+    static Task<> LoadPictures(std::string folder);
+    static bool AreAtlasesStillLoading();
 
     // Flags that live for one run.
     static int GetSessionFlag(std::string_view name);
     static void SetSessionFlag(std::string_view name, int value);
 
     // Which of the games that have to be downloaded are on this phone.
-    static const std::set<AppState>& GetDownloadedGames();
+    static const std::set<AppState>& GetDownloadedGames() { return Instance()->downloadedGames; }
     static void SetGameDownloadState(AppState game, bool isDownloaded);
+    Event<> DownloadedGamesChanged;
     // Asks before it deletes.
     static void DeleteGameAssets(AppState game);
 
@@ -59,6 +66,27 @@ public:
     static Color GetProfileNameTagColorFromIndex(int avatar);
     // The colour that stands for a side of the mouth everywhere.
     static Color DirectionColor(Direction side);
+
+private:
+    friend class RegionLoader;
+
+    void OnFirstCreated() override { Object().Name = "AppManager"; }
+
+    static void EnterFirst(AppState state);
+    Task<> Switch(AppState state);
+    Task<> CleanAndLoadNextScene(std::string name, Scene::Builder build);
+    Task<> Uncover();
+    Task<> LoadScene(std::string name, Scene::Builder build);
+
+    AppState currentState = AppState::Login;
+    AppState previousState = AppState::Login;
+    std::vector<Ref<GameObject>> objectsOfGame;
+    std::vector<PictureGroup> pictures;  // of the present scene
+    Duration lastPictures = -1h;         // in game time, when some were asked for or came
+
+    std::map<std::string, int, std::less<>> sessionFlags;
+    std::set<AppState> downloadedGames;
+    TaskScope switching;
 };
 
 }  // namespace App

@@ -3,7 +3,14 @@
 #include <string>
 
 #include "app/shell/AppState.h"
+#include "engine/core/Task.h"
 #include "engine/scene/SingleInstance.h"
+
+namespace Engine {
+class Button;
+class Canvas;
+class Label;
+}  // namespace Engine
 
 namespace App {
 
@@ -20,6 +27,20 @@ public:
     static void SetText(std::string text, bool offersToAbort = false);
     // In red, with the way out.
     static void ShowFailure(std::string text);
+
+    void OnFrame() override;
+
+private:
+    void OnFirstCreated() override;
+    void Build(AppState next);
+    Task<> ShowAfter(AppState next, float delaySeconds);
+    Task<> HideAfter(float delaySeconds);
+
+    Canvas* canvas = nullptr;
+    Ref<GameObject> cover;
+    Label* text = nullptr;
+    Button* abort = nullptr;
+    float waited = 0;
 };
 
 }  // namespace App

@@ -1,9 +1,15 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "app/shell/GenericPopupController.h"
 #include "engine/scene/SingleInstance.h"
+
+namespace Engine {
+class Canvas;
+}
 
 namespace App {
 
@@ -28,6 +34,19 @@ public:
 
     // Lets only grown-ups on: asks for the year of birth. In the adults' edition everybody passes.
     static void GenericAgeRequest(Receiver<bool> answered);
+
+private:
+    struct Choice {
+        std::string Label;
+        PopupAnswer Answer;
+    };
+
+    void OnFirstCreated() override;
+    void ShowPopup(std::string text, Receiver<PopupAnswer> answered, std::vector<Choice> choices);
+
+    Canvas* canvas = nullptr;
+    Ref<GameObject> loading;
+    Ref<GameObject> popup;
 };
 
 }  // namespace App

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "app/shell/AppState.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Scene.h"
+
+namespace App {
+
+// What the app consists of. Each room adds its own before the app starts:
+//
+//     void AddMenu(AppScenes& app) {
+//         app.AddLasting<MainMenuTarget>();
+//         app.Add(AppState::MainMenu, {.Build = BuildMainMenu, .Pictures = {"menu"}});
+//     }
+struct AppScene {
+    Scene::Builder Build;
+    // Folders of pictures that are read before it shows, and released when the app leaves it.
+    std::vector<std::string> Pictures = {};
+    // The downloadable pack that it needs.
+    std::string Pack = {};
+};
+
+class AppScenes final : public Tracked {
+public:
+    static constexpr std::string_view StartName = "Start";
+    static constexpr std::string_view InterimName = "Interim";  // blank, between two others
+
+    explicit AppScenes(Scene& scene);
+    ~AppScenes();
+    static AppScenes& Current();
+
+    // The scene of a state. That of a game world is also the first one of its own edition.
+    void Add(AppState state, AppScene made) { scenes[state] = std::move(made); }
+    void Add(AppState state, Scene::Builder build) { Add(state, AppScene{.Build = std::move(build)}); }
+    // A game that nobody has registered is still to come.
+    bool Has(AppState state) const { return scenes.contains(state); }
+    const AppScene& Get(AppState state) const { return scenes.at(state); }
+
+    // What lasts for the run, a SingleInstance; built in this order when the app starts, and anew
+    // after a reset.
+    template <typename T>
+    void AddLasting() {
+        AddLasting([](GameObject& root) { root.Add<T>(); });
+    }
+    void AddLasting(Scene::Builder build) { lasting.push_back(std::move(build)); }
+
+    // What has to be done while the splash shows, one after the other.
+    void AddPreparation(std::function<Task<>()> prepare) { preparations.push_back(std::move(prepare)); }
+    const std::vector<std::function<Task<>()>>& GetPreparations() const { return preparations; }
+
+    // Clears the scene, as soon as the present event is over, and begins with the splash.
+    void Start();
+    // Whether that was more than once in this run.
+    bool IsRestarted() const { return starts > 1; }
+
+private:
+    void Build();
+
+    Scene& scene;
+    std::map<AppState, AppScene> scenes;
+    std::vector<Scene::Builder> lasting;
+    std::vector<std::function<Task<>()>> preparations;
+    int starts = 0;
+};
+
+}  // namespace App

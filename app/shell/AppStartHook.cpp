@@ -1,0 +1,191 @@
+#include "app/shell/AppStartHook.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/Services.h"
+#include "engine/core/Loop.h"
+#include "engine/core/RegionalFormat.h"
+#include "engine/core/Text.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Screen.h"
+#include "engine/storage/Settings.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using namespace std::chrono;
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+constexpr std::string_view KidsAppName = "Zenda Molarix";
+constexpr std::string_view ChristmasKey = "ChristmasModeActive";
+constexpr std::string_view StartedKey = "HasStartedBefore";
+constexpr std::string_view OnboardingKey = "OnboardingViewed";
+
+constexpr std::string_view KidsPackage = "com.molarix.kids";
+constexpr std::string_view AdultPackage = "com.molarix.app";
+constexpr std::string_view KindleItem = "B0MOLARIX1";
+
+AppStartHook* current = nullptr;
+
+AppType EditionOf(std::string_view productName) {
+    static constexpr std::pair<std::string_view, AppType> Editions[] = {
+        {"Glimmora", AppType::GLIMMORA},       {"Glimmora Magic", AppType::MAGIC}, {"Glimmora Sky", AppType::SKY},
+        {"Glimmora Paint", AppType::PAINT},    {"Glimmora Dance", AppType::DANCE}, {KidsAppName, AppType::MOLARIXAPP},
+        {"Molarix Kids", AppType::MOLARIXAPP},
+    };
+    for (const auto& [name, edition] : Editions) {
+        if (name == productName) return edition;
+    }
+    return AppType::ADULTAPP;
+}
+
+const std::string& ProductName() {
+    return Services::Current().Phone.Description().ProductName;
+}
+
+local_time<Ticks> Now() {
+    return Loop::Current().LocalNow().Wall();
+}
+
+year_month_day Today() {
+    return year_month_day(floor<days>(Now()));
+}
+
+}  // namespace
+
+AppStartHook::AppStartHook()
+    : currentApp(EditionOf(ProductName())),
+      isPortrait(currentApp != AppType::DANCE),
+      defaultScreenTimeout(Services::Current().Phone.GetSleepTimeout()) {
+    current = this;
+}
+
+AppStartHook::~AppStartHook() {
+    current = nullptr;
+}
+
+AppStartHook& AppStartHook::Current() {
+    return *current;
+}
+
+// Also true for "Molarix", the adults' app by its own name.
+bool AppStartHook::IsMXKidsApp() const {
+    const std::string name = ToLower(ProductName());
+    return name == "molarix" || name == ToLower(KidsAppName);
+}
+
+std::string_view AppStartHook::GetSavedEmailKey() const {
+    return currentApp == AppType::PAINT ? "PlayerEmail" : "playerEmail";
+}
+
+std::string AppStartHook::GetStoreLink() const {
+    const std::string& model = Services::Current().Phone.Description().DeviceModel;
+    constexpr std::array kindles{"Amazon", "AMAZON", "Kindle", "KINDLE"};
+    if (std::ranges::any_of(kindles, [&](const char* name) { return model.contains(name); })) {
+        return "amzn://apps/android?asin=" + std::string(KindleItem);
+    }
+    return "market://details?id=" + std::string(IsAdultApp() ? AdultPackage : KidsPackage);
+}
+
+std::string AppStartHook::GetCurrentRegion() const {
+    return Services::Current().Phone.Description().Region;
+}
+
+bool AppStartHook::HasInternetConnection() const {
+    return Services::Current().Phone.IsOnline();
+}
+
+void AppStartHook::SetPortrait(bool shouldBePortrait) {
+    isPortrait = shouldBePortrait;
+    Screen& screen = Screen::Current();
+    const Vector2 size = screen.Size();
+    if (size.X > size.Y == isPortrait) screen.Resize(static_cast<int>(size.Y), static_cast<int>(size.X));
+}
+
+AspectType AppStartHook::GetDeviceAspect() const {
+    const Vector2 size = Screen::Current().Size();
+    const float ratio = isPortrait ? size.X / size.Y : size.Y / size.X;
+    if (ratio > 0.65f) return AspectType::BOOK;
+    return ratio > 0.55f ? AspectType::WIDE : AspectType::SUPERWIDE;
+}
+
+void AppStartHook::SetSinglePlayer(bool isSingle) {
+    if (std::exchange(isSinglePlayer, isSingle) || !isSingle) return;
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    if (sdk.GetConnectionState(2) > ConnectionState::Connected) sdk.ToggleMolarix(2);
+}
+
+std::vector<ELanguage> AppStartHook::GetAppLanguages() const {
+    using enum ELanguage;
+    if (IsAdultApp()) return {en, de, fr, ru, ja, it, hr, hu};
+    return {en, de, fr, ru, nl, ja, ko, it, uk, hr, hu};
+}
+
+std::string AppStartHook::GetCurrencyFormattedString(float amount, int decimals) const {
+    static constexpr std::pair<std::string_view, std::string_view> Languages[] = {
+        {"AT", "de"}, {"DE", "de"}, {"GB", "en"}, {"US", "en"}, {"JP", "ja"}};
+    const std::string region = GetCurrentRegion();
+    for (const auto& [known, language] : Languages) {
+        if (known == region) return RegionalFormat(language, known).Money(amount, decimals);
+    }
+    return RegionalFormat("de", "AT").Money(amount, decimals);
+}
+
+bool AppStartHook::IsChristmasAvailable() const {
+    const year_month_day today = Today();
+    return today.month() >= November || (today.month() == January && today.day() <= day(7));
+}
+
+bool AppStartHook::IsEasterAvailable() const {
+    const year year = Today().year();
+    return Now() >= local_days(year / February / 19) && Now() <= local_days(year / April / 7);
+}
+
+bool AppStartHook::IsChristmasActive() const {
+    return IsChristmasAvailable() && Services::Current().Settings.Get(ChristmasKey, 0) == 1;
+}
+
+void AppStartHook::UpdateChristmasActiveState(bool isOn) {
+    Services::Current().Settings.Set(ChristmasKey, isOn ? 1 : 0);
+    Services::Current().Settings.Save();
+}
+
+int AppStartHook::GetGameAge(AppState game) {
+    constexpr std::array ages{6, 3, 6, 3, 6, 3, 6};  // of the small games
+    if (game == AppState::Glimmora || game == AppState::Dance) return 6;
+    const int index = GameIndex(game);
+    return index >= 0 && index < static_cast<int>(ages.size()) ? ages[static_cast<std::size_t>(index)] : 3;
+}
+
+void AppStartHook::Initialise() {
+    if (std::exchange(mayLogOut, true)) return;
+    Settings& settings = Services::Current().Settings;
+    isFirstLaunch = !settings.Has(StartedKey);
+    settings.Set(StartedKey, 1);
+    if (!IsAdultApp()) settings.Set("BluetoothRefocusAllowed", 1);
+}
+
+void AppStartHook::Reset() {
+    mayLogOut = false;
+    currentApp = EditionOf(ProductName());
+    AppScenes::Current().Start();
+}
+
+void AppStartHook::LogoutAndReset() {
+    if (!mayLogOut) return;
+    Settings& settings = Services::Current().Settings;
+    const bool hasSeenOnboarding = IsAdultApp() && settings.Get(OnboardingKey, 0) == 1;
+    LoggingOut.Raise();
+    settings.DeleteAll();
+    if (hasSeenOnboarding) settings.Set(OnboardingKey, 1);
+    settings.Save();
+    Reset();
+}
+
+}  // namespace App

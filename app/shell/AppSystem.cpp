@@ -1,0 +1,225 @@
+#include "app/shell/AppSystem.h"
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <utility>
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/CloudServices.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Log.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+constexpr Duration ReleaseTime = 1s;   // for the old scene's memory
+constexpr Duration PicturesRest = 1s;  // without any: all are there
+
+struct StateFacts {
+    std::string_view ScreenName;  // for the makers, and for parents who delete the game
+    AppType Edition = AppType::MOLARIXAPP;
+    bool IsLandscape = false;
+};
+
+constexpr std::array<StateFacts, static_cast<std::size_t>(AppState::Count)> States{{
+    {"Start Screen"},
+    {"Main Menu"},
+    {"DUZIVAZA ZUVOROZ"},
+    {"SUPER STARS"},
+    {"RUNNING ROUTES"},
+    {"SKETCHING SHAPES"},
+    {"MAKING MUSIC"},
+    {"Brushing Coach"},
+    {"FOOTBALL GAME"},
+    {"FROG GAME"},
+    {.ScreenName = "BRUSH HOUR", .IsLandscape = true},
+    {"DERIZODUVE"},
+    {"GLIMMORA", AppType::GLIMMORA},
+    {"GLIMMORA MAGIC", AppType::MAGIC},
+    {"GLIMMORA SKY", AppType::SKY},
+    {"GLIMMORA PAINT", AppType::PAINT},
+    {"GLIMMORA DANCE", AppType::DANCE, true},
+}};
+
+const StateFacts& FactsOf(AppState state) {
+    return States[static_cast<std::size_t>(state)];
+}
+
+constexpr bool IsMenu(AppState state) {
+    return state < AppState::Game1;
+}
+
+std::string SceneName(AppState state) {
+    return std::string(EnumName(state));
+}
+
+template <std::size_t Count>
+Color At(const std::array<Color, Count>& colors, int index) {
+    return colors[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(Count) - 1))];
+}
+
+}  // namespace
+
+void AppSystem::ChangeState(AppState state) {
+    if (!AppScenes::Current().Has(state)) {
+        return Log(LogLevel::Warning, "There is no scene for " + std::string(EnumName(state)));
+    }
+    AppSystem& self = *Instance();
+    self.switching.Clear();
+    self.switching.Start(self.Switch(state));
+}
+
+void AppSystem::ReturnToMain() {
+    AppStartHook::Current().SetSinglePlayer(true);
+    Molarix::Mobile::UIKit::BrushSdkController::Instance()->WantMultiplayer = false;
+    ChangeState(AppState::MainMenu);
+}
+
+void AppSystem::EnterFirst(AppState state) {
+    Instance()->currentState = state;
+    const AppScenes& app = AppScenes::Current();
+    Instance()->GetScene().Load(
+        SceneName(state), app.Has(state) ? app.Get(state).Build : [](GameObject&) {});
+}
+
+Task<> AppSystem::Switch(AppState state) {
+    const StateFacts& facts = FactsOf(state);
+    AppStartHook& hook = AppStartHook::Current();
+    Phone& phone = Services::Current().Phone;
+    previousState = std::exchange(currentState, state);
+    hook.OverrideCurrentApp(facts.Edition);
+    if (!IsWorldGame(state)) Loop::Current().SetFrameRate(IsMenu(state) ? 60 : 30);
+    LogNewScreenEvent("SCREEN: " + std::string(facts.ScreenName));
+
+    Leaving.Raise(previousState, state);
+    if (IsMenu(state)) SoundManager::StopMusic();
+    phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
+    hook.SetPortrait(!facts.IsLandscape);
+    if (facts.IsLandscape) GlobalUIController::ShowLoadingLayer();
+    if (state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login)) {
+        GameLoaderSplash::Show(state);
+        co_await NextFrame();
+    }
+
+    co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
+    for (const Ref<GameObject>& object : std::exchange(objectsOfGame, {})) {
+        if (object) object->Destroy();
+    }
+    pictures.clear();
+    co_await GameTime(ReleaseTime);
+
+    const AppScene& scene = AppScenes::Current().Get(state);
+    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder);
+    co_await LoadScene(SceneName(state), scene.Build);
+    Arrived.Raise(state);
+    GlobalUIController::HideLoadingLayer();
+    co_await Uncover();
+}
+
+Task<> AppSystem::Uncover() {
+    co_await Until([] { return !AreAtlasesStillLoading(); });
+    GameLoaderSplash::Hide();
+}
+
+Task<> AppSystem::LoadScene(std::string name, Scene::Builder build) {
+    GetScene().Load(std::move(name), std::move(build));
+    co_await NextFrame();
+}
+
+void AppSystem::LoadSceneAfterClean(std::string name, Scene::Builder build) {
+    AppSystem& self = *Instance();
+    self.switching.Clear();
+    self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(build)));
+}
+
+Task<> AppSystem::CleanAndLoadNextScene(std::string name, Scene::Builder build) {
+    GameLoaderSplash::Show(currentState);
+    GameLoaderSplash::SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingMenu"));
+    co_await GameTime(500ms);
+    co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
+    pictures.clear();
+    co_await GameTime(ReleaseTime);
+    co_await LoadScene(std::move(name), std::move(build));
+    co_await Uncover();
+}
+
+void AppSystem::KeepForGame(GameObject& object) {
+    object.KeepAcrossScenes();
+    Instance()->objectsOfGame.emplace_back(object);
+}
+
+Task<> AppSystem::LoadPictures(std::string folder) {
+    Instance()->lastPictures = Loop::Current().GameTime();
+    PictureGroup group = co_await Engine::LoadPictures(std::move(folder));
+    Instance()->lastPictures = Loop::Current().GameTime();
+    Instance()->pictures.push_back(std::move(group));
+}
+
+bool AppSystem::AreAtlasesStillLoading() {
+    return Loop::Current().GameTime() - Instance()->lastPictures <= PicturesRest;
+}
+
+int AppSystem::GetSessionFlag(std::string_view name) {
+    const auto& flags = Instance()->sessionFlags;
+    const auto found = flags.find(name);
+    return found != flags.end() ? found->second : 0;
+}
+
+void AppSystem::SetSessionFlag(std::string_view name, int value) {
+    Instance()->sessionFlags.insert_or_assign(std::string(name), value);
+}
+
+void AppSystem::SetGameDownloadState(AppState game, bool isDownloaded) {
+    auto& games = Instance()->downloadedGames;
+    const bool isNew = isDownloaded ? games.insert(game).second : games.erase(game) != 0;
+    if (isNew) Instance()->DownloadedGamesChanged.Raise();
+}
+
+void AppSystem::LogNewScreenEvent(std::string_view screen) {
+    CloudServices::Current().LogEvent("screen_view", {{"screen_name", std::string(screen)}});
+}
+
+void AppSystem::LogSubScreen(std::string_view page) {
+    const AppState state = GetCurrentState();
+    const std::string_view screen = state <= AppState::Game9 ? FactsOf(state).ScreenName : std::string_view();
+    LogNewScreenEvent("SCREEN: " + std::string(screen) + " > " + std::string(page));
+}
+
+void AppSystem::LogButtonEvent(std::string_view button, std::string_view page, std::string_view subPage) {
+    std::string name(page);
+    if (!subPage.empty()) name.append(" | ").append(subPage);
+    if (!name.empty()) name += ": ";
+    CloudServices::Current().LogEvent("button_event", {{name.append(button), "button_pressed"}});
+}
+
+Color AppSystem::GetProfileColorFromIndex(int avatar) {
+    static constexpr std::array Colors{Color::Rgb(0xff8fb1), Color::Rgb(0xffb454), Color::Rgb(0xb79cf0),
+                                       Color::Rgb(0x6ec6f5), Color::Rgb(0x4fd0c0), Color::Rgb(0x7ed957)};
+    return At(Colors, avatar);
+}
+
+Color AppSystem::GetProfileNameTagColorFromIndex(int avatar) {
+    static constexpr std::array Colors{Color::Rgb(0xd9487a), Color::Rgb(0xd97d0f), Color::Rgb(0x7d5cc9),
+                                       Color::Rgb(0x1f86c4), Color::Rgb(0x12877a), Color::Rgb(0x3f9a1f)};
+    return At(Colors, avatar);
+}
+
+Color AppSystem::DirectionColor(Direction side) {
+    static constexpr std::array Colors{Color::Rgb(0x5bc6ee), Color::Rgb(0x72d856), Color::Rgb(0xff7585),
+                                       Color::Rgb(0xffd258)};
+    return At(Colors, static_cast<int>(side));
+}
+
+}  // namespace App

@@ -1,0 +1,146 @@
+#include "app/shell/AppSystem.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/shell/AppCanvas.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/ui/Look.h"
+#include "sim/world/World.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+
+template <AppState State>
+void BuildPage(GameObject& root) {
+    AddCanvas(root).Put<Label>(At(Anchor::Center, {0, 0}, {800, 100}), std::string(EnumName(State)) + "!");
+}
+
+// Outlives the scenes of its game.
+struct GameSystem final : SingleInstance<GameSystem> {
+    void OnFirstCreated() override { AppSystem::KeepForGame(Object()); }
+};
+
+void BuildSky(GameObject& root) {
+    BuildPage<AppState::Sky>(root);
+    root.AddChild("Sky_Game Manager").Add<GameSystem>();
+}
+
+void AddPages(AppScenes& app) {
+    app.Add(AppState::Login, BuildPage<AppState::Login>);
+    app.Add(AppState::MainMenu, BuildPage<AppState::MainMenu>);
+    app.Add(AppState::Game1, BuildPage<AppState::Game1>);
+    app.Add(AppState::Sky, BuildSky);
+    app.Add(AppState::Dance, BuildPage<AppState::Dance>);
+}
+
+struct AppSystemTest : testing::Test {
+    const std::string& Scene() const { return world.Runtime.Scene.LoadedName(); }
+
+    Sim::World world{{.Rooms = {AddPages}}};
+};
+
+TEST_F(AppSystemTest, EachStateHasItsEditionFrameRateAndShape) {
+    struct Case {
+        AppState State;
+        AppType Edition;
+        int FrameRate;
+        bool IsPortrait;
+    };
+    constexpr Case cases[] = {
+        {AppState::Game1, AppType::MOLARIXAPP, 30, true},    {AppState::Dance, AppType::DANCE, 30, false},
+        {AppState::MainMenu, AppType::MOLARIXAPP, 60, true}, {AppState::Sky, AppType::SKY, 60, true},
+        {AppState::Login, AppType::MOLARIXAPP, 60, true},
+    };
+    for (const Case& expected : cases) {
+        const std::string name(EnumName(expected.State));
+        world.Open(expected.State);
+        EXPECT_TRUE(world.Visitor.Sees(name + "!"));
+        EXPECT_EQ(world.Hook.GetCurrentApp(), expected.Edition) << name;
+        EXPECT_EQ(world.Runtime.Loop.GetFrameRate(), expected.FrameRate) << name;
+        EXPECT_EQ(world.Runtime.Screen.Size().X < world.Runtime.Screen.Size().Y, expected.IsPortrait) << name;
+    }
+}
+
+TEST_F(AppSystemTest, WhatAGameKeepsGoesWithTheGame) {
+    world.Open(AppState::Sky);
+    AppSystem::LoadSceneAfterClean("Level", [](GameObject&) {});
+    world.Wait(5s);
+    EXPECT_EQ(Scene(), "Level");
+    EXPECT_NE(GameSystem::Instance(), nullptr);
+    world.Open(AppState::MainMenu);
+    EXPECT_EQ(GameSystem::Instance(), nullptr);
+}
+
+TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {
+    world.Open(AppState::MainMenu);
+    AppSystem::ChangeState(AppState::Game1);
+    world.Wait(500ms);  // on the way
+    AppSystem::ChangeState(AppState::Sky);
+    AppSystem::ChangeState(AppState::Game9);  // which nobody has built yet
+    world.Wait(10s);
+    EXPECT_EQ(Scene(), "Sky");
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::Sky);
+    EXPECT_FALSE(GameLoaderSplash::IsShown());
+}
+
+TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
+    world.Open(AppState::Sky);
+    world.Settings.Set("GameData", "Anna");
+    AppSystem::SetSessionFlag("flag", 1);
+    const Ref<AppSystem> before = AppSystem::Instance();
+    world.Hook.LogoutAndReset();
+    world.Hook.LogoutAndReset();  // not while the app comes up
+    world.Visitor.WaitFor("Login!");
+    EXPECT_FALSE(before);
+    EXPECT_EQ(AppSystem::GetSessionFlag("flag"), 0);
+    EXPECT_FALSE(world.Settings.Has("GameData"));
+    EXPECT_EQ(world.Hook.GetCurrentApp(), AppType::MOLARIXAPP);
+    world.Open(AppState::MainMenu);
+}
+
+TEST_F(AppSystemTest, TellsTheMakersWhatIsUsed) {
+    world.Open(AppState::MainMenu);
+    AppSystem::LogSubScreen("Rewards");
+    AppSystem::LogButtonEvent("Go", "Play");
+    AppSystem::LogButtonEvent("Go", "Play", "Games");
+    AppSystem::LogButtonEvent("Go");
+    std::vector<std::string> told;
+    for (const auto& event : world.Cloud.GetEvents()) {
+        for (const auto& [name, value] : event.Parameters) told.push_back(event.Name + " " + name + "=" + value);
+    }
+    EXPECT_THAT(
+        told, ElementsAre("screen_view screen_name=SCREEN: Main Menu",
+                          "screen_view screen_name=SCREEN: Main Menu > Rewards", "button_event Play: Go=button_pressed",
+                          "button_event Play | Games: Go=button_pressed", "button_event Go=button_pressed"));
+}
+
+TEST(Editions, StartWhereTheirProductBegins) {
+    struct Case {
+        std::string Product;
+        AppType Edition;
+        bool IsKidsApp;
+        std::string_view FirstScene;
+    };
+    const Case cases[] = {
+        {"Glimmora", AppType::GLIMMORA, false, "Glimmora"},    {"Glimmora Magic", AppType::MAGIC, false, "Magic"},
+        {"Glimmora Sky", AppType::SKY, false, "Sky"},          {"Glimmora Paint", AppType::PAINT, false, "Paint"},
+        {"Glimmora Dance", AppType::DANCE, false, "Dance"},    {"Zenda Molarix", AppType::MOLARIXAPP, true, "Login"},
+        {"Molarix Kids", AppType::MOLARIXAPP, false, "Login"}, {"Molarix", AppType::ADULTAPP, true, "Login"},
+        {"glimmora", AppType::ADULTAPP, false, "Login"},
+    };
+    for (const Case& expected : cases) {
+        Sim::World world({.Edition = expected.Product, .Rooms = {AddPages}});
+        EXPECT_EQ(world.Hook.GetCurrentApp(), expected.Edition) << expected.Product;
+        EXPECT_EQ(world.Hook.IsMXKidsApp(), expected.IsKidsApp) << expected.Product;
+        world.Wait(3s);
+        EXPECT_EQ(world.Runtime.Scene.LoadedName(), expected.FirstScene) << expected.Product;
+    }
+}
+
+}  // namespace
+}  // namespace App

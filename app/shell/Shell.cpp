@@ -1,0 +1,24 @@
+#include "app/shell/Shell.h"
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Localization.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/SplashScreen.h"
+
+namespace App {
+
+void AddShell(AppScenes& app) {
+    app.AddLasting<Localization>();
+    app.AddLasting<SplashScreen>();
+    app.AddLasting<GlobalUIController>();
+    app.AddLasting<GlobalSoundManager>();
+    app.AddLasting<SoundManager>();
+    app.AddLasting<GameLoaderSplash>();
+    app.AddLasting<AppSystem>();
+}
+
+}  // namespace App

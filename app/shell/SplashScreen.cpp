@@ -1,0 +1,89 @@
+#include "app/shell/SplashScreen.h"
+
+#include <utility>
+
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/LoadingRing.h"
+#include "app/shell/Services.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/Group.h"
+
+namespace App {
+
+namespace {
+
+constexpr float FadeSeconds = 0.8f;
+
+void PutPicture(Canvas& canvas, bool isAdultApp) {
+    if (isAdultApp) {
+        canvas.Put<Image>(Fill(), Palette::Paper);
+        canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetPicture("brand/logo")).KeepsAspect = true;
+        return;
+    }
+    const bool isUpright = AppStartHook::Current().IsPortrait();
+    const Sprite ground = GetPicture(isUpright ? "backgrounds/day" : "backgrounds/day-wide");
+    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    canvas.Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetPicture("brand/logo")).KeepsAspect = true;
+    canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
+}
+
+// With a remembered login nobody has to do anything in the login scene.
+bool CoversFirstScene() {
+    const AppStartHook& hook = AppStartHook::Current();
+    switch (hook.GetCurrentApp()) {
+        case AppType::GLIMMORA:
+        case AppType::SKY:
+        case AppType::MAGIC:
+            return true;
+        case AppType::MOLARIXAPP:
+            return Services::Current().Settings.Has(hook.GetSavedEmailKey());
+        default:
+            return false;
+    }
+}
+
+}  // namespace
+
+bool SplashScreen::IsShown() {
+    return Instance() != nullptr;
+}
+
+void SplashScreen::Fade() {
+    SplashScreen* splash = Instance();
+    if (splash != nullptr && !std::exchange(splash->isFading, true)) splash->StartRoutine(splash->FadeAllSplash());
+}
+
+void SplashScreen::OnFirstCreated() {
+    Object().Name = "Splash";
+    Canvas& canvas = AddCanvas(Object(), Cover::Splash);
+    look = &Object().Add<Group>();
+    PutPicture(canvas, AppStartHook::Current().IsAdultApp());
+    canvas.Put<LoadingRing>(At(Anchor::Bottom, {0, 120}, {110, 110}), Palette::Sun);
+    GetScene().SceneLoaded.Add(this, &SplashScreen::OnSceneLoaded);
+}
+
+void SplashScreen::OnSceneLoaded(const std::string& scene) {
+    if (scene == AppScenes::StartName || scene == AppScenes::InterimName) return;
+    const bool isFirst = !std::exchange(hasSeenFirst, true);
+    if (AppStartHook::Current().IsAdultApp()) {
+        Object().Destroy();
+    } else if (!isFirst || !CoversFirstScene()) {
+        Fade();
+    }
+}
+
+Task<> SplashScreen::FadeAllSplash() {
+    co_await GameTime(1200ms);
+    look->CatchesTouches = false;
+    Tween& fade = Tween::Value(
+        *this, [this] { return look->Alpha; }, [this](float alpha) { look->Alpha = alpha; }, 0, FadeSeconds);
+    fade.Done.Add(&Object(), &GameObject::Destroy);
+}
+
+}  // namespace App

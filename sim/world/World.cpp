@@ -1,0 +1,78 @@
+#include "sim/world/World.h"
+
+#include <stdexcept>
+#include <utility>
+
+#include "app/shell/AppSystem.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/Shell.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/core/EnumName.h"
+#include "sdk/core/host/SdkSettings.h"
+
+namespace Sim {
+
+namespace {
+
+using Molarix::Mobile::UIKit::BleInterfaceState;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+constexpr const char* AppVersion = "1.0.0";
+
+Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources& resources, const std::string& url) {
+    auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
+    settings.Configuration.BackendConfiguration.BaseUrl = url;
+    return settings;
+}
+
+}  // namespace
+
+World::World(WorldOptions options)
+    : ownFolder(options.Folder.empty() ? std::optional<Engine::TemporaryFolder>(std::in_place) : std::nullopt),
+      folder(ownFolder ? ownFolder->Path() : options.Folder),
+      Data(folder / "phone"),
+      BackendData(folder / "backend"),
+      Runtime(std::move(options.Loop), std::move(options.Screen),
+              Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion)),
+      Sdk({Runtime.Phone, Data, Settings, Runtime.Resources, options.Bluetooth != nullptr ? *options.Bluetooth : Nearby,
+           options.Network != nullptr ? *options.Network : Line},
+          ReadSdkSettings(Runtime.Resources, options.BackendUrl)),
+      Services(Runtime.Phone, Data, Settings, Runtime.Resources, options.Network != nullptr ? *options.Network : Line,
+               options.BackendUrl),
+      firstBrush(Nearby.AddBrush({.Rssi = -50})),
+      secondBrush(Nearby.AddBrush({.Model = Model::Plover})) {
+    App::AddShell(Scenes);
+    for (const auto add : options.Rooms) add(Scenes);
+    Runtime.Phone.SetFocus(true);
+    Scenes.Start();
+}
+
+World::~World() {
+    Runtime.Phone.Quit();
+    Runtime.Scene.Clear();
+}
+
+void World::Open(App::AppState state) {
+    const auto isThere = [this, state] {
+        return Runtime.Scene.LoadedName() == Engine::EnumName(state) && !App::SplashScreen::IsShown() &&
+               !App::GameLoaderSplash::IsShown();
+    };
+    const std::string& scene = Runtime.Scene.LoadedName();
+    const auto hasStarted = [&scene] { return !scene.empty() && scene != App::AppScenes::StartName; };
+    if (!Runtime.Loop.RunUntil(hasStarted, 1min)) throw std::runtime_error("The app does not start");
+    App::AppSystem::ChangeState(state);
+    if (!Runtime.Loop.RunUntil(isThere, 1min)) {
+        throw std::runtime_error("The app does not come to " + std::string(Engine::EnumName(state)));
+    }
+}
+
+void World::TakeBrush(int player) {
+    if (Sdk.GetBleInterfaceState() == BleInterfaceState::None) Sdk.Initialise("molarix", "EU", "", false);
+    const auto isReady = [this, player] { return Sdk.GetConnectionState(player) == ConnectionState::Ready; };
+    while (!isReady()) {
+        if (Sdk.GetConnectionState(player) <= ConnectionState::Disconnected) Sdk.ConnectMolarix(player);
+        if (Runtime.Loop.RunUntil(isReady, 30s)) return;
+    }
+}
+
+}  // namespace Sim

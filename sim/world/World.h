@@ -1,0 +1,89 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/CloudServices.h"
+#include "app/shell/Services.h"
+#include "engine/net/HttpClient.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Settings.h"
+#include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/Runtime.h"
+#include "engine/ui/Visitor.h"
+#include "sdk/facade/BrushSdkController.h"
+#include "sim/backend/BackendLine.h"
+#include "sim/brush/SimCentral.h"
+
+namespace Sim {
+
+struct WorldOptions {
+    std::string Edition = "Zenda Molarix";  // the product's name
+    std::vector<void (*)(App::AppScenes&)> Rooms = {};
+    // Where the phone and the backend keep their data; empty: a folder that goes with the world.
+    std::filesystem::path Folder = {};
+
+    Engine::LoopOptions Loop = {.VirtualTime = true, .Seed = 1};
+    Engine::ScreenOptions Screen = {.Width = 720, .Height = 1280, .IsHidden = true};
+
+    // In place of what is simulated.
+    Engine::BleCentral* Bluetooth = nullptr;
+    Engine::HttpClient* Network = nullptr;
+    std::string BackendUrl = "https://backend.molarix.test";
+};
+
+// The whole app, and the world around it: a phone, a backend and two brushes.
+//
+//     Sim::World world({.Rooms = {AddProfiles, AddMenu}});
+//     world.Open(AppState::MainMenu);
+//     world.Visitor.Tap("Play");
+//     world.TakeBrush();
+//     world.Brush().Hand().Brush(Sim::Direction::Up, 10s);
+//     world.Wait(10s);
+//     world.SavePicture("/tmp/play.png");
+//
+// Without other wishes nothing is shown and minutes take no time.
+class World {
+public:
+    explicit World(WorldOptions options = {});
+    ~World();
+
+    // Goes there, as the app's own pages do, and waits until everything is there.
+    void Open(App::AppState state);
+    void Wait(Engine::Duration time) { Runtime.Loop.RunFor(time); }
+    // Lets a player's brush be found; until then it lies too far away. Waits until it is ready.
+    void TakeBrush(int player = 1);
+    SimBrush& Brush(int player = 1) { return player == 1 ? firstBrush : secondBrush; }
+    void SavePicture(const std::filesystem::path& png) { Runtime.Stage.SavePicture(png); }
+
+private:
+    std::optional<Engine::TemporaryFolder> ownFolder;
+    const std::filesystem::path folder;
+
+public:
+    Engine::DataFolder Data;
+    Engine::DataFolder BackendData;
+    Engine::Settings Settings{Data};
+    Engine::Runtime Runtime;
+    Engine::Visitor Visitor;
+
+    SimCentral Nearby;
+    Sim::Backend Backend{BackendData};
+    BackendLine Line{Backend};
+
+    Molarix::Mobile::UIKit::BrushSdkController Sdk;
+    App::Services Services;
+    App::CloudServices Cloud{Runtime.Phone.IsOnline()};
+    App::AppStartHook Hook;
+    App::AppScenes Scenes{Runtime.Scene};
+
+private:
+    SimBrush& firstBrush;
+    SimBrush& secondBrush;
+};
+
+}  // namespace Sim
