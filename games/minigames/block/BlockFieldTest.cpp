@@ -1,0 +1,92 @@
+#include "games/minigames/block/BlockField.h"
+
+#include <gtest/gtest.h>
+
+namespace App {
+namespace {
+
+// One row in the colours of up and down, and a row of left above it.
+std::vector<Direction> TwoRows() {
+    std::vector<Direction> sides;
+    for (int i = 0; i < BlockField::ColumnCount; ++i) sides.push_back(i % 2 == 0 ? Direction::UP : Direction::DOWN);
+    sides.resize(2 * BlockField::ColumnCount, Direction::LEFT);
+    return sides;
+}
+
+class BlockFieldTest : public testing::Test {
+protected:
+    BlockFieldTest() {
+        field.Marked.Add(&field, [this](const BlockField::Group&) { ++marked; });
+        field.Bursting.Add(&field, [this](const BlockField::Group& group) { burst.push_back(group.size()); });
+    }
+    void Tick(int times) {
+        for (int i = 0; i < times; ++i) field.Tick();
+    }
+    int Count(BlockLook look) const {
+        int count = 0;
+        field.ForEach([&](const Block& block) { count += block.Look == look; });
+        return count;
+    }
+
+    Random random{3};
+    BlockField field{8, TwoRows(), random};  // new blocks enter in row 4
+    int marked = 0;
+    std::vector<std::size_t> burst;
+};
+
+TEST_F(BlockFieldTest, WhatWasThereFromTheStartNeverGoesByItself) {
+    Tick(10);
+    EXPECT_EQ(Count(BlockLook::Pale), 16);
+    EXPECT_EQ(marked, 0);
+}
+
+TEST_F(BlockFieldTest, ABrushedBlockFallsRowByRowAndTakesItsLikeWithIt) {
+    const int column = field.GetNextColumn();
+    ASSERT_TRUE(field.Drop(Direction::LEFT));
+    Tick(1);
+    ASSERT_NE(field.At(column, 3), nullptr);
+    EXPECT_EQ(marked, 0);
+    Tick(1);
+    EXPECT_EQ(marked, 1);
+    EXPECT_EQ(Count(BlockLook::Going), 9);
+    Tick(1);
+    EXPECT_TRUE(burst.empty());
+    Tick(1);
+    EXPECT_EQ(burst, std::vector<std::size_t>{9});
+    EXPECT_EQ(Count(BlockLook::Pale), 8);
+}
+
+TEST_F(BlockFieldTest, ANewcomerGivesTheGroupMoreTime) {
+    field.Drop(Direction::LEFT);
+    Tick(1);
+    field.Drop(Direction::LEFT);
+    Tick(3);
+    EXPECT_TRUE(burst.empty());
+    EXPECT_EQ(marked, 1) << "one group, one token";
+    Tick(1);
+    EXPECT_EQ(burst, std::vector<std::size_t>{10});
+}
+
+TEST_F(BlockFieldTest, TwoAreTooFewAndWhatLiesAboveFollows) {
+    const int column = field.GetNextColumn();
+    field.Drop(Direction::UP);
+    Tick(5);
+    EXPECT_EQ(Count(BlockLook::Bright), 1);
+    field.Drop(Direction::LEFT);
+    Tick(5);
+    EXPECT_EQ(burst, std::vector<std::size_t>{9});
+    Tick(2);
+    ASSERT_NE(field.At(column, 1), nullptr) << "its ground has gone";
+    EXPECT_EQ(field.At(column, 1)->Side, Direction::UP);
+    field.ForEach([](const Block& block) { EXPECT_TRUE(block.IsResting); });
+}
+
+TEST_F(BlockFieldTest, AFullRowLetsNothingInUntilThereIsRoom) {
+    for (int i = 0; i < BlockField::ColumnCount; ++i) EXPECT_TRUE(field.Drop(Direction::UP));
+    EXPECT_FALSE(field.Drop(Direction::UP));
+    Tick(1);
+    EXPECT_TRUE(field.Drop(Direction::UP));
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,56 @@
+#include "games/minigames/music/Choreography.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <set>
+
+namespace App {
+namespace {
+
+constexpr float Frame = 1.0f / 30;
+
+TEST(Choreography, NamesEachSideOnceInFourNotesAndIsKnownInTime) {
+    for (const float length : {120.0f, 240.0f}) {
+        Random random(11);
+        Choreography dance(length, random);
+        for (float time = 0; time < length; time += Frame) {
+            const auto note = static_cast<std::size_t>((time + Frame / 2) / Choreography::NoteSeconds);
+            if (std::fmod(time, Choreography::NoteSeconds) > 2) {
+                EXPECT_GE(dance.GetNotes().size(), std::min<std::size_t>(note + 2, length / 5)) << time;
+            }
+            dance.Step(dance.GetCurrent(), Frame);
+        }
+        ASSERT_EQ(dance.GetNotes().size(), length / Choreography::NoteSeconds);
+        for (auto four = dance.GetNotes().begin(); four != dance.GetNotes().end(); four += 4) {
+            EXPECT_EQ(std::set(four, four + 4).size(), 4u);
+        }
+        EXPECT_NEAR(dance.GetScore(), 1200, 2) << "however long it lasts";
+    }
+}
+
+TEST(Choreography, TheBandPlaysSoftlyForWhoeverLeavesTheBeat) {
+    Random random(11);
+    Choreography dance(120, random);
+    const auto side = dance.GetCurrent();
+    const auto other = side == Direction::UP ? Direction::DOWN : Direction::UP;
+    const auto stepFor = [&](Direction brushed, float seconds) {
+        for (float time = 0; time < seconds - Frame / 2; time += Frame) dance.Step(brushed, Frame);
+    };
+    stepFor(side, 1);
+    EXPECT_EQ(dance.GetVolume(), 1);
+    stepFor(other, 0.2f);
+    EXPECT_EQ(dance.GetVolume(), 1);
+    EXPECT_TRUE(dance.IsOnBeat());
+    stepFor(Direction::NONE, 1.1f);
+    EXPECT_NEAR(dance.GetVolume(), 0.125f, 0.01f);
+    EXPECT_FALSE(dance.IsOnBeat());
+    const float score = dance.GetScore();
+    stepFor(other, 1);
+    EXPECT_EQ(dance.GetScore(), score);
+    stepFor(side, Frame);
+    EXPECT_EQ(dance.GetVolume(), 1) << "and at once again with it";
+}
+
+}  // namespace
+}  // namespace App
