@@ -5,7 +5,7 @@
 namespace App {
 namespace {
 
-constexpr float Frame = 1.0f / 30;
+constexpr float Frame = 1.0f / 32;  // exact
 
 struct Player {
     explicit Player(float sideSeconds) : Sides(sideSeconds), Bars(sideSeconds, Chance) {

@@ -1,0 +1,170 @@
+#include "games/minigames/block/BlockGame_Logic.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Shapes.h"
+
+namespace App {
+
+namespace {
+
+constexpr float SecondsPerBlock = 4;
+constexpr float TickSeconds = 0.25f;
+constexpr float PointsPerBlock = 100;  // in a session of two minutes
+constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
+
+constexpr int LinkOrder = 12;
+constexpr int BlockOrder = 10;
+constexpr int NextOrder = 20;
+
+Sprite PictureOf(Direction side) {
+    return GetPicture(
+        std::array{"block/up", "block/down", "block/left", "block/right"}[static_cast<std::size_t>(side)]);
+}
+
+}  // namespace
+
+void BlockGame_Logic::Build(GameObject& root) {
+    root.Add<BlockGame_Logic>(root.Add<Playground>("grounds/block"));
+}
+
+void BlockGame_Logic::OnStart() {
+    area = Playground::Area();
+    blockSize = area.Size.X / BlockField::ColumnCount;
+    pointsOfBlock = static_cast<int>(std::nearbyint(PointsPerBlock / Chronos::GetRelativityMultiplier()));
+    Random& random = Loop::Current().GetRandom();
+    field.emplace(static_cast<int>(area.Size.Y / blockSize), BlockField::FourRows(random), random);
+    field->Marked.Add(this, &BlockGame_Logic::OnMarked);
+    field->Bursting.Add(this, &BlockGame_Logic::OnBursting);
+
+    marker = &ground.AddPicture(GetPicture("block/marker"), {}, NextOrder);
+    marker->Size = Vector2(blockSize, blockSize);
+    next = &ground.AddPicture({}, {}, NextOrder + 1);
+    next->Size = Vector2(blockSize, blockSize);
+    MiniGame::OnStart();
+}
+
+Vector2 BlockGame_Logic::PlaceOf(int column, float row) const {
+    return area.Position + Vector2(static_cast<float>(column) + 0.5f, row + 0.5f) * blockSize;
+}
+
+void BlockGame_Logic::Play(const Brushing& brushing) {
+    isBrushing = brushing.Side != Direction::NONE;
+    if (isBrushing) {
+        brushed += brushing.Seconds;
+        if (side != brushing.Side) Tween::PunchScale(next->Object(), {0.3f, 0.3f}, 0.3f, 2);
+        side = brushing.Side;
+    }
+    if (brushed >= SecondsPerBlock && field->Drop(side)) {
+        brushed = 0;
+        SoundManager::ContinueSound(GetSound("effects/Drop"));
+    }
+    untilTick -= brushing.Seconds;
+    if (untilTick <= 0) {
+        untilTick += TickSeconds;
+        field->Tick();
+    }
+}
+
+void BlockGame_Logic::Animate(float seconds) {
+    time += seconds;
+    field->ForEach([&](const Block& block) { Follow(block, Show(block), seconds); });
+    ShowNext(seconds);
+}
+
+BlockGame_Logic::Shown& BlockGame_Logic::Show(const Block& block) {
+    if (const auto found = blocks.find(&block); found != blocks.end()) return found->second;
+    const Vector2 place = PlaceOf(block.Column, static_cast<float>(block.Row));
+    Shown shown{.Picture = &ground.AddPicture(PictureOf(block.Side), place, BlockOrder), .HasLanded = block.IsResting};
+    shown.Picture->Size = Vector2(blockSize, blockSize) * 0.95f;
+    const auto addLink = [&](Vector2 way, float angle) {
+        GameObject& object = shown.Picture->Object().AddChild();
+        object.Transform.Position = way * blockSize / 2;
+        object.Transform.SetAngle(angle);
+        SpriteRenderer& link = object.Add<SpriteRenderer>(GetPicture("block/link"));
+        link.OrderInLayer = LinkOrder;
+        link.Size = Vector2(0.4f, 1) * blockSize;
+        return &link;
+    };
+    shown.LinkToRight = addLink({1, 0}, 0);
+    shown.LinkAbove = addLink({0, 1}, 90);
+    return blocks.emplace(&block, shown).first->second;
+}
+
+void BlockGame_Logic::Follow(const Block& block, Shown& shown, float seconds) const {
+    GameObject& object = shown.Picture->Object();
+    const Vector2 place = PlaceOf(block.Column, static_cast<float>(block.Row));
+    const bool isGoing = block.Look == BlockLook::Going;
+    const float height = std::max(place.Y, object.Transform.Position.Y - blockSize / TickSeconds * seconds);
+    object.Transform.Position = {place.X + (isGoing ? 0.05f * std::sin(time * 50) : 0), height};
+
+    const Color color = isGoing ? Grey : AppSystem::DirectionColor(block.Side);
+    shown.Picture->Tint = block.Look == BlockLook::Pale ? color.WithAlpha(0.75f) : color;
+    const auto join = [&](SpriteRenderer& link, const Block* other) {
+        link.Object().SetActive(other != nullptr && other->Side == block.Side && other->IsResting && block.IsResting);
+        link.Tint = shown.Picture->Tint;
+    };
+    join(*shown.LinkToRight, field->At(block.Column + 1, block.Row));
+    join(*shown.LinkAbove, field->At(block.Column, block.Row + 1));
+
+    const bool hasLanded = block.IsResting && height == place.Y;
+    if (hasLanded && !std::exchange(shown.HasLanded, hasLanded)) {
+        Tween::PunchScale(object, {0.15f, -0.2f}, 0.35f, 3);
+        SoundManager::ContinueSound(GetSound("effects/Land"));
+    }
+    shown.HasLanded = hasLanded;
+}
+
+// The block to come lies in the marker and grows with every moment of brushing.
+void BlockGame_Logic::ShowNext(float seconds) {
+    const bool isPlaying =
+        Session().GetGamePhase() == GameSessionManager::GameState::INGAME && field->GetNextColumn() >= 0;
+    marker->Object().SetActive(isPlaying);
+    next->Object().SetActive(isPlaying && side != Direction::NONE);
+    if (!isPlaying) return;
+    const Vector2 place = PlaceOf(field->GetNextColumn(), static_cast<float>(field->GetEntryRow()));
+    Vector3& at = marker->Object().Transform.Position;
+    at = at == Vector3() ? Vector3(place) : at + (Vector3(place) - at) * std::min(1.0f, 12 * seconds);
+    next->Object().Transform.Position = at;
+    if (side == Direction::NONE) return;
+    const float growth = std::min(1.0f, brushed / SecondsPerBlock);
+    next->Sprite = PictureOf(side);
+    next->Tint = AppSystem::DirectionColor(side);
+    next->Size = Vector2(blockSize, blockSize) * (0.3f + 0.65f * growth);
+    next->Object().Transform.SetAngle(isBrushing ? 8 * std::sin(time * 18) : 0);
+}
+
+void BlockGame_Logic::OnMarked(const BlockField::Group& group) {
+    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
+    if (!tokens.CanCollect()) return;
+    tokens.Collect();
+    ground.ShowToken(PlaceOf(group.front()->Column, static_cast<float>(group.front()->Row)));
+}
+
+void BlockGame_Logic::OnBursting(const BlockField::Group& group) {
+    SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
+    Vector2 middle;
+    for (const Block* block : group) {
+        const Vector2 place = PlaceOf(block->Column, static_cast<float>(block->Row));
+        middle = middle + place / static_cast<float>(group.size());
+        ground.Burst(place, Shapes::Rounded(20), AppSystem::DirectionColor(block->Side), 8, 0.4f);
+        const auto shown = blocks.extract(block);
+        if (!shown.empty()) shown.mapped().Picture->Object().Destroy();
+    }
+    const int points = pointsOfBlock * static_cast<int>(group.size());
+    AddScore(static_cast<float>(points));
+    ground.ShowPoints(middle, points);
+}
+
+}  // namespace App

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <map>
+#include <optional>
+
+#include "app/shell/AppScenes.h"
+#include "games/minigames/MiniGame.h"
+#include "games/minigames/Playground.h"
+#include "games/minigames/block/BlockField.h"
+
+namespace App {
+
+// Blocks: every four seconds of brushing a block falls, in the colour of the side that is brushed.
+// Until then one sees it grow.
+class BlockGame_Logic final : public MiniGame {
+public:
+    static void Build(GameObject& root);
+
+    explicit BlockGame_Logic(Playground& ground) : ground(ground) {}
+
+    void OnStart() override;
+
+protected:
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+
+private:
+    struct Shown {
+        SpriteRenderer* Picture;
+        SpriteRenderer* LinkToRight;
+        SpriteRenderer* LinkAbove;
+        bool HasLanded;
+    };
+
+    Vector2 PlaceOf(int column, float row) const;
+    Shown& Show(const Block& block);
+    void Follow(const Block& block, Shown& shown, float seconds) const;
+    void ShowNext(float seconds);
+    void OnMarked(const BlockField::Group& group);
+    void OnBursting(const BlockField::Group& group);
+
+    Playground& ground;
+    std::optional<BlockField> field;
+    std::map<const Block*, Shown> blocks;
+    SpriteRenderer* marker = nullptr;
+    SpriteRenderer* next = nullptr;  // grows in the marker
+    Rect area;
+    float blockSize = 1;
+    int pointsOfBlock = 0;
+
+    float brushed = 0;  // seconds since the last block
+    Direction side = Direction::NONE;
+    bool isBrushing = false;
+    float untilTick = 0;
+    float time = 0;
+};
+
+}  // namespace App
