@@ -57,6 +57,8 @@ struct BrusherProfile {
     void RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game);
     void RegisterMolarix(const std::string& serial);  // the brush it has used
 
+    bool operator==(const BrusherProfile&) const = default;
+
     Color GetMainColour() const { return AppSystem::GetProfileColorFromIndex(avatarIndex); }
     Color GetNameTagColour() const { return AppSystem::GetProfileNameTagColorFromIndex(avatarIndex); }
 };

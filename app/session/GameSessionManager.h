@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "app/session/BrushingRecord.h"
@@ -32,7 +33,7 @@ public:
     static constexpr int MaxPlayers = 2;
 
     GameState GetGamePhase() const { return gamePhase; }
-    // Forgets the last game, as another one is entered.
+    // Forgets the last game; done by itself whenever the app goes elsewhere.
     void Reset();
 
     // Shows the game's tutorial to a child that has not seen it, then counts down from 3.
@@ -69,23 +70,38 @@ public:
     void EndSession();
     // Ends it without a result.
     void EndSessionEarly();
-    // The child leaves: after a quarter of the time the session still counts.
-    void QuitSession();
+    // The child leaves. True when the session still counts, after a quarter of its time: then its
+    // result follows.
+    bool QuitSession();
 
     // Sends what the child has reached to the backend; without internet it stays on the phone.
     void SaveDataToServerAndSync(int player);
 
     // Starts or ends the recording of each player whose brush is connected. Players count from 1.
     static void ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile);
-    // Tells the SDK who plays what.
+    // Tells the SDK who plays what. Games that belong to no child of this phone leave the id empty.
     static void PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game, int player);
 
     void OnFrame() override;
     void OnFixedStep() override;
 
 private:
+    struct PlannedCountdown {
+        float Seconds;
+        float Delay;
+    };
+
+    void OnFirstCreated() override;
+    void WatchPlayer(int player);
+    void StepCountdown();
+    void Say(BrushAlert alert, Direction side = Direction::NONE) const;
+    // Keeps what the session has brought, and shows it.
+    void Finish();
+    void StopAt(GameState phase);
+
     GameState gamePhase = GameState::NONE;
     Countdown countdown;
+    std::optional<PlannedCountdown> planned;
     float gameTime = 0;
     float maxSessionTime = 0;
     bool gameActive = false;

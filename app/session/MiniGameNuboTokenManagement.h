@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "app/shell/Namespace.h"
 #include "engine/scene/SingleInstance.h"
@@ -12,6 +13,7 @@ namespace App {
 class MiniGameNuboTokenManagement final : public SingleInstance<MiniGameNuboTokenManagement> {
 public:
     static constexpr int MaxTokensADay = 10;
+    static constexpr int BonusTokens = 10;
 
     // Reads the counts of the child who plays, or begins a new day. For the start of every game.
     void VerifyDateAndCoinsCollected();
@@ -24,10 +26,15 @@ public:
 
     // True once a day: the score page then shows the bonus.
     bool GrantBonus();
-    // Credits its ten tokens, as the child closes the page.
-    void CollectBonus();
+    // Credits its tokens, as the child closes the page.
+    void CollectBonus() { Credit(BonusTokens); }
 
 private:
+    // Of the child who plays.
+    static std::string KeyOf(std::string_view name);
+
+    void Credit(int tokens);
+
     int coinsCollected = 0;
     bool hasEarnedBonus = false;
 };

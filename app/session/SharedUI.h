@@ -1,12 +1,24 @@
 #pragma once
 
 #include <array>
-#include <string>
+#include <vector>
 
 #include "app/shell/AppState.h"
+#include "engine/core/Task.h"
 #include "engine/scene/SingleInstance.h"
+#include "engine/ui/Wording.h"
+
+namespace Engine {
+class Box;
+class Image;
+class Label;
+}  // namespace Engine
 
 namespace App {
+
+class GameTutorialPopup;
+class ScorePage;
+class SideBars;
 
 // What lies over every small game: time, score and the way out, a bar for each side of the mouth
 // that empties while the side is brushed, words for the child, the countdown; and after the game
@@ -21,7 +33,8 @@ public:
     static constexpr std::array BarOrder{Direction::LEFT, Direction::UP, Direction::DOWN, Direction::RIGHT};
     static constexpr int BarOf(Direction side) { return std::array{1, 2, 0, 3}[static_cast<std::size_t>(side)]; }
 
-    // GAME lays everything out for the game that the app is in.
+    // GAME lays everything out for the game that the app is in. A game that covers less of the
+    // screen says how far down the top may reach.
     void SetUIPhase(UIPhase phase);
 
     // Players count from 0.
@@ -30,13 +43,41 @@ public:
     // Lets one bar pulse, to say: here! NONE calms all.
     void AnimateBrushAreaDirection(Direction side, int player);
 
-    void ShowBrushAlert(std::string text);
+    void ShowBrushAlert(Wording text);
     // 0 hides it.
     void ShowCountdown(int seconds);
 
     // Shows how the game is played to a child that doesn't know yet. Either way the countdown follows.
     void GameTutorialPopupCheck();
     void ShowScorePage();
+
+    void OnFrame() override;
+
+private:
+    void OnFirstCreated() override;
+    void PutTopRow();
+    void PutValue(float place, const char* icon, Wording caption, Label*& value);
+    void OnArrived(AppState state);
+    Task<> HideAlertLater();
+    void CloseTutorialPopup();
+    void Quit();
+    Task<> QuitGame();
+
+    Box* game = nullptr;  // all that goes with a running game
+    Image* topRow = nullptr;
+    Label* time = nullptr;
+    Label* score = nullptr;
+    std::vector<Label*> captions;
+    std::array<SideBars*, 2> bars{};
+    Image* alert = nullptr;
+    Label* alertText = nullptr;
+    TaskScope alertTime;
+    Label* countdown = nullptr;
+    GameTutorialPopup* tutorial = nullptr;
+    ScorePage* scorePage = nullptr;
+    int shownSeconds = -1;
+    int shownScore = -1;
+    bool isQuitting = false;
 };
 
 }  // namespace App

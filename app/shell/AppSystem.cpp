@@ -187,6 +187,10 @@ void AppSystem::SetGameDownloadState(AppState game, bool isDownloaded) {
     if (isNew) Instance()->DownloadedGamesChanged.Raise();
 }
 
+std::string_view AppSystem::GetScreenName(AppState state) {
+    return FactsOf(state).ScreenName;
+}
+
 void AppSystem::LogNewScreenEvent(std::string_view screen) {
     CloudServices::Current().LogEvent("screen_view", {{"screen_name", std::string(screen)}});
 }

@@ -61,6 +61,9 @@ public:
     static void LogSubScreen(std::string_view page);
     static void LogButtonEvent(std::string_view button, std::string_view page = {}, std::string_view subPage = {});
 
+    // As the makers know a screen; brushings carry that of their game.
+    static std::string_view GetScreenName(AppState state);
+
     // A child's colours, by its picture.
     static Color GetProfileColorFromIndex(int avatar);
     static Color GetProfileNameTagColorFromIndex(int avatar);

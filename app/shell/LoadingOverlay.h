@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/scene/SingleInstance.h"
-
 #include "app/shell/Namespace.h"
+#include "engine/scene/SingleInstance.h"
 
 namespace App {
 
@@ -12,6 +11,9 @@ public:
     static void Show(bool show = true);
     static void Hide() { Show(false); }
     static bool IsShown();
+
+private:
+    void OnFirstCreated() override;
 };
 
 }  // namespace App

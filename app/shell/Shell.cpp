@@ -5,6 +5,7 @@
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Localization.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
@@ -18,6 +19,7 @@ void AddShell(AppScenes& app) {
     app.AddLasting<GlobalSoundManager>();
     app.AddLasting<SoundManager>();
     app.AddLasting<GameLoaderSplash>();
+    app.AddLasting<LoadingOverlay>();
     app.AddLasting<AppSystem>();
 }
 

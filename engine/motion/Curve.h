@@ -7,6 +7,7 @@ enum class Curve {
     OutQuadratic,  // starts quickly and arrives gently
     Linear,
     InCubic,  // starts gently and arrives at full speed
+    OutBack,  // goes a little too far and comes back
 };
 
 constexpr float Apply(Curve curve, float share) {
@@ -15,6 +16,8 @@ constexpr float Apply(Curve curve, float share) {
             return share;
         case Curve::InCubic:
             return share * share * share;
+        case Curve::OutBack:
+            return 1 + (share - 1) * (share - 1) * (2.7f * (share - 1) + 1.7f);
         case Curve::OutQuadratic:
             break;
     }

@@ -1,0 +1,55 @@
+#include "app/session/BonusCoinsPage.h"
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+constexpr int RayCount = 12;
+
+}  // namespace
+
+void BonusCoinsPage::OnCreated() {
+    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.85f));
+    Box& wheel = Put<Box>(At(Anchor::Center, {0, 160}, {10, 10}));
+    for (int i = 0; i < RayCount; ++i) {
+        Image& ray =
+            wheel.Put<Image>(Place{.Pivot = Anchor::Bottom, .Size = {90, 1300}}, Palette::Sun.WithAlpha(0.16f));
+        ray.Object().Transform.SetAngle(360.0f / RayCount * static_cast<float>(i));
+    }
+    rays = &wheel.Object();
+    token = &Put<Image>(At(Anchor::Center, {0, 160}, {420, 420}), GetPicture("icons/token"));
+    TextStyle large = Texts::Title;
+    large.Size = 150;
+    Label& amount = Put<Label>(At(Anchor::Center, {0, -160}, {600, 190}), "+10", large, Palette::Sun);
+    amount.Outline = 12;
+    Put<Label>(At(Anchor::Center, {0, -310}, {820, 130}), Key("_BonusCoins_Text"), Texts::Heading, Palette::Paper)
+        .FitBetween(30, Texts::Heading.Size);
+    PutButton(*this, At(Anchor::Center, {0, -500}, {460, 140}), Key("_BrushGame_ContinueButton"))
+        .Clicked.Add(this, &BonusCoinsPage::ClosePage);
+}
+
+void BonusCoinsPage::ShowIfEarned() {
+    const bool isEarned = MiniGameNuboTokenManagement::Instance()->GrantBonus();
+    Object().SetActive(isEarned);
+    if (!isEarned) return;
+    token->Object().Transform.SetScale(0);
+    Tween::Scale(token->Object(), 1, 0.7f).SetCurve(Curve::OutBack);
+}
+
+void BonusCoinsPage::OnFrame() {
+    rays->Transform.Rotate(-20 * FrameSeconds());
+}
+
+void BonusCoinsPage::ClosePage() {
+    MiniGameNuboTokenManagement::Instance()->CollectBonus();
+    SoundManager::ContinueSound(GetSound("effects/Token"));
+    Object().SetActive(false);
+}
+
+}  // namespace App

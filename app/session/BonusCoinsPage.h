@@ -1,0 +1,24 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+// Ten tokens at once, among turning rays. They are the child's as soon as it closes the page.
+class BonusCoinsPage final : public Widget {
+public:
+    // Once a day; later it stays hidden.
+    void ShowIfEarned();
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void ClosePage();
+
+    GameObject* rays = nullptr;
+    Image* token = nullptr;
+};
+
+}  // namespace App

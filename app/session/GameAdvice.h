@@ -1,0 +1,30 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "app/shell/AppState.h"
+
+namespace App {
+
+// How hard a game is, how hard the next one should be, and how much was brushed in the last one.
+enum class DifficultyLevel { NONE, EASY, MEDIUM, HARD };
+
+DifficultyLevel GetDifficultyLevel(AppState game);
+
+// By the seconds on each side: HARD is a thorough brushing.
+DifficultyLevel PerformanceCheck(const std::array<float, SideCount>& secondsBrushed);
+
+// Which game a child should try next.
+struct GameAdvice {
+    DifficultyLevel Target = DifficultyLevel::NONE;
+    bool WasTooEasy = false;  // the game just played
+
+    // For a child of that age, who has played such a game and could master the wanted level.
+    static GameAdvice For(DifficultyLevel played, DifficultyLevel wanted, int age);
+
+    // The small games of the target's level, without the one just played.
+    std::vector<AppState> GetChoice(AppState played) const;
+};
+
+}  // namespace App

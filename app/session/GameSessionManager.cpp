@@ -1,0 +1,256 @@
+#include "app/session/GameSessionManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
+#include "app/session/RecommendationSystem.h"
+#include "app/session/SessionUpload.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
+
+namespace App {
+
+namespace {
+
+using VoiceType = GlobalSoundManager::VoiceType;
+
+// Before the end the last seconds are counted, from 9 down.
+constexpr float FinalCount = 10;
+
+struct Line {
+    std::string_view Text;
+    VoiceType Voice;
+};
+
+Line LineFor(BrushAlert alert, Direction side) {
+    switch (alert) {
+        case BrushAlert::GoodBrush:
+            return {"_BrushAlert_GoodBrush", VoiceType::GoodBrush};
+        case BrushAlert::GreatBrush:
+            return {"_BrushAlert_GreatBrush", VoiceType::GreatBrush};
+        case BrushAlert::ChangeSide:
+            return {"_BrushAlert_ChangeSide", VoiceType::ChangeSide};
+        case BrushAlert::SlowDown:
+            return {"_BrushAlert_SlowDown", VoiceType::TooFast};
+        case BrushAlert::TooHard:
+            return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
+        case BrushAlert::KeepBrushing:
+        case BrushAlert::None:
+            return {"_BrushAlert_KeepBrushing", VoiceType::NotBrushing};
+        case BrushAlert::SideComplete:
+            break;
+    }
+    constexpr std::array lines{Line{"_BrushAlert_SideComplete_Up", VoiceType::SideComplete_Up},
+                               Line{"_BrushAlert_SideComplete_Down", VoiceType::SideComplete_Down},
+                               Line{"_BrushAlert_SideComplete_Left", VoiceType::SideComplete_Left},
+                               Line{"_BrushAlert_SideComplete_Right", VoiceType::SideComplete_Right}};
+    return lines[static_cast<std::size_t>(side)];
+}
+
+BrushingRecord::Words WordsIn(AppState game) {
+    // The coach speaks itself, and in football a side is brushed until the shot.
+    if (game == AppState::Game6) return BrushingRecord::Words::None;
+    if (game == AppState::Game7) return BrushingRecord::Words::NoPraise;
+    return BrushingRecord::Words::All;
+}
+
+std::string ProfileIdOf(int player) {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
+    return child != nullptr ? child->profileID : "";
+}
+
+}  // namespace
+
+void GameSessionManager::OnFirstCreated() {
+    Object().Name = "GameSession";
+    AppSystem::Instance()->Leaving.Add(this, &GameSessionManager::Reset);
+}
+
+void GameSessionManager::Reset() {
+    StopAt(GameState::NONE);
+    gameTime = 0;
+    maxSessionTime = static_cast<float>(Chronos::GetPlayTime());
+    scores = {};
+    records.fill(BrushingRecord(Chronos::GetSidesTime()));
+}
+
+void GameSessionManager::StartPreGame() {
+    gameTime = 0;
+    SharedUI::Instance()->GameTutorialPopupCheck();
+}
+
+void GameSessionManager::StartCountdown(float seconds, float delay) {
+    if (delay > 0) {
+        planned = {seconds, delay};
+        return;
+    }
+    planned.reset();
+    countdown.Start(seconds);
+    if (gamePhase == GameState::NONE) gamePhase = GameState::PREGAME;
+}
+
+void GameSessionManager::StartNewSession(float seconds) {
+    maxSessionTime = seconds > 0 ? seconds : static_cast<float>(Chronos::GetPlayTime());
+    GlobalSoundManager::PlayVoiceClip(VoiceType::StartGame);
+    SoundManager::PlayMusicTrack(true, 1, 0.8f);
+    StopAt(GameState::INGAME);
+    gameActive = true;
+    gameFinished = false;
+    gameTime = 0;
+    newHighScore = false;
+    records.fill(BrushingRecord(Chronos::GetSidesTime(), WordsIn(AppSystem::GetCurrentState())));
+    ToggleSessionBrushSdk(true, ProfileIdOf);
+}
+
+void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {
+    Say(records[player].AddBrushing(side, seconds), side);
+}
+
+void GameSessionManager::LogSpeed(UIKit::BrushingSpeed speed, int player) {
+    Say(records[player].NoteSpeed(speed == UIKit::BrushingSpeed::Fast, FrameSeconds()));
+}
+
+void GameSessionManager::EndSession() {
+    GlobalSoundManager::PlayVoiceClip(VoiceType::WellDone);
+    StopAt(GameState::POSTGAME);
+    ToggleSessionBrushSdk(false, ProfileIdOf);
+}
+
+void GameSessionManager::EndSessionEarly() {
+    ToggleSessionBrushSdk(false, ProfileIdOf);
+    StopAt(GameState::NONE);
+}
+
+bool GameSessionManager::QuitSession() {
+    if (gamePhase == GameState::POSTGAME) return true;
+    if (gamePhase == GameState::INGAME && gameTime > maxSessionTime / 4) {
+        gameTime = maxSessionTime;
+        return true;
+    }
+    EndSessionEarly();
+    return false;
+}
+
+void GameSessionManager::ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile) {
+    UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
+    const std::string game(AppSystem::GetScreenName(AppSystem::GetCurrentState()));
+    const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
+    for (int player = 1; player <= players; ++player) {
+        if (sdk.GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
+        if (start) sdk.StartOnlineSession(player);
+        PrepareOnlineSessionBrushSdk(getProfile(player), game, player);
+        if (!start) sdk.EndOnlineSession(player);
+    }
+}
+
+void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game,
+                                                      int player) {
+    UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
+    sdk.SetAppRegion(AppStartHook::Current().GetCurrentRegion());
+    sdk.SetUserInfo(UserAccount::Instance()->GetUserId(), profileId, player);
+    sdk.SetMiniGameInfo(game);
+    sdk.SetTargetSessionDuration(Chronos::GetPlayTime(), player);
+}
+
+void GameSessionManager::OnFrame() {
+    if (planned && (planned->Delay -= FrameSeconds()) <= 0) StartCountdown(planned->Seconds);
+    if (gameActive) {
+        for (int player = 0; player < PlayerCount; ++player) WatchPlayer(player);
+    }
+    StepCountdown();
+}
+
+void GameSessionManager::WatchPlayer(int player) {
+    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
+    BrushingRecord& record = records[player];
+    brushReady = sdk.GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
+    if (brushReady && sdk.IsElectric(player + 1)) {
+        const bool isTooHard = sdk.GetPressure(player + 1) == UIKit::BrushingPressure::High;
+        Say(record.NotePressure(isTooHard, FrameSeconds()));
+    }
+    SharedUI::Instance()->UpdateDirectionBars(record.GetAllSeconds(), player);
+    Say(record.NoteIdleness());
+}
+
+void GameSessionManager::StepCountdown() {
+    if (!countdown.IsActive()) return;
+    // Who has switched an electric brush on is brushing already.
+    if (gamePhase == GameState::PREGAME && UIKit::BrushSdkController::Instance()->IsElectric(1)) countdown.Finish();
+    if (const std::optional<int> number = countdown.Step(IsPaused ? 0 : FrameSeconds())) {
+        SharedUI::Instance()->ShowCountdown(*number);
+        if (!IsPaused) GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(*number));
+    }
+    if (!countdown.IsActive()) SharedUI::Instance()->ShowCountdown(0);
+}
+
+void GameSessionManager::OnFixedStep() {
+    if (!gameActive) return;
+    if (gameTime < maxSessionTime) {
+        if (!IsPaused) gameTime += FixedSeconds();
+        for (int player = 0; player < PlayerCount; ++player) records[player].Wait(FixedSeconds());
+        const float left = GetRemainingSessionTime();
+        if (left <= FinalCount && left > 2 && !countdown.IsActive()) StartCountdown(std::nearbyint(left - 1));
+    }
+    if (gameTime >= maxSessionTime) Finish();
+}
+
+void GameSessionManager::Finish() {
+    gameActive = false;
+    gameFinished = true;
+    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
+    const AppState game = AppSystem::GetCurrentState();
+    const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
+    for (int player = 1; player <= players; ++player) {
+        BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
+        if (child == nullptr) continue;
+        child->highScores.resize(std::max<std::size_t>(child->highScores.size(), MiniGameCount));
+        int& best = child->highScores[static_cast<std::size_t>(GameIndex(game))];
+        const int score = GetGameSessionScore(player - 1);
+        if (score > best) {
+            best = score;
+            newHighScore = true;
+        }
+        child->RegisterMolarix(sdk.GetSerial(player));
+        child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
+        SaveDataToServerAndSync(player);
+    }
+    // These show their results themselves.
+    if (game == AppState::Game6 || game == AppState::Game9) return;
+    SharedUI::Instance()->ShowScorePage();
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    if (child != nullptr && child->GamesPlayed <= 1) {
+        RecommendationSystem::Instance()->ShowRecommendation(records[0].GetAllSeconds(), game, *child);
+    }
+}
+
+void GameSessionManager::SaveDataToServerAndSync(int player) {
+    GameData::Instance()->SAVE();
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
+    if (child != nullptr) SessionUpload::Send(child->displayName);
+}
+
+void GameSessionManager::Say(BrushAlert alert, Direction side) const {
+    if (alert == BrushAlert::None) return;
+    const Line line = LineFor(alert, side);
+    SharedUI::Instance()->ShowBrushAlert(Text(line.Text));
+    GlobalSoundManager::PlayVoiceClip(line.Voice);
+}
+
+void GameSessionManager::StopAt(GameState phase) {
+    gamePhase = phase;
+    gameActive = false;
+    gameFinished = true;
+    IsPaused = false;
+    planned.reset();
+    countdown.Cancel();
+    SharedUI::Instance()->ShowCountdown(0);
+}
+
+}  // namespace App

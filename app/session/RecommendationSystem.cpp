@@ -1,0 +1,199 @@
+#include "app/session/RecommendationSystem.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/profiles/BrusherProfile.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GamePicture.h"
+#include "app/shell/Localization.h"
+#include "app/shell/SoundManager.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Group.h"
+
+namespace App {
+
+namespace {
+
+struct Choice {
+    std::string_view Logged;
+    std::string_view Text;
+    std::string_view Face;
+    Color Color;
+};
+
+constexpr std::array Choices{
+    Choice{"easy", "_Recommendation_Feedback_Button_Easy", "nubo/happy", Palette::Leaf},
+    Choice{"ok", "_Recommendation_Feedback_Button_OK", "nubo/cheeky", Palette::Sun},
+    Choice{"hard", "_Recommendation_Feedback_Button_Hard", "nubo/worried", Palette::Berry},
+};
+constexpr float FaceStep = 250;
+
+std::string NameKey(AppState game) {
+    if (IsMiniGame(game)) return fmt::format("_Minigame_Game{}_Name", GameIndex(game) + 1);
+    constexpr std::array worlds{"GLIMMORA", "MAGIC", "SKY", "PAINT", "DANCE"};
+    return fmt::format("_BundlePage_{}_AppTitle",
+                       worlds[static_cast<std::size_t>(game) - static_cast<std::size_t>(AppState::Glimmora)]);
+}
+
+// As the backend knows a game: its English name without blanks.
+std::string LoggedName(AppState game) {
+    std::string name = Localization::Instance()->GetLocalization(NameKey(game), ELanguage::en);
+    std::erase(name, ' ');
+    return name;
+}
+
+std::string_view LoggedLevel(DifficultyLevel level) {
+    return std::array{"none", "easy", "medium", "hard"}[static_cast<std::size_t>(level)];
+}
+
+// Old reports are read so: who has brushed most did "bad".
+std::string_view LoggedPerformance(DifficultyLevel level) {
+    return std::array{"", "good", "medium", "bad"}[static_cast<std::size_t>(level)];
+}
+
+}  // namespace
+
+bool RecommendationSystem::IsOpen() {
+    return Instance() != nullptr && Instance()->page->Object().IsActive();
+}
+
+void RecommendationSystem::OnFirstCreated() {
+    Object().Name = "Recommendation";
+    page = &AddCanvas(Object(), Cover::Global).Put<Box>(Fill());
+    page->Put<Image>(Fill(), Palette::Ink.WithAlpha(0.6f));
+    PutFeedbackPanel(*page);
+    PutAdvicePanel(*page);
+    page->Object().SetActive(false);
+}
+
+void RecommendationSystem::PutFeedbackPanel(Ground ground) {
+    feedback = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 980}));
+    question = &feedback->Put<Label>(Along(Anchor::Top, 200, 40), Wording(), Texts::Heading);
+    question->FitBetween(30, Texts::Heading.Size);
+    faces = &feedback->Put<Box>(At(Anchor::Center, {0, -20}, {760, 240}));
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const float x = FaceStep * (static_cast<float>(i) - 1);
+        Button& button = faces->Put<Button>(At(Anchor::Center, {x, 0}, {220, 220}));
+        button.Clicked.Add(this, [this, i] { ChangeSelection(static_cast<Rating>(i)); });
+        buttons[i] = &button.Put<Image>(Fill(), Shapes::Rounded(60), Palette::Mist);
+        buttons[i]->Put<Image>(Fill(22), GetPicture(Choices[i].Face)).KeepsAspect = true;
+    }
+    bubble = &feedback->Put<Image>(At(Anchor::Center, {0, 170}, {320, 90}), Shapes::Rounded(45));
+    bubbleText = &bubble->Put<Label>(Fill(12), Wording(), Texts::Heading);
+    bubbleText->FitBetween(28, 44);
+    Button& submit = PutButton(*feedback, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_Recommendation_Submit"));
+    submit.Clicked.Add(this, &RecommendationSystem::FeedbackResponse);
+    submitLook = &submit.Object().Add<Group>();
+}
+
+void RecommendationSystem::PutAdvicePanel(Ground ground) {
+    advice = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 1180}));
+    advice->Put<Label>(Along(Anchor::Top, 130, 50), Key("_ThankYouForYourFeedBack"), Texts::Heading)
+        .FitBetween(30, Texts::Heading.Size);
+    gamePicture = &advice->Put<Image>(At(Anchor::Top, {0, -190}, {440, 440}));
+    reasonText = &advice->Put<Label>(At(Anchor::Center, {0, -140}, {720, 240}), Wording(), Texts::Centered);
+    reasonText->FitBetween(30, 44);
+    PutButton(*advice, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_BrushGame_ContinueButton"))
+        .Clicked.Add(this, &RecommendationSystem::ContinueToRecommendedGame);
+    PutIconButton(*advice, At(Anchor::TopRight, {-24, -24}, {100, 100}), GetPicture("icons/close"), Palette::Mist)
+        .Clicked.Add(this, &RecommendationSystem::Exit);
+}
+
+void RecommendationSystem::ShowRecommendation(const std::array<float, SideCount>& seconds, AppState game,
+                                              const BrusherProfile& child) {
+    secondsBrushed = seconds;
+    played = game;
+    profile = child.displayName;
+    age = child.age;
+    ChangeSelection(Rating::None);
+    question->SetText(Key("_Game_feedback_Header").With("%#GamePlayed#%", Key(NameKey(game))));
+    feedback->Object().SetActive(true);
+    advice->Object().SetActive(false);
+    page->Object().SetActive(true);
+}
+
+void RecommendationSystem::ChangeSelection(Rating rating) {
+    selection = rating;
+    submitLook->Alpha = rating == Rating::None ? 0.4f : 1;
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        const bool isPicked = static_cast<Rating>(i) == rating;
+        buttons[i]->Tint = isPicked ? Choices[i].Color : Palette::Mist;
+        buttons[i]->GetBox().MoveTo({0, isPicked ? 15.0f : 0.0f}, 0.15f);
+    }
+    bubble->Object().SetActive(rating != Rating::None);
+    if (rating == Rating::None) return;
+    SoundManager::PlayButtonSound(true);
+    const Choice& choice = Choices[static_cast<std::size_t>(rating)];
+    bubble->Tint = choice.Color;
+    bubbleText->SetText(Key(std::string(choice.Text)));
+    Tweens::Current().KillAllOf(bubble->Object());
+    bubble->GetBox().MoveTo({FaceStep * (static_cast<float>(rating) - 1), 170}, 0.25f);
+}
+
+void RecommendationSystem::FeedbackResponse() {
+    switch (selection) {
+        case Rating::Easy:
+            return ShowMiniGameRecommendation(PerformanceCheck(secondsBrushed));
+        case Rating::Ok:
+            LogRecommendation("NA");
+            return Exit();
+        case Rating::Hard:
+            if (played == AppState::Paint) return ShowMiniGameRecommendation(DifficultyLevel::EASY);
+            return Recommend(AppState::Paint, Key("_Recommendation_Header_TooHard"));
+        case Rating::None:
+            Tween::ShakePosition(faces->Object(), 10, 0.5f);
+    }
+}
+
+void RecommendationSystem::ShowMiniGameRecommendation(DifficultyLevel wanted) {
+    const GameAdvice target = GameAdvice::For(GetDifficultyLevel(played), wanted, age);
+    const std::vector<AppState> choice = target.GetChoice(played);
+    const AppState next =
+        choice[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(choice.size())))];
+    Recommend(next, Key(target.WasTooEasy ? "_Recommendation_Header_TooEasy" : "_Recommendation_Header_SameLevel"));
+}
+
+void RecommendationSystem::Recommend(AppState game, Wording reason) {
+    recommended = game;
+    LogRecommendation(LoggedName(game));
+    reasonText->SetText(Wording("%1 %2 <b>%3</b>")
+                            .With("%1", std::move(reason))
+                            .With("%2", Key("_Recommendation_Header_TryGame_Prefix"))
+                            .With("%3", Key(NameKey(game))));
+    gamePicture->Sprite = GetGamePicture(game);
+    feedback->Object().SetActive(false);
+    advice->Object().SetActive(true);
+}
+
+void RecommendationSystem::LogRecommendation(std::string game) const {
+    MolarixAPIHandler::Instance()->LogRecommendationEvent(
+        {{.recommended_game_id = std::move(game),
+          .user_rating = std::string(Choices[static_cast<std::size_t>(selection)].Logged),
+          .user_age = age,
+          .profile_id = profile,
+          .played_game_id = LoggedName(played),
+          .played_game_difficulty = std::string(LoggedLevel(GetDifficultyLevel(played))),
+          .played_game_performance = std::string(LoggedPerformance(PerformanceCheck(secondsBrushed)))}});
+}
+
+void RecommendationSystem::ContinueToRecommendedGame() {
+    SoundManager::PlayButtonSound(true);
+    Exit();
+    if (AppStartHook::Current().IsMXKidsApp()) {
+        AppSystem::ReturnToMain();
+    } else if (LaunchApp && recommended != AppSystem::GetCurrentState()) {
+        LaunchApp(recommended);
+    }
+}
+
+void RecommendationSystem::Exit() {
+    page->Object().SetActive(false);
+}
+
+}  // namespace App

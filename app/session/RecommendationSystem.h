@@ -1,0 +1,66 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <string>
+
+#include "app/session/GameAdvice.h"
+#include "app/shell/AppStartHook.h"
+#include "engine/scene/SingleInstance.h"
+#include "engine/ui/Look.h"
+
+namespace Engine {
+class Group;
+}
+
+namespace App {
+
+struct BrusherProfile;
+
+// Asks a child how it liked its first game, and tells it what to try next.
+class RecommendationSystem final : public SingleInstance<RecommendationSystem> {
+public:
+    // Starts a sister app, or offers it. Needed only outside the kids' app.
+    std::function<void(AppState game)> LaunchApp;
+
+    void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played,
+                            const BrusherProfile& child);
+    static bool IsOpen();
+
+private:
+    enum class Rating { Easy, Ok, Hard, None };
+
+    void OnFirstCreated() override;
+    void PutFeedbackPanel(Ground page);
+    void PutAdvicePanel(Ground page);
+    void ChangeSelection(Rating rating);
+    void FeedbackResponse();
+    void ShowMiniGameRecommendation(DifficultyLevel wanted);
+    void Recommend(AppState game, Wording reason);
+    void LogRecommendation(std::string recommended) const;
+    void ContinueToRecommendedGame();
+    void Exit();
+
+    // Of the game just played, and of who played it.
+    AppState played = AppState::Login;
+    std::array<float, SideCount> secondsBrushed{};
+    std::string profile;
+    int age = 0;
+
+    Rating selection = Rating::None;
+    AppState recommended = AppState::MainMenu;
+
+    Box* page = nullptr;
+    Image* feedback = nullptr;
+    Label* question = nullptr;
+    Box* faces = nullptr;
+    std::array<Image*, 3> buttons{};
+    Image* bubble = nullptr;
+    Label* bubbleText = nullptr;
+    Group* submitLook = nullptr;
+    Image* advice = nullptr;
+    Label* reasonText = nullptr;
+    Image* gamePicture = nullptr;
+};
+
+}  // namespace App

@@ -1,0 +1,92 @@
+#include "app/session/ScorePage.h"
+
+#include <fmt/format.h>
+
+#include "app/profiles/GameData.h"
+#include "app/session/BonusCoinsPage.h"
+#include "app/session/GameSessionManager.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/ReferralPrompt.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/SoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+Label& PutResult(Ground ground, float y, const char* icon, Wording caption) {
+    Image& row = ground.Put<Image>(At(Anchor::Center, {0, y}, {660, 116}), Shapes::Rounded(58), Palette::Mist);
+    row.Put<Image>(At(Anchor::Left, {20, 0}, {84, 84}), GetPicture(icon));
+    row.Put<Label>(Fill({.Left = 126, .Right = 240}), std::move(caption), Texts::Body).FitBetween(28, Texts::Body.Size);
+    TextStyle right = Texts::Heading;
+    right.Alignment = TextAlignment::Right;
+    return row.Put<Label>(Fill({.Left = 400, .Right = 36}), Wording(), right);
+}
+
+int HighScoreOf(const BrusherProfile* child, AppState game) {
+    const auto index = static_cast<std::size_t>(GameIndex(game));
+    return child != nullptr && index < child->highScores.size() ? child->highScores[index] : 0;
+}
+
+}  // namespace
+
+void ScorePage::OnCreated() {
+    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
+    panel = &PutPanel(*this, At(Anchor::Center, {0, -60}, {820, 1100}));
+    mascot = &panel->Put<Image>(At(Anchor::Top, {0, 250}, {400, 366}));
+    panel->Put<Label>(At(Anchor::Top, {0, -130}, {700, 80}), Key("_SCORE"), Texts::Heading);
+    TextStyle large = Texts::Title;
+    large.Size = 170;
+    score = &panel->Put<Label>(At(Anchor::Top, {0, -200}, {740, 210}), Wording(), large);
+    highScore = &PutResult(*panel, 20, "icons/crown", Key("_HIGHSCORE"));
+    tokens = &PutResult(*panel, -120, "icons/token", Key("_ScorePage_Tokens"));
+    award = &panel->Put<Box>(At(Anchor::Top, {270, 60}, {220, 220}));
+    award->Put<Image>(Fill(), GetPicture("icons/medal"));
+    PutButton(*panel, At(Anchor::Bottom, {0, 70}, {500, 150}), Key("_BrushGame_ContinueButton"))
+        .Clicked.Add(this, &ScorePage::Continue);
+    bonus = &Put<BonusCoinsPage>(Fill());
+}
+
+void ScorePage::Show() {
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    const bool isBest = session.HasNewHighScore();
+    mascot->Sprite = GetPicture(isBest ? "nubo/cheering" : "nubo/proud");
+    highScore->SetText(
+        std::to_string(HighScoreOf(GameData::Instance()->GetActiveProfile(), AppSystem::GetCurrentState())));
+    const auto& collected = *MiniGameNuboTokenManagement::Instance();
+    tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
+    award->Object().SetActive(isBest);
+    Object().SetActive(true);
+    bonus->Object().SetActive(false);
+
+    panel->Object().Transform.SetScale(0.7f);
+    Tween::Scale(panel->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
+    CountUp(session.GetGameSessionScore());
+    if (!isBest) return;
+    award->Object().Transform.SetScale(0);
+    Tween::Scale(award->Object(), 1, 0.6f).SetCurve(Curve::OutBack).SetDelay(0.8f);
+    SoundManager::ContinueSound(SoundManager::SFXType::HighScore);
+    bonus->ShowIfEarned();
+}
+
+void ScorePage::CountUp(int points) const {
+    const auto shown = std::make_shared<int>(0);
+    score->SetText("0");
+    Tween::Value(
+        *score, [shown] { return *shown; },
+        [shown, label = score](int now) {
+            *shown = now;
+            label->SetText(std::to_string(now));
+        },
+        points, 1.2f);
+}
+
+void ScorePage::Continue() {
+    SoundManager::PlayButtonSound(true);
+    const bool isBest = GameSessionManager::Instance()->HasNewHighScore();
+    if (!ReferralPrompt::Instance()->ShowIfDue(isBest)) AppSystem::ReturnToMain();
+}
+
+}  // namespace App

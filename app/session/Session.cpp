@@ -1,0 +1,22 @@
+#include "app/session/Session.h"
+
+#include "app/session/GameSessionManager.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RecommendationSystem.h"
+#include "app/session/ReferralPrompt.h"
+#include "app/session/SessionUpload.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppScenes.h"
+
+namespace App {
+
+void AddSession(AppScenes& app) {
+    app.AddLasting<SessionUpload>();
+    app.AddLasting<MiniGameNuboTokenManagement>();
+    app.AddLasting<ReferralPrompt>();
+    app.AddLasting<RecommendationSystem>();
+    app.AddLasting<SharedUI>();
+    app.AddLasting<GameSessionManager>();
+}
+
+}  // namespace App

@@ -1,0 +1,237 @@
+#include "app/session/SharedUI.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <utility>
+
+#include "app/profiles/GameData.h"
+#include "app/session/GameSessionManager.h"
+#include "app/session/GameTutorialPopup.h"
+#include "app/session/ScorePage.h"
+#include "app/session/SideBars.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+constexpr float TopHeight = 190;
+constexpr float BarsHeight = 64;
+constexpr float SecondPlayerBelow = 120;
+
+// How the game that the app is in wants the bars: so far from the top or the bottom edge.
+struct Layout {
+    Vector2 Edge = Anchor::Top;
+    float BarsMiddle = 300;
+    bool ShowsBars = true;
+    bool HasGround = true;  // white below time and score
+};
+
+Layout LayoutOf(AppState game) {
+    switch (game) {
+        case AppState::Game2:  // mix
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 130};
+        case AppState::Game5:  // music, which shows them once a song is chosen
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 560, .ShowsBars = false};
+        case AppState::Game7:  // football
+        case AppState::Game8:  // frog
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false};
+        case AppState::Game9:  // the race
+            return {.BarsMiddle = 150, .ShowsBars = false, .HasGround = false};
+        default:
+            return {};
+    }
+}
+
+// These show the time of day.
+bool IsDarkBehindCaptions(AppState game) {
+    const auto wall = Loop::Current().LocalNow().Wall();
+    const auto hour = std::chrono::floor<std::chrono::hours>(wall - std::chrono::floor<std::chrono::days>(wall));
+    return (game == AppState::Game7 || game == AppState::Game8) && hour >= 17h;
+}
+
+bool HasSharedHud(AppState state) {
+    return state >= AppState::Game1 && state <= AppState::Game8 && state != AppState::Game6;
+}
+
+}  // namespace
+
+void SharedUI::OnFirstCreated() {
+    Object().Name = "SharedUI";
+    Canvas& canvas = AddCanvas(Object(), Cover::Hud);
+    game = &canvas.Put<Box>(Fill());
+    PutTopRow();
+    for (SideBars*& own : bars) own = &game->Put<SideBars>(At(Anchor::Top, {0, -300}, {1080, BarsHeight}));
+
+    alert = &PutPanel(*game, At(Anchor::Top, {0, -480}, {860, 130}));
+    alert->CatchesTouches = false;
+    alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title);
+    alertText->FitBetween(32, 60);
+    countdown =
+        &game->Put<Label>(At(Anchor::Center, {0, 60}, {600, 600}), Wording(),
+                          TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
+    countdown->Outline = 18;
+
+    tutorial = &canvas.Put<GameTutorialPopup>(Fill());
+    scorePage = &canvas.Put<ScorePage>(Fill());
+    tutorial->Closed.Add(this, &SharedUI::CloseTutorialPopup);
+    SetUIPhase(UIPhase::NONE);
+    AppSystem::Instance()->Leaving.Add(this, [this] { SetUIPhase(UIPhase::NONE); });
+    AppSystem::Instance()->Arrived.Add(this, &SharedUI::OnArrived);
+}
+
+void SharedUI::PutTopRow() {
+    topRow = &game->Put<Image>(Along(Anchor::Top, TopHeight), Palette::Paper);
+    topRow->CatchesTouches = false;
+    Button& exit =
+        PutIconButton(*topRow, At(Anchor::Left, {40, -14}, {110, 110}), GetPicture("icons/back"), Palette::Plum);
+    exit.Clicked.Add(this, &SharedUI::Quit);
+    PutValue(0.5f, "icons/clock", Key("_Game_HUD_Time"), time);
+    PutValue(0.82f, "icons/star", Key("_Game_HUD_Score"), score);
+}
+
+void SharedUI::PutValue(float place, const char* icon, Wording caption, Label*& value) {
+    const Place row{.AnchorMin = {place, 0.5f}, .AnchorMax = {place, 0.5f}, .Position = {0, -14}, .Size = {310, 92}};
+    Image& pill = topRow->Put<Image>(row, Shapes::Rounded(46), Palette::Mist);
+    pill.Put<Image>(At(Anchor::Left, {12, 0}, {70, 70}), GetPicture(icon));
+    value = &pill.Put<Label>(Fill({.Left = 86, .Right = 16}), Wording(), Texts::Heading);
+    value->FitBetween(28, Texts::Heading.Size);
+    Label& label = pill.Put<Label>(At(Anchor::Top, {0, 40}, {300, 40}), std::move(caption),
+                                   TextStyle{.Size = 28, .IsBold = true, .Alignment = TextAlignment::Center});
+    captions.push_back(&label);
+}
+
+void SharedUI::OnArrived(AppState state) {
+    SetUIPhase(HasSharedHud(state) ? UIPhase::GAME : UIPhase::NONE);
+}
+
+void SharedUI::SetUIPhase(UIPhase phase) {
+    isQuitting = false;
+    scorePage->Object().SetActive(false);
+    tutorial->Object().SetActive(false);
+    alert->Object().SetActive(false);
+    ShowCountdown(0);
+    game->Object().SetActive(phase == UIPhase::GAME);
+    if (phase == UIPhase::NONE) return;
+
+    const AppState state = AppSystem::GetCurrentState();
+    const Layout layout = LayoutOf(state);
+    // The race has a row of its own.
+    topRow->Object().SetActive(state != AppState::Game9);
+    topRow->Tint.A = layout.HasGround ? 1 : 0;
+    topRow->GetBox().SetSize({0, layout.HasGround && layout.Edge == Anchor::Top ? TopHeight + 180 : TopHeight});
+    for (Label* caption : captions) caption->Tint = IsDarkBehindCaptions(state) ? Palette::Paper : Palette::Ink;
+    for (std::size_t player = 0; player < bars.size(); ++player) {
+        const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;
+        const float below = SecondPlayerBelow * static_cast<float>(player);
+        bars[player]->GetBox().SetPlace({.AnchorMin = {0, layout.Edge.Y},
+                                         .AnchorMax = {1, layout.Edge.Y},
+                                         .Position = {0, middle - below},
+                                         .Size = {0, BarsHeight}});
+        bars[player]->ShowBrushed({});
+        ShowBrushingProgressArea(layout.ShowsBars && player == 0, static_cast<int>(player));
+    }
+    shownSeconds = shownScore = -1;
+}
+
+void SharedUI::ShowBrushingProgressArea(bool show, int player) {
+    bars[player]->Object().SetActive(show);
+}
+
+void SharedUI::UpdateDirectionBars(const std::array<float, SideCount>& brushedSeconds, int player) {
+    bars[player]->ShowBrushed(brushedSeconds);
+}
+
+void SharedUI::AnimateBrushAreaDirection(Direction side, int player) {
+    bars[player]->PointAt(side);
+}
+
+void SharedUI::ShowBrushAlert(Wording text) {
+    alertText->SetText(std::move(text));
+    alert->Object().SetActive(true);
+    alert->Object().Transform.SetScale(0.7f);
+    Tween::Scale(alert->Object(), 1, 0.3f).SetCurve(Curve::OutBack);
+    alertTime.Clear();
+    alertTime.Start(HideAlertLater());
+}
+
+Task<> SharedUI::HideAlertLater() {
+    co_await GameTime(1500ms);
+    alert->Object().SetActive(false);
+}
+
+void SharedUI::ShowCountdown(int seconds) {
+    countdown->Object().SetActive(seconds > 0);
+    if (seconds <= 0) return;
+    countdown->SetText(std::to_string(seconds));
+    countdown->Object().Transform.SetScale(1.5f);
+    Tween::Scale(countdown->Object(), 1, 0.4f);
+    SoundManager::ContinueSound(GetSound("effects/Countdown"));
+}
+
+// The time is that of the session to come until the game has begun. It never shows 0: at that
+// moment the game is over.
+void SharedUI::OnFrame() {
+    if (!game->Object().IsActive()) return;
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    const auto seconds = std::max(1, static_cast<int>(std::ceil(session.GetRemainingSessionTime())));
+    if (std::exchange(shownSeconds, seconds) != seconds) {
+        time->SetText(fmt::format("{:02} : {:02}", seconds / 60, seconds % 60));
+    }
+    const int points = session.GetGameSessionScore();
+    if (const int before = std::exchange(shownScore, points); before != points) {
+        score->SetText(std::to_string(points));
+        if (before >= 0) Tween::PunchScale(score->Object(), {0.2f, 0.2f, 0}, 0.3f, 2);
+    }
+}
+
+void SharedUI::GameTutorialPopupCheck() {
+    const AppState state = AppSystem::GetCurrentState();
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    const auto index = static_cast<std::size_t>(GameIndex(state));
+    const bool hasSeen =
+        child == nullptr || (index < child->tutorialViewed.size() && child->tutorialViewed[index] != 0);
+    if (!hasSeen && GameTutorialPopup::Has(state)) {
+        tutorial->Show(state);
+    } else {
+        GameSessionManager::Instance()->StartCountdown(3, 1);
+    }
+}
+
+void SharedUI::CloseTutorialPopup() {
+    if (BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
+        const auto index = static_cast<std::size_t>(GameIndex(AppSystem::GetCurrentState()));
+        if (index >= child->tutorialViewed.size()) child->tutorialViewed.resize(index + 1);
+        child->tutorialViewed[index] = 1;
+    }
+    GameSessionManager::Instance()->StartCountdown(3, 1);
+}
+
+void SharedUI::ShowScorePage() {
+    alert->Object().SetActive(false);
+    scorePage->Show();
+}
+
+void SharedUI::Quit() {
+    if (std::exchange(isQuitting, true)) return;
+    AppSystem::LogButtonEvent("Quit Game");
+    SoundManager::PlayButtonSound(false);
+    GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::QuitGame);
+    StartRoutine(QuitGame());
+}
+
+Task<> SharedUI::QuitGame() {
+    co_await GameTime(1s);
+    if (!GameSessionManager::Instance()->QuitSession()) AppSystem::ChangeState(AppState::MainMenu);
+}
+
+}  // namespace App
