@@ -1,0 +1,94 @@
+#include "games/minigames/coach/CoachLesson.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace App {
+
+namespace {
+
+constexpr float SecondsToArrive = 2;
+constexpr float CleaningShare = 0.8f;  // of an area's time
+
+}  // namespace
+
+const std::vector<BrushArea>& CoachLesson::AllAreas() {
+    using enum BrushArea;
+    static const std::vector<BrushArea> areas{
+        SURFACE_TOP_RIGHT,        SURFACE_BOTTOM_RIGHT,  SURFACE_TOP_LEFT,    SURFACE_BOTTOM_LEFT,
+        OUTER_TOP_RIGHT,          OUTER_TOP_CENTRE_Left, OUTER_TOP_LEFT,      OUTER_BOTTOM_RIGHT,
+        OUTER_BOTTOM_CENTRE_Left, OUTER_BOTTOM_LEFT,     INNER_TOP_LEFT,      INNER_TOP_CENTRE,
+        INNER_TOP_RIGHT,          INNER_BOTTOM_LEFT,     INNER_BOTTOM_CENTRE, INNER_BOTTOM_RIGHT};
+    return areas;
+}
+
+CoachLesson::CoachLesson(std::vector<BrushArea> areasToBrush, float secondsForArea)
+    : areas(std::move(areasToBrush)),
+      secondsForArea(secondsForArea),
+      completions(areas.size()),
+      secondsLeft(secondsForArea) {}
+
+CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float seconds) {
+    secondsHere += seconds;
+    Word word = reading != nullptr ? Follow(*reading, maySpeak, seconds) : Word::None;
+
+    isTimeRunning = isBrushing && secondsHere >= SecondsToArrive;
+    if (isTimeRunning) secondsLeft -= seconds;
+    const bool isClean = GetCompletion() >= 1;
+    if (isClean) secondsClean += seconds;
+    if (isClean && secondsClean >= 1 && secondsLeft > 0.1f) secondsLeft = 0.1f;
+
+    if (secondsLeft > 0) return word;
+    if (isClean && !std::exchange(hasPraisedArea, true)) word = Word::SectionComplete;
+    if (position + 1 < areas.size()) GoOn();
+    return word;
+}
+
+CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, float seconds) {
+    Word word = Word::None;
+    const auto sayAfter = [&](float limit, float& lasting, Word wanted) {
+        if (lasting < limit || !maySpeak || word != Word::None) return false;
+        lasting = 0;
+        word = wanted;
+        return true;
+    };
+
+    isBrushing = reading.Side != Direction::NONE && !reading.IsSwitchedOff;
+    if (reading.Side == Direction::NONE) {
+        elsewhere = 0;
+        idle += seconds;
+        isAstray = false;
+        sayAfter(3, idle, Word::NotBrushing);
+    } else if (!reading.IsOnArea || reading.IsSwitchedOff) {
+        idle = 0;
+        elsewhere += seconds;
+        if (sayAfter(3, elsewhere, Word::ChangeSide)) isAstray = true;
+    } else {
+        idle = 0;
+        elsewhere = 0;
+        isAstray = false;
+        onArea += seconds;
+        float& completion = completions[position];
+        completion = std::min(1.0f, completion + seconds / (secondsForArea * CleaningShare));
+        sayAfter(15, onArea, Word::Good);
+    }
+
+    tooFast = reading.IsTooFast ? tooFast + seconds : 0;
+    tooHard = reading.IsTooHard ? tooHard + seconds : 0;
+    if (isBrushing) {
+        sayAfter(0.5f, tooFast, Word::TooFast);
+        sayAfter(0.5f, tooHard, Word::TooHard);
+    }
+    return word;
+}
+
+void CoachLesson::GoOn() {
+    ++position;
+    secondsLeft = secondsForArea;
+    secondsHere = 0;
+    secondsClean = 0;
+    elsewhere = 0;
+    hasPraisedArea = false;
+}
+
+}  // namespace App

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "app/shell/AppState.h"
+#include "sdk/facade/BrushArea.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushArea;
+
+// The way of a lesson through the mouth, area after area.
+//
+// Time only passes while the child brushes, and not in the first 2 s of an area, in which the hand
+// finds its way there. Brushing the area for most of its time cleans it; then the next one comes a
+// little earlier.
+class CoachLesson {
+public:
+    static const std::vector<BrushArea>& AllAreas();
+    static constexpr float SecondsForArea = 7.5f;  // in a brushing of two minutes
+
+    struct Reading {
+        Direction Side = Direction::NONE;
+        bool IsOnArea = false;
+        bool IsSwitchedOff = false;  // an electric brush that does not run
+        bool IsTooFast = false;
+        bool IsTooHard = false;
+    };
+    enum class Word { None, NotBrushing, ChangeSide, Good, TooFast, TooHard, SectionComplete };
+
+    CoachLesson(std::vector<BrushArea> areas, float secondsForArea);
+
+    // Without a reading the child goes on as before. The lesson only asks for the word; who may not
+    // speak yet is asked again.
+    Word Step(const Reading* reading, bool maySpeak, float seconds);
+
+    const std::vector<BrushArea>& GetAreas() const { return areas; }
+    std::size_t GetPosition() const { return position; }
+    BrushArea GetArea() const { return areas[position]; }
+    // From 0 to 1, by position.
+    const std::vector<float>& GetCompletions() const { return completions; }
+    float GetCompletion() const { return completions[position]; }
+    float GetShareOfTime() const { return 1 - secondsLeft / secondsForArea; }
+    float GetSecondsForAll() const { return secondsForArea * static_cast<float>(areas.size()); }
+
+    bool IsTimeRunning() const { return isTimeRunning; }
+    bool IsAstray() const { return isAstray; }  // brushes elsewhere, and has been told
+    // In the last 2 s the next area shows itself.
+    bool IsNextAreaDue() const { return secondsLeft <= 2 && position + 1 < areas.size(); }
+
+private:
+    Word Follow(const Reading& reading, bool maySpeak, float seconds);
+    void GoOn();
+
+    std::vector<BrushArea> areas;
+    float secondsForArea;
+    std::vector<float> completions;
+    std::size_t position = 0;
+    float secondsLeft;
+    float secondsHere = 0;
+    float secondsClean = 0;
+
+    bool isBrushing = false;
+    bool isTimeRunning = false;
+    bool isAstray = false;
+    bool hasPraisedArea = false;
+    float onArea = 0;
+    float elsewhere = 0;
+    float idle = 0;
+    float tooFast = 0;
+    float tooHard = 0;
+};
+
+}  // namespace App
