@@ -35,8 +35,8 @@ def write(name):
 
 def tidy(written):
     """Removes what no set draws any longer."""
-    for file in TARGET.rglob("*.*"):
-        if file not in written and file.name != "README.md":
+    for file in TARGET.rglob("*.svg"):
+        if file not in written:
             file.unlink()
 
 

@@ -14,17 +14,17 @@ SHADE = "#cfdcf7"
 WIDTH, HEIGHT = 240, 220
 
 
-def tuft(x, y, sway=0):
-    """Four bristles; `sway` bends them."""
+def tuft(x, y, sway=0, count=4):
+    """A bristle for each side; `sway` bends them. A young Nubo has fewer."""
     parts = []
-    for i, colour in enumerate((LEFT, UP, DOWN, RIGHT)):
-        spread = i - 1.5
+    for i, colour in enumerate((LEFT, UP, DOWN, RIGHT)[:count]):
+        spread = i - (count - 1) / 2
         tip = (x + spread * 12 + sway, y - 27 + abs(spread) * 4)
         parts.append(tube([(x + spread * 6, y + 6), (x + spread * 8 + sway * 0.3, y - 10), tip], 7, colour, 4))
     return "".join(parts)
 
 
-def cloud(squash=0):
+def puffs(squash=0):
     """The outline made of puffs. `squash` > 0 is flat and wide, < 0 tall and thin."""
     top, s = 44 + squash * 10, squash * 7
     puffs = [
@@ -58,16 +58,16 @@ def arm(side, angle, length=34, bend=0):
     return tube([(x - side * 8, y), elbow, hand], 15, PAPER)
 
 
-def nubo(feeling="happy", arms=(35, 35), squash=0, lean=0, look=0, sway=0, holding="", front=""):
+def nubo(feeling="happy", arms=(35, 35), squash=0, lean=0, look=0, sway=0, holding="", front="", bristles=4, eyes=1):
     """`arms` are the angles of left and right; `holding` lies behind the body, `front` before it."""
     left, right = arms
     figure = (
         holding
-        + tuft(100, 48 + squash * 10, sway)
+        + tuft(100, 48 + squash * 10, sway, bristles)
         + arm(-1, left)
         + arm(1, right)
-        + solid(cloud(squash), PAPER, SHADE, (-7, -8))
-        + face(100, 104 + squash * 5, 50, feeling, look=look)
+        + solid(puffs(squash), PAPER, SHADE, (-7, -8))
+        + (face(100, 104 + squash * 5, 50, feeling, look=look, size=eyes) if feeling else "")
         + front
     )
     return put(figure, 100, 205, turn=lean, about=(100, 205)) if lean else figure

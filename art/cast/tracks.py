@@ -106,6 +106,10 @@ def castle(pen, x, y, size):
         )
         for dx, h in ((-44, 74), (-9, 92), (26, 74))
     )
+    text += "".join(
+        pen.detail(box(x + dx * s, y - h * s, 8 * s, 13 * s, 4 * s), "#a98be8")
+        for dx, h in ((-39, 60), (-4, 76), (31, 60), (-22, 46), (14, 46))
+    )
     return text + pen.detail(box(x - 8 * s, y - 26 * s, 16 * s, 26 * s, 8 * s), "#c9a5f2")
 
 

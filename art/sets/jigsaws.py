@@ -92,10 +92,10 @@ def meadow(top="#9fe0f5", low="#f0fbe8", colours=("#c4efb8", "#a8e59c", "#8fdc84
     return text
 
 
-def blossoms(seed, count=12, low=620, colours=(PAPER, SUN, BERRY, PLUM)):
+def blossoms(seed, count=12, low=620, high=990, colours=(PAPER, SUN, BERRY, PLUM)):
     dice = random.Random(seed)
     return [
-        (dice.uniform(20, 980), dice.uniform(low, 990), flower(NEAR, 0, 0, dice.uniform(60, 84), dice.choice(colours)))
+        (dice.uniform(20, 980), dice.uniform(low, high), flower(NEAR, 0, 0, dice.uniform(60, 84), dice.choice(colours)))
         for _ in range(count)
     ]
 
@@ -284,7 +284,7 @@ def jungle():
         (200, 205, beast("monkey", "laughing", 0.95, paws=(1, 0.3))), (820, 190, put(animals.owl(BERRY), scale=1.0)), (560, 190, put(animals.butterfly(VIOLET), scale=0.9)), (380, 250, put(animals.bee(), scale=0.7)),
         (90, 620, palm(NEAR, 0, 0, 300)), (930, 640, palm(NEAR, 0, 0, 290)), (320, 640, beast("elephant", "laughing", 1.7)), (640, 620, beast("tiger", "happy", 1.35)), (800, 700, tracks.totem()),
         (180, 800, beast("lion", "laughing", 1.3)), (500, 800, child("kai", 1.35, **WAVING)), (640, 830, child("ada", 1.35, feeling="excited")), (850, 870, beast("panda", "happy", 1.3)), (380, 880, beast("koala", "laughing", 1.0)),
-        (70, 900, tracks.fern(NEAR, 0, 0, 170)), (950, 960, tracks.fern(NEAR, 0, 0, 180)), (740, 970, put(animals.turtle(), scale=1.2)), (540, 980, put(animals.frog("open"), scale=1.05)), (260, 975, mushroom(NEAR, 0, 0, 110)), (140, 985, mushroom(NEAR, 0, 0, 80, SUN)), (430, 990, put(animals.snail(BERRY), scale=0.9)), *blossoms(8, 7, 700, (BERRY, SUN)),
+        (70, 900, tracks.fern(NEAR, 0, 0, 170)), (950, 960, tracks.fern(NEAR, 0, 0, 180)), (740, 970, put(animals.turtle(), scale=1.2)), (540, 980, put(animals.frog("open"), scale=1.05)), (260, 975, mushroom(NEAR, 0, 0, 110)), (140, 985, mushroom(NEAR, 0, 0, 80, SUN)), (430, 990, put(animals.snail(BERRY), scale=0.9)), *blossoms(8, 7, 700, colours=(BERRY, SUN)),
     )  # fmt: skip
 
 
@@ -360,7 +360,7 @@ def fairy_tale():
         (500, 560, put(tracks.castle(NEAR, 0, 0, 360))), (130, 570, tree(NEAR, 0, 0, 230, PLUM)), (880, 580, tree(NEAR, 0, 0, 220, "#ffb8cb")), (760, 330, put(animals.butterfly(), scale=0.9)), (270, 340, put(animals.butterfly(UP, PAPER), scale=0.8)),
         (250, 740, beast("unicorn", "laughing", 1.5)), (760, 750, beast("dragon", "happy", 1.65, paws=(0, 0.8))), (500, 770, child("lea", 1.35, feeling="excited", arms=((-40, -20), (115, 135)), held=("", put(brush.in_hand(SUN), scale=1.1)), cap=tiles.wizard_hat())),
         (90, 850, child("eva", 1.3, feeling="laughing", cap=put(solid("M-24 0L-28 -26L-13 -14L0 -32L13 -14L28 -26L24 0z", GOLD, width=5), 0, -40))), (910, 890, child("noah", 1.3, **{**WAVING, "cap": put(solid("M-24 0L-28 -26L-13 -14L0 -32L13 -14L28 -26L24 0z", GOLD, width=5), 0, -40)})),
-        (370, 900, toothfolk.tooth("canine", "proud", (50, 50), "clean", "cape")), (630, 910, toothfolk.tooth("molar", "laughing", (40, 140), "clean", "crown")), (200, 960, mushroom(NEAR, 0, 0, 150)), (290, 985, mushroom(NEAR, 0, 0, 90, VIOLET)), (770, 985, put(animals.frog(), scale=0.95) + put(solid("M-18 0L-21 -20L-10 -10L0 -24L10 -10L21 -20L18 0z", GOLD, width=4), 0, -100)), (500, 985, put(animals.snail(TEAL), scale=1.0)), *blossoms(14, 9, 780),
+        (370, 900, toothfolk.tooth("canine", "proud", (50, 50), "clean", "cape")), (630, 910, toothfolk.tooth("molar", "laughing", (40, 140), "clean", "crown")), (200, 960, mushroom(NEAR, 0, 0, 150)), (290, 985, mushroom(NEAR, 0, 0, 90, VIOLET)), (770, 985, put(animals.frog(), scale=0.95) + put(solid("M-18 0L-21 -20L-10 -10L0 -24L10 -10L21 -20L18 0z", GOLD, width=4), 0, -100)), (500, 985, put(animals.snail(TEAL), scale=1.0)), *blossoms(33, 9, 790),
     )  # fmt: skip
 
 
@@ -430,7 +430,7 @@ def tooth_bag():
 
 def fair():
     ground = meadow("#c0b3f5", "#ffe6d6", ("#c4efb8", "#a8e59c", "#8fdc84"), 520, 9)
-    lights = line("M0 60Q250 170 500 60T1000 60", 5) + "".join(
+    lights = line("M0 60Q250 170 500 60Q750 170 1000 60", 5) + "".join(
         shape(oval(x, 60 + 55 * abs(math.sin(math.pi * x / 500)), 11), c, 4)
         for x, c in zip(range(40, 1000, 65), (SUN, LEFT, UP, LEAF, BERRY) * 4)
     )
@@ -463,7 +463,7 @@ def picnic():
         (90, 560, tree(NEAR, 0, 0, 330, LEAF, fruit=LEFT)), (900, 560, tree(NEAR, 0, 0, 300, "#8fdc7c")), (620, 260, kite(UP, SUN)), (330, 300, put(animals.butterfly(ORANGE), scale=0.9)), (760, 360, put(animals.bee(), scale=0.85)), (480, 560, put(vehicles.car(TEAL), scale=0.9)),
         (500, 690, put(cloth_, -500, -690)), (250, 735, child("ada", 1.25, feeling="laughing")), (400, 725, beast("rabbit", "excited", 1.1)), (560, 725, child("tom", 1.25, **WAVING)), (720, 735, beast("bear", "laughing", 1.25)),
         (500, 840, put(cake(), scale=1.1)), (320, 850, put(basket(), scale=1.0)), (650, 850, apple()), (700, 870, apple(LEAF)), (620, 900, carrot()), (230, 900, put(brush.beaker(UP), -40, -90, 0.7)), (390, 930, put(brush.beaker(LEFT), -40, -90, 0.7)), (780, 920, put(tooth_bag(), scale=0.75)), (520, 940, apple(SUN)),
-        (70, 860, beast("dog", "laughing", 1.1)), (930, 850, friend("happy", 0.75)), (900, 985, put(animals.snail(), scale=0.9)), (110, 985, put(animals.ladybird(turn=60), 0, -20)), (40, 930, put(ball(), scale=0.8)), *blossoms(21, 8, 600),
+        (70, 860, beast("dog", "laughing", 1.1)), (930, 850, friend("happy", 0.75)), (900, 985, put(animals.snail(), scale=0.9)), (110, 985, put(animals.ladybird(turn=60), 0, -20)), (40, 930, put(ball(), scale=0.8)), *blossoms(21, 8, 560, 690),
     )  # fmt: skip
 
 
@@ -640,7 +640,7 @@ def carnival():
     ) + solid(oval(0, -106, 9), LEFT, width=4)
     return scene(
         ground,
-        (210, 690, put(cars.painted("MiningTrolley", BERRY, 4, 6, friend("laughing", 0.75, arms=(150, 150))), scale=1.35)), (680, 690, put(cars.painted("SchoolBus", UP, 8, 2, animals.head("lion", "laughing")), scale=1.25)),
+        (210, 690, put(cars.painted("MiningTrolley", BERRY, 4, 6, put(friend("laughing", 0.75, arms=(150, 150)), 0, 62)), scale=1.35)), (680, 690, put(cars.painted("SchoolBus", UP, 0, 2, animals.head("lion", "laughing")), scale=1.25)),
         (90, 840, child("ada", 1.3, **{**CHEERING, "cap": cone})), (250, 860, child("ben", 1.3, feeling="laughing", cap=mask)), (400, 850, music.player("bear", 2)), (540, 860, music.player("fox", 5)), (680, 850, child("lea", 1.3, **{**WAVING, "cap": tiles.wizard_hat(LEFT)})), (820, 860, beast("tiger", "excited", 1.2)), (930, 870, child("omar", 1.2, feeling="excited", cap=cone)),
         (160, 975, beast("rabbit", "laughing", 0.9)), (330, 980, put(animals.penguin("laughing"), scale=0.9)), (500, 985, put(cake(), scale=0.85)), (640, 985, beast("pig", "laughing", 0.85)), (780, 990, put(animals.frog("open"), scale=0.8)), (910, 985, put(tracks.lollipop(), scale=0.55)), (860, 330, put(balloon(NEAR, 0, 0, 190, (SUN, LEFT, VIOLET)))), (140, 330, put(balloon(NEAR, 0, 0, 170, (TEAL, PAPER, LEFT)))),
     ) + paper  # fmt: skip

@@ -16,7 +16,10 @@ std::span<const GalleryPage> GalleryPages() {
         {"Typing", BuildTyping},       {"Lists", BuildLists},           {"Fingers", BuildFingers},
         {"Sprites", BuildSprites},     {"Lines and light", BuildLines}, {"Cameras", BuildCameras},
         {"Motion", BuildMotion},       {"Figures", BuildFigures},       {"Physics", BuildPhysics},
-        {"Sound", BuildSound},
+        {"Sound", BuildSound},         {"Signs", BuildSigns},           {"Nubo", BuildNubo},
+        {"Children", BuildChildren},   {"Creatures", BuildCreatures},   {"Brushes", BuildBrushes},
+        {"Grounds", BuildGrounds},     {"Games", BuildGames},           {"More games", BuildMoreGames},
+        {"The race", BuildRace},       {"The pet", BuildPet},          {"Rewards", BuildRewards},
     };
     return Pages;
 }

@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/graphics/Picture.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Resources.h"
 #include "engine/ui/Runtime.h"
 #include "engine/ui/Visitor.h"
 
@@ -65,6 +68,17 @@ TEST_F(GalleryTest, AVisitorCanUseWhatIsShown) {
     visitor.WaitFor("Number 12");
     visitor.Drag("Page 1", {-500, 0});
     visitor.WaitFor("2 of 3");
+}
+
+TEST(DrawingsTest, EachOfTheAppsDrawingsCanBeShown) {
+    const Resources resources;
+    const std::vector<std::string> names = resources.List("pictures", ".svg");
+    EXPECT_FALSE(names.empty());
+    for (const std::string& name : names) {
+        const auto drawing = Drawing::Parse(ReadFile(*resources.Find(name, {".svg"})));
+        ASSERT_NE(drawing, nullptr) << name;
+        EXPECT_GT(std::min(drawing->Size().X, drawing->Size().Y), 0) << name;
+    }
 }
 
 }  // namespace

@@ -21,5 +21,16 @@ void BuildMotion(Box& page, GameObject& world);
 void BuildFigures(Box& page, GameObject& world);
 void BuildPhysics(Box& page, GameObject& world);
 void BuildSound(Box& page, GameObject& world);
+void BuildSigns(Box& page, GameObject& world);
+void BuildNubo(Box& page, GameObject& world);
+void BuildChildren(Box& page, GameObject& world);
+void BuildCreatures(Box& page, GameObject& world);
+void BuildBrushes(Box& page, GameObject& world);
+void BuildGrounds(Box& page, GameObject& world);
+void BuildGames(Box& page, GameObject& world);
+void BuildMoreGames(Box& page, GameObject& world);
+void BuildRace(Box& page, GameObject& world);
+void BuildPet(Box& page, GameObject& world);
+void BuildRewards(Box& page, GameObject& world);
 
 }  // namespace Engine
