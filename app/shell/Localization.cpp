@@ -79,6 +79,7 @@ bool Localization::UseTables(const Resources& resources) {
         if (const auto csv = resources.ReadText(name)) newer.Add(*csv, name);
     }
     if (newer.IsEmpty()) return false;
+    newer.Complete(table);
     table = std::move(newer);
     TellAll();
     return true;

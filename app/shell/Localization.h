@@ -24,14 +24,16 @@ public:
     // Of two rows with one key the first counts.
     void Add(std::string_view csv, std::string_view name);
 
+    // Takes over what it doesn't have itself.
+    void Complete(const StringTable& other) { rows.insert(other.rows.begin(), other.rows.end()); }
+
     // Nothing when there is no such key.
     const std::string* Find(std::string_view key, ELanguage language) const;
     bool IsEmpty() const { return rows.empty(); }
 
-    using Row = std::array<std::string, LanguageCount>;
-    const std::map<std::string, Row, std::less<>>& Rows() const { return rows; }
-
 private:
+    using Row = std::array<std::string, LanguageCount>;
+
     std::map<std::string, Row, std::less<>> rows;
 };
 
@@ -47,7 +49,7 @@ public:
     std::string GetLocalization(std::string_view key) const { return GetLocalization(key, language); }
     std::string GetLocalization(std::string_view key, ELanguage language) const;
 
-    // Takes all texts from newer tables. False, and nothing has changed, when there are none.
+    // Takes texts from newer tables; what they lack stays as it is. False when there are none.
     bool UseTables(const Resources& resources);
 
     // Shows the keys in place of the texts, outside production builds.

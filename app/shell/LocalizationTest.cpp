@@ -8,11 +8,17 @@
 #include <regex>
 #include <set>
 
+#include "app/shell/AppStartHook.h"
+#include "app/shell/LocalisationDownloader.h"
 #include "app/shell/Services.h"
+#include "app/shell/ServicesTest.h"
 #include "app/shell/Texts.h"
+#include "engine/content/ContentManifest.h"
+#include "engine/content/PackMaker.h"
 #include "engine/core/Csv.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
+#include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Fonts.h"
 #include "engine/net/CurlClient.h"
@@ -78,6 +84,43 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");
     SetLogSink({});
+}
+
+// A server of packs, with new texts.
+struct PackServer final : HttpClient {
+    Task<HttpResponse> Send(HttpRequest request, CancelToken) override {
+        if (stalls && !request.Url.ends_with(ManifestPath("Localisation"))) {
+            co_await Delay(request.LongestSilence);
+            throw HttpError(HttpError::Reason::TimedOut, "Nothing comes");
+        }
+        const std::string path = request.Url.substr(std::string_view("http://127.0.0.1/content/").size());
+        if (!files.Exists(path)) co_return HttpResponse{.Status = 404};
+        co_return HttpResponse{.Status = 200, .Body = files.ReadText(path)};
+    }
+
+    TemporaryFolder temporary;
+    DataFolder files{temporary.Path() / "served"};
+    bool stalls = false;
+};
+
+TEST(LocalisationDownload, BringsNewTextsAndOtherwiseLeavesTheOldOnes) {
+    PackServer server;
+    DataFolder packs(server.temporary.Path() / "packs");
+    packs.Write("Localisation/texts/news.csv", std::string_view("key,en\n_GenericText_Yes,Yes please\n"));
+    MakePacks(packs.PathOf(""), server.files.PathOf(""));
+
+    for (const bool stalls : {true, false}) {
+        server.stalls = stalls;
+        TestServices phone(&server);
+        Vocabulary vocabulary;
+        const AppStartHook hook;
+        Scene scene;
+        scene.Build(nullptr, [](GameObject& root) { root.Add<Localization>(); });
+        Task<> download = DownloadTranslationFiles();
+        EXPECT_TRUE(phone.MainLoop.RunUntil([&] { return download.IsDone(); }, 1min));
+        EXPECT_EQ(Text("_GenericText_Yes"), stalls ? "Yes" : "Yes please");
+        EXPECT_EQ(Text("_GenericText_No"), "No");
+    }
 }
 
 // What a text must have in every language: places for values, and marks of rich text.

@@ -6,6 +6,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
+#include "app/shell/LocalisationDownloader.h"
 #include "app/shell/Localization.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
@@ -14,6 +15,7 @@ namespace App {
 
 void AddShell(AppScenes& app) {
     app.AddLasting<Localization>();
+    app.AddPreparation(DownloadTranslationFiles);
     app.AddLasting<SplashScreen>();
     app.AddLasting<GlobalUIController>();
     app.AddLasting<GlobalSoundManager>();

@@ -110,12 +110,16 @@ Task<bool> ContentStore::Fetch(std::string target, ContentFile file) {
     }
 }
 
+std::filesystem::path ContentStore::PathOf(std::string_view pack) const {
+    return data.PathOf(FolderOf(pack));
+}
+
 void ContentStore::Mount(const std::string& pack) {
-    resources.Mount(data.PathOf(FolderOf(pack)));
+    resources.Mount(PathOf(pack));
 }
 
 void ContentStore::Delete(const std::string& pack) {
-    const std::filesystem::path folder = data.PathOf(FolderOf(pack));
+    const std::filesystem::path folder = PathOf(pack);
     resources.Unmount(folder);
     std::error_code error;
     std::filesystem::remove_all(folder, error);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <optional>
 #include <string>
@@ -39,6 +40,8 @@ public:
     // Lays the pack beside the app's resources.
     void Mount(const std::string& pack);
     void Delete(const std::string& pack);
+    // Where its files lie.
+    std::filesystem::path PathOf(std::string_view pack) const;
 
 private:
     std::string FolderOf(std::string_view pack) const { return "content/" + std::string(pack); }
