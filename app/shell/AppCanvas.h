@@ -14,8 +14,7 @@ enum class Cover {
     Splash = 400,
 };
 
-// A canvas in the units of the app, whatever the phone: upright 1920 high and 886 to 1440 wide,
-// lying down 1920 wide, or 2340 by 1080 on the longest phones.
+// Upright, the phones that there are give it 886 to 1440 units of width, and lying down up to 2340.
 Canvas& AddCanvas(GameObject& object, Cover cover = Cover::Page);
 
 }  // namespace App

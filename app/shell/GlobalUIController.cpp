@@ -1,83 +1,88 @@
 #include "app/shell/GlobalUIController.h"
 
+#include <fmt/chrono.h>
+
 #include <utility>
 
+#include "app/shell/AgeGate.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
-#include "app/shell/Texts.h"
 #include "engine/core/Loop.h"
 
 namespace App {
 
 void GlobalUIController::OnFirstCreated() {
     Object().Name = "GlobalUI";
-    canvas = &AddCanvas(Object(), Cover::Global);
+    const Canvas& canvas = AddCanvas(Object(), Cover::Global);
+    loading = &canvas.Put<Image>(Fill());
+    ring = &loading->Put<LoadingRing>(At(Anchor::Center, {0, 0}, {180, 180}));
+    loading->Object().SetActive(false);
+    ageGate = &canvas.Put<AgeGate>(Fill());
+    alert = &canvas.Put<GenericPopupController>(Fill());
+}
+
+void GlobalUIController::OnFrame() {
+    loading->Object().SetActive(isLoading);
 }
 
 void GlobalUIController::ShowLoadingLayer(bool blocksTouches, bool isVisible) {
-    HideLoadingLayer();
-    GlobalUIController& self = *Instance();
-    Image& ground = self.canvas->Put<Image>(Fill(), isVisible ? Palette::Ink.WithAlpha(0.3f) : Colors::Clear);
-    ground.CatchesTouches = blocksTouches;
-    ground.Object().MoveToBack();
-    if (isVisible) ground.Put<LoadingRing>(At(Anchor::Center, {0, 0}, {180, 180}));
-    self.loading = ground.Object();
+    GlobalUIController* self = Instance();
+    if (self == nullptr) return;
+    self->isLoading = true;
+    self->loading->CatchesTouches = blocksTouches;
+    self->loading->Tint = isVisible ? Palette::Ink.WithAlpha(0.3f) : Colors::Clear;
+    self->ring->Object().SetActive(isVisible);
 }
 
 void GlobalUIController::HideLoadingLayer() {
-    if (IsLoading()) Instance()->loading->Destroy();
+    if (Instance() != nullptr) Instance()->isLoading = false;
 }
 
 bool GlobalUIController::IsLoading() {
-    return bool(Instance()->loading);
+    return Instance() != nullptr && Instance()->isLoading;
 }
 
-void GlobalUIController::ShowTextAlert(std::string text) {
-    ShowErrorMessage(std::move(text), {});
-}
-
-void GlobalUIController::ShowErrorMessage(std::string text, Receiver<PopupAnswer> closed) {
-    Instance()->ShowPopup(std::move(text), std::move(closed), {{"OK", PopupAnswer::Exit}});
-}
-
-void GlobalUIController::ShowInternetConnectionError(Receiver<PopupAnswer> closed) {
-    ShowErrorMessage(Text("_ICR"), std::move(closed));
-}
-
-void GlobalUIController::ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed) {
-    ShowErrorMessage(Text(code), std::move(closed));
-}
-
-void GlobalUIController::ShowConfirmationMessage(std::string text, Receiver<PopupAnswer> answered,
-                                                 std::string confirmLabel, std::string cancelLabel) {
-    if (confirmLabel.empty()) confirmLabel = Text("_GenericPopup_Confirm");
-    if (cancelLabel.empty()) cancelLabel = Text("_GenericPopup_Cancel");
-    Instance()->ShowPopup(
-        std::move(text), std::move(answered),
-        {{std::move(cancelLabel), PopupAnswer::Cancel}, {std::move(confirmLabel), PopupAnswer::Confirm}});
+void GlobalUIController::ShowPopup(PopupMessage message, Receiver<PopupAnswer> answered) {
+    if (Instance() != nullptr) Instance()->alert->Show(std::move(message), std::move(answered));
 }
 
 void GlobalUIController::ForceHideAlertPopup() {
-    if (Instance()->popup) Instance()->popup->Destroy();
+    if (Instance() != nullptr) Instance()->alert->Hide();
 }
 
-void GlobalUIController::ShowPopup(std::string text, Receiver<PopupAnswer> answered, std::vector<Choice> choices) {
-    ForceHideAlertPopup();
-    Image& ground = canvas->Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
-    popup = ground.Object();
-    Image& panel = PutPanel(ground, At(Anchor::Center, {0, 0}, {820, 640}));
-    panel.Put<Label>(Fill({.Left = 60, .Bottom = 190, .Right = 60, .Top = 50}), std::move(text), Texts::Centered)
-        .FitBetween(28, 42);
-    const float share = 1.0f / static_cast<float>(choices.size());
-    for (std::size_t i = 0; i < choices.size(); ++i) {
-        const Place place = Part({{share * static_cast<float>(i), 0}, {share, 0.28f}}, 35);
-        const PopupAnswer answer = choices[i].Answer;
-        PutButton(panel, place, choices[i].Label, answer == PopupAnswer::Cancel ? Palette::Plum : Palette::Leaf)
-            .Clicked.Add(this, [answered, answer] {
-                ForceHideAlertPopup();
-                answered(answer);
-            });
+void GlobalUIController::ShowErrorMessage(Wording text, Receiver<PopupAnswer> closed) {
+    ShowPopup({.Text = std::move(text)}, std::move(closed));
+}
+
+void GlobalUIController::ShowInternetConnectionError(Receiver<PopupAnswer> closed) {
+    ShowErrorMessage(Key("_ICR"), std::move(closed));
+}
+
+// With what a helper at the other end of the line will ask for.
+void GlobalUIController::ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed) {
+    const auto now = floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
+    ShowErrorMessage(
+        Wording("%TEXT%\n%CODE%\n\n%TIME%")
+            .With("%TEXT%", Key("_ServerResponse_Error_Generic"))
+            .With("%CODE%", std::string(code))
+            .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(now.time_since_epoch()))),
+        std::move(closed));
+}
+
+void GlobalUIController::ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel,
+                                                 Wording cancelLabel) {
+    if (confirmLabel.IsEmpty()) confirmLabel = Key("_GenericText_Confirm");
+    if (cancelLabel.IsEmpty()) cancelLabel = Key("_GenericText_Cancel");
+    ShowPopup({.Text = std::move(text), .ConfirmLabel = std::move(confirmLabel), .CancelLabel = std::move(cancelLabel)},
+              std::move(answered));
+}
+
+void GlobalUIController::GenericAgeRequest(Receiver<bool> answered) {
+    if (AppStartHook::Current().IsAdultApp()) {
+        answered(true);
+    } else if (Instance() != nullptr) {
+        Instance()->ageGate->Ask(std::move(answered));
     }
 }
 

@@ -1,17 +1,18 @@
 #pragma once
 
-#include <string>
 #include <string_view>
-#include <vector>
 
 #include "app/shell/GenericPopupController.h"
 #include "engine/scene/SingleInstance.h"
 
 namespace Engine {
-class Canvas;
+class Image;
 }
 
 namespace App {
+
+class AgeGate;
+class LoadingRing;
 
 // The layer over every scene: the loading ring, alerts, questions and the parents' gate.
 class GlobalUIController final : public SingleInstance<GlobalUIController> {
@@ -23,30 +24,30 @@ public:
     static bool IsLoading();
 
     // Alerts are closed by a tap; a later one takes the place of an earlier one.
-    static void ShowTextAlert(std::string text);
-    static void ShowErrorMessage(std::string text, Receiver<PopupAnswer> closed);
+    static void ShowTextAlert(Wording text) { ShowErrorMessage(std::move(text), {}); }
+    static void ShowErrorMessage(Wording text, Receiver<PopupAnswer> closed);
     static void ShowInternetConnectionError(Receiver<PopupAnswer> closed = {});
     static void ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed = {});
-    // Asks until it is answered; without labels of their own the buttons say yes and no.
-    static void ShowConfirmationMessage(std::string text, Receiver<PopupAnswer> answered, std::string confirmLabel = {},
-                                        std::string cancelLabel = {});
+    // Asks until it is answered; without labels of their own the buttons say OK and Cancel.
+    static void ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel = {},
+                                        Wording cancelLabel = {});
+    // Any other message.
+    static void ShowPopup(PopupMessage message, Receiver<PopupAnswer> answered = {});
     static void ForceHideAlertPopup();
 
     // Lets only grown-ups on: asks for the year of birth. In the adults' edition everybody passes.
     static void GenericAgeRequest(Receiver<bool> answered);
 
+    void OnFrame() override;
+
 private:
-    struct Choice {
-        std::string Label;
-        PopupAnswer Answer;
-    };
-
     void OnFirstCreated() override;
-    void ShowPopup(std::string text, Receiver<PopupAnswer> answered, std::vector<Choice> choices);
 
-    Canvas* canvas = nullptr;
-    Ref<GameObject> loading;
-    Ref<GameObject> popup;
+    bool isLoading = false;
+    Image* loading = nullptr;
+    LoadingRing* ring = nullptr;
+    GenericPopupController* alert = nullptr;
+    AgeGate* ageGate = nullptr;
 };
 
 }  // namespace App

@@ -87,13 +87,20 @@ bool Canvas::IsInner() const {
     return Object().Parent() != nullptr && Object().Parent()->GetAbove<Canvas>() != nullptr;
 }
 
+float Canvas::PixelsPerUnit(Vector2 pixels) const {
+    if (ReferenceSize != Vector2()) {
+        const Vector2 ratio = pixels / ReferenceSize;
+        return std::exp2(std::lerp(std::log2(ratio.X), std::log2(ratio.Y), MatchedHeight));
+    }
+    return pixels.Y > pixels.X ? pixels.Y / 1920 : std::min(pixels.X / 1920, pixels.Y / 1080);
+}
+
 void Canvas::Fit() const {
     const Box& own = GetBox();
     own.isCanvas = !IsInner();
     if (!own.isCanvas) return;
     const Vector2 pixels = camera ? camera->PixelViewport().Size : Screen::Current().Size();
-    const Vector2 ratio = pixels / ReferenceSize;
-    float scale = std::exp2(std::lerp(std::log2(ratio.X), std::log2(ratio.Y), MatchedHeight));
+    float scale = PixelsPerUnit(pixels);
     own.size = pixels / scale;
     Transform& transform = Object().Transform;
     if (!camera) {

@@ -12,14 +12,15 @@ namespace Engine {
 //     Canvas& canvas = root.Add<Canvas>();
 //     canvas.Put<Label>(At(Anchor::Center, {0, 0}, {600, 100}), "Hello!");
 //
-// It fills the screen, whatever its size: lengths are those of a screen of the reference size.
+// It fills the screen, whatever its size. Lengths are those of a page: an upright screen is 1920
+// units high, a wide one at least 1920 by 1080; or else those of a screen of the reference size.
 // Which canvas lies above is decided as for every Renderer. A canvas inside another one only has
 // an order and a touch switch of its own.
 class Canvas final : public Renderer {
 public:
     Canvas() { IsOverScreen = true; }
 
-    Vector2 ReferenceSize{1920, 1080};
+    Vector2 ReferenceSize;
     // Whether width (0) or height (1) keeps its reference length when the screen has another shape.
     float MatchedHeight = 0.5f;
     bool CatchesTouches = true;
@@ -49,6 +50,7 @@ private:
     struct Look;
 
     bool IsInner() const;
+    float PixelsPerUnit(Vector2 pixels) const;
     void Fit() const;
     static void Arrange(const GameObject& object);
     void DrawBelow(Painter& painter, const GameObject& object, const Matrix& parent, Look look) const;

@@ -45,7 +45,7 @@ void DropDown::Open() {
                canvas->Object().Parent() != nullptr ? canvas->Object().Parent()->GetAbove<Canvas>() : nullptr) {
         canvas = outer;
     }
-    GetScene().Build(&canvas->Object(), [&](GameObject& root) { BuildList(root); });
+    GetScene().Build(&canvas->Object(), [&](GameObject& root) { BuildList(root, *canvas); });
 }
 
 void DropDown::Close() {
@@ -53,11 +53,13 @@ void DropDown::Close() {
 }
 
 // A sheet over everything, which a touch beside the list closes.
-void DropDown::BuildList(GameObject& root) {
+void DropDown::BuildList(GameObject& root, const Canvas& outer) {
     constexpr float Margin = 20;
     list = root;
     Box& sheet = root.Add<Box>(Fill());
-    root.Add<Canvas>().OrderInLayer = 1000;
+    Canvas& layer = root.Add<Canvas>();
+    layer.SortingLayer = outer.SortingLayer;
+    layer.OrderInLayer = outer.OrderInLayer + 1;
     root.Add<TouchArea>().Clicked.Add(this, &DropDown::Close);
 
     const Rect field = GetBox().AreaIn(sheet);

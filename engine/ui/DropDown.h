@@ -7,6 +7,7 @@
 
 namespace Engine {
 
+class Canvas;
 class Label;
 
 // Shows one of several options, and all of them in a list when it is touched.
@@ -34,7 +35,7 @@ public:
 
 private:
     void Refresh();
-    void BuildList(GameObject& root);
+    void BuildList(GameObject& root, const Canvas& outer);
 
     std::vector<Wording> options;
     int choice;

@@ -192,11 +192,11 @@ TEST_F(InputTest, WhatGoesUnderTheFingerLetsGoOfIt) {
 
 TEST_F(InputTest, AListFollowsTheSizeOfItsView) {
     ScrollView& list = canvas.Put<ScrollView>(Fill());
-    list.SetContentSize({0, 1000});
-    EXPECT_EQ(list.LargestOffset(), Vector2());
-    runtime.Screen.Resize(1920, 540);
+    list.SetContentSize({0, 1500});
+    EXPECT_EQ(list.LargestOffset().Y, 420);
+    runtime.Screen.Resize(1440, 1080);
     RunFrame();
-    EXPECT_EQ(list.LargestOffset().Y, 1000 - list.GetBox().GetSize().Y);
+    EXPECT_EQ(list.LargestOffset().Y, 60);
 }
 
 TEST_F(InputTest, PagesFollowTheSwipeOneAtATime) {

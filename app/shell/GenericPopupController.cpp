@@ -1,0 +1,119 @@
+#include "app/shell/GenericPopupController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/PopupPanel.h"
+#include "engine/graphics/Screen.h"
+#include "engine/ui/BackKey.h"
+
+namespace App {
+
+namespace {
+
+constexpr float Margin = 60;
+constexpr float Spacing = 36;
+constexpr float PictureHeight = 260;
+constexpr float ButtonHeight = 120;
+constexpr TextStyle BodyStyle{.Size = 42, .Alignment = TextAlignment::Center};
+constexpr TextStyle HeaderStyle{.Size = 54, .IsBold = true, .Alignment = TextAlignment::Center};
+
+float HeightOf(const Wording& text, const TextStyle& style, float width) {
+    return text.IsEmpty() ? 0 : TextLayout(text.Text(true), style, width).Size().Y + 4;
+}
+
+// Puts things below each other.
+class Column {
+public:
+    explicit Column(Ground ground) : ground(ground) {}
+
+    template <typename T, typename... Args>
+    T& Put(Vector2 size, Args&&... args) {
+        T& put = ground.Put<T>(At(Anchor::Top, {0, -y}, size), std::forward<Args>(args)...);
+        y += size.Y + Spacing;
+        return put;
+    }
+
+private:
+    Ground ground;
+    float y = Margin;
+};
+
+}  // namespace
+
+void GenericPopupController::OnCreated() {
+    // Texts of another length, or another shape of the page, take another panel.
+    const auto rebuild = [this] {
+        if (IsShown()) Build();
+    };
+    Vocabulary::Current().Changed.Add(this, rebuild);
+    Screen::Current().Resized.Add(this, rebuild);
+}
+
+void GenericPopupController::Show(PopupMessage next, Receiver<PopupAnswer> answered) {
+    message = std::move(next);
+    receiver = std::move(answered);
+    ++showCount;
+    Build();
+}
+
+void GenericPopupController::Hide() {
+    if (sheet) sheet->Destroy();
+}
+
+void GenericPopupController::Build() {
+    Hide();
+    const bool hasConfirm = !message.ConfirmLabel.IsEmpty();
+    const bool hasCancel = !message.CancelLabel.IsEmpty();
+    const float width = PopupWidth(GetBox());
+    const float inner = width - 2 * Margin;
+    const float headerHeight = HeightOf(message.Header, HeaderStyle, inner - 2 * Margin);
+    float rest = 2 * Margin;
+    if (message.Picture) rest += PictureHeight + Spacing;
+    if (headerHeight > 0) rest += headerHeight + Spacing;
+    if (hasConfirm || hasCancel) rest += ButtonHeight + Spacing;
+    const float room = GetBox().GetSize().Y - 2 * Margin - rest;
+    const float textHeight = std::min(HeightOf(message.Text, BodyStyle, inner), room);
+
+    const PopupPanel popup = PutPopupPanel(*this, {width, std::max(textHeight + rest, 320.0f)});
+    sheet = popup.Ground.Object();
+    sheet->Add<BackKey>().Pressed.Add(this, &GenericPopupController::Exit);
+    Column column(popup.Panel);
+    if (message.Picture) column.Put<Image>({inner, PictureHeight}, message.Picture).KeepsAspect = true;
+    if (headerHeight > 0) {
+        column.Put<Label>({inner - 2 * Margin, headerHeight}, message.Header, HeaderStyle).FitBetween(28, 54);
+    }
+    Label& text = column.Put<Label>({inner, std::max(textHeight, 320 - rest)}, message.Text, BodyStyle);
+    text.FitBetween(24, BodyStyle.Size);
+
+    const float share = hasConfirm && hasCancel ? 0.5f : 1;
+    const auto putButton = [&](float from, const Wording& label, Color color, PopupAnswer answer) {
+        Box& row = popup.Panel.Put<Box>(Along(Anchor::Bottom, ButtonHeight, Margin - 10));
+        const float side = share < 1 ? 12 : inner * 0.2f;
+        PutButton(row, Part({{from, 0}, {share, 1}}, {.Left = side, .Right = side}), label, color)
+            .Clicked.Add(this, [this, answer] { Answer(answer); });
+    };
+    if (hasCancel) putButton(0, message.CancelLabel, Palette::Plum, PopupAnswer::Cancel);
+    if (hasConfirm) putButton(1 - share, message.ConfirmLabel, Palette::Leaf, PopupAnswer::Confirm);
+    if (hasConfirm && hasCancel) return;
+
+    sheet->Add<TouchArea>().Clicked.Add(this, &GenericPopupController::Exit);
+    Image& cross = popup.Panel.Put<Image>(At(Anchor::TopRight, {-28, -28}, {44, 44}), Shapes::Of(Shapes::Icon::Cross));
+    cross.Tint = Palette::Stone;
+}
+
+void GenericPopupController::Exit() {
+    if (message.ConfirmLabel.IsEmpty() || message.CancelLabel.IsEmpty()) Answer(PopupAnswer::Exit);
+}
+
+void GenericPopupController::Answer(PopupAnswer answer) {
+    GlobalSoundManager::PlayButtonSound(answer == PopupAnswer::Confirm);
+    const Ref<GenericPopupController> self = this;
+    const int answeredMessage = showCount;
+    const Receiver<PopupAnswer> hears = receiver;
+    hears(answer);
+    if (self && showCount == answeredMessage) Hide();
+}
+
+}  // namespace App
