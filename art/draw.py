@@ -177,6 +177,26 @@ def muted(drawing, tint="#8fa0b4"):
     return f'<g stroke="{tint}">{re.sub("#([0-9a-f]{6})", pale, drawing)}</g>'
 
 
+def plain(drawing):
+    """The same drawing in white lines, to be coloured by a program."""
+    drawn = set()
+
+    def simpler(found):
+        shape_ = found[0]
+        path = re.search(r' d="([^"]*)"', shape_)
+        stroke = re.search(r' stroke="([^"]*)"', shape_)
+        if stroke and stroke[1] == "none":
+            keeps = path and "opacity" not in shape_
+            return re.sub(r'fill="#\w+"', 'fill="#ffffff"', shape_) if keeps else ""
+        if stroke and path and path[1] in drawn:  # the colour in a thick line
+            return ""
+        drawn.add(path and path[1])
+        return re.sub(r'fill="#\w+"', 'fill="none"', re.sub(r'stroke="#\w+"', "", shape_))
+
+    lines = re.sub(r"<(?:path|use)[^>]*/>", simpler, re.sub(r'<g clip-path="[^"]*" stroke="none">.*?</g>', "", drawing))
+    return f'<g stroke="#ffffff">{lines}</g>'
+
+
 def picture(width, height, *parts, view=None):
     """A whole file. `view` is the part of the plane that it shows: x, y, width, height."""
     body = "".join(parts)

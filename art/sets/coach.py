@@ -14,7 +14,8 @@ import random
 from cast import animals, brush
 from cast.face import face
 from cast.rooms import bathroom
-from draw import box, flat, line, picture, points_on, put, shape, smooth, solid, table
+from colours import PLUM, UP
+from draw import box, flat, line, oval, picture, points_on, put, shape, smooth, solid, table
 
 WIDTH, HEIGHT = 900, 1080
 RX, RY = 296, 318
@@ -163,6 +164,19 @@ def pictures():
         found[f"coach/{kind}-outer"] = picture(120, 520, brush.brush(family, back=True), view=SEEN)
         found[f"coach/{kind}-rest"] = picture(120, 520, brush.brush(family), view=SEEN)
 
+    for view in ("front", "back"):
+        found[f"coach/flip-{view}"] = picture(
+            120,
+            120,
+            solid(oval(60, 60, 53), UP if view == "front" else PLUM, width=6),
+            put(jaws(view), 60, 60, 0.088, about=(WIDTH / 2, HEIGHT / 2)),
+        )
+    found["coach/glass"] = picture(
+        160,
+        240,
+        put(brush.brush("gannet", side=True), 92, 8, 0.7, turn=10),
+        put(brush.beaker(UP), 0, 40, 2, about=(0, 0)),
+    )
     for i, kind in enumerate(animals.SITTING):
         found[f"coach/friend-{i:02}"] = picture(
             150, 150, animals.head(kind, "brushing" if i % 2 else "happy"), view=(-75, -90, 150, 150)

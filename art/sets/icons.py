@@ -342,6 +342,10 @@ def signs():
         + sign("M34 11A23 23 0 1 1 33.9 11zM32 25A8 8 0 1 0 32.1 25z", GOLD),
         "eye": eye(False),
         "eye-closed": eye(True),
+        "pointer": sign(
+            "M40 12Q50 4 56 16V44Q62 38 68 46Q76 42 80 50Q90 48 90 60Q92 92 62 94Q44 94 36 80L18 58Q16 46 30 50L40 58z",
+            PAPER,
+        ),
         "search": thick("M62 62L84 84", ORANGE, 11)
         + shape(oval(42, 42, 28), PAPER, W + 1)
         + line("M28 40Q30 28 42 27", 5, UP),

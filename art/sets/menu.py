@@ -151,6 +151,32 @@ def pictures():
         girl, boy = start_children(winter)
         found[f"home/girl{suffix}"] = picture(420, 560, girl, view=(-210, -545, 420, 560))
         found[f"home/boy{suffix}"] = picture(420, 560, boy, view=(-210, -545, 420, 560))
+        young = put(
+            people.stand(people.CHILDREN["ben"], "laughing", **({"cap": people.hat(UP, PAPER)} if winter else {})),
+            110,
+            210,
+            1.0,
+        ) + put(animals.animal("rabbit", "laughing"), 220, 210, 0.9)
+        older = put(
+            people.stand(
+                people.CHILDREN["zoe"],
+                "excited",
+                arms=((-115, -155), (25, 10)),
+                **({"cap": people.hat(LEFT, PAPER)} if winter else {}),
+            ),
+            100,
+            210,
+            1.0,
+        ) + put(
+            people.stand(
+                people.CHILDREN["omar"], "laughing", **({"cap": people.hat(RED, PAPER, "pointed")} if winter else {})
+            ),
+            220,
+            210,
+            1.0,
+        )
+        found[f"home/age-3{suffix}"] = picture(320, 220, young)
+        found[f"home/age-6{suffix}"] = picture(320, 220, older)
     found["home/snow"] = picture(
         600,
         90,

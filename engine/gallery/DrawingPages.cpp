@@ -63,11 +63,11 @@ void PutDrawings(Box& page, std::initializer_list<std::string_view> folders) {
 }  // namespace
 
 void BuildSigns(Box& page, GameObject& /*world*/) {
-    PutDrawings(page, {"icons", "settings", "tabs"});
+    PutDrawings(page, {"icons", "settings", "tabs", "apps"});
 }
 
 void BuildNubo(Box& page, GameObject& /*world*/) {
-    PutDrawings(page, {"nubo", "brand", "home", "splash"});
+    PutDrawings(page, {"nubo", "nubo-moves", "brand", "brand-adult", "home", "splash"});
 }
 
 void BuildChildren(Box& page, GameObject& /*world*/) {
