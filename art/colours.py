@@ -34,10 +34,8 @@ HAIRS = {
 
 WOOD = "#d99a5e"
 EARTH = "#b97f55"
-GRASS = "#8fdc7c"
 GOLD = "#ffc845"
 STEEL = "#c5d3de"
-NIGHT = "#2f3f7f"
 VIOLET = "#a98be8"
 TEAL = "#3fc1b8"
 ORANGE = "#ffa04d"

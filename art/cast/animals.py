@@ -324,7 +324,7 @@ def butterfly(colour=BERRY, second=SUN, open_=1.0):
     )
 
 
-def bee(flap=0, feeling="happy"):
+def bee(flap=0):
     """Round (0, 0), looks to the right, 90 wide."""
     wings = put(shape("M0 0Q-20 -40 2 -46Q20 -40 8 0z", "#e4f6ff", 4), -6, -20, turn=-18 + flap) + put(
         shape("M0 0Q-20 -40 2 -46Q20 -40 8 0z", "#e4f6ff", 4), 6, -20, turn=14 - flap

@@ -93,7 +93,7 @@ def engine(turn=0):
     )
 
 
-def digger(turn=0):
+def digger():
     arm = line("M18 -60L62 -104L92 -58", 22) + line("M18 -60L62 -104L92 -58", 12, SUN)
     return (
         arm

@@ -7,6 +7,7 @@ each repeats without a seam.
 
 import random
 
+from cast.rooms import playroom
 from cast.scenery import (
     AUTUMN,
     Layer,
@@ -161,7 +162,10 @@ def layers(theme, width, height):
 
 
 def pictures():
-    found = {}
+    found = {
+        "backgrounds/playroom": picture(1440, 1920, playroom(1440, 1920)),
+        "backgrounds/playroom-wide": picture(2340, 1080, playroom(2340, 1080)),
+    }
     for theme in THEMES:
         found[f"backgrounds/{theme}"] = picture(1440, 1920, *layers(theme, 1440, 1920))
         wide = layers(theme, 2340, 1080)

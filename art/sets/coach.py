@@ -3,9 +3,9 @@
 The arches open towards each other, like a mouth that says "aah", right and left as in a
 mirror. "front" shows outer sides and chewing surfaces, "back" inner sides and chewing
 surfaces. The lights and stains of an area are cut out; `places.json` says where their
-middle belongs in the jaws' picture (y down), where bacteria sit, and how the brush
-lies: between which two points its bristles move, how far it is turned clockwise, and
-whether it is mirrored first.
+middle belongs, where bacteria sit, and how the brush lies: between which two points its
+bristles move, how far it is turned to the left, and whether it is mirrored first. Points are
+measured from the middle of the jaws, y up.
 """
 
 import math
@@ -113,12 +113,16 @@ def local(x, y, turn, dx, dy):
     return x + dx * math.cos(a) - dy * math.sin(a), y + dx * math.sin(a) + dy * math.cos(a)
 
 
+def from_middle(point):
+    return [round(point[0] - WIDTH / 2), round(HEIGHT / 2 - point[1])]
+
+
 def lie(name, kind):
     """On chewing surfaces the bristles look at the teeth and the handle comes out of the mouth's middle."""
     flip = "LEFT" in name and kind == "surface"
     if kind == "wall":
         return {"turn": 0, "flip": "RIGHT" in name}
-    return {"turn": 90 if ("TOP" in name) != flip else -90, "flip": flip}
+    return {"turn": -90 if ("TOP" in name) != flip else 90, "flip": flip}
 
 
 def pictures():
@@ -150,9 +154,9 @@ def pictures():
         found[path + "-stains"] = picture(w, h, stains, view=seen)
         places[view][name] = {
             "picture": path,
-            "at": [round(cx), round(cy)],
-            "germs": [[round(x), round(y)] for x, y in spots],
-            "brush": [[round(x), round(y)] for x, y in ends],
+            "at": from_middle((cx, cy)),
+            "germs": [from_middle(spot) for spot in spots],
+            "brush": [from_middle(end) for end in ends],
             **lie(name, kind),
         }
     found["coach/places.json"] = table(places)

@@ -1,10 +1,11 @@
 """A child in parts, for games that give it a look of its own and move it.
 
-All parts are white where the game colours them. The figure stands on (0, 0), y down, as in
-`cast/people.py`; `places.json` says where each part's middle belongs and where limbs begin,
-`moves.json` how it moves: pictures a second, and for each picture the angles of upper and
-lower limbs (0 hangs down, 90 points to the right), the turn of the head and of the whole, and
-how far it is off the ground.
+All parts are white where the game colours them. The figure stands on (0, 0), y up.
+`places.json` says where each part's middle belongs, where limbs begin (left and right), and
+how long their upper and lower halves and how thick they are. `moves.json` says how it moves:
+how many pictures a second, and for each picture the angles of upper and lower limbs (0 hangs
+down, 90 points to the right), the turn of the head and of the whole to the left, and how far
+it is off the ground.
 """
 
 import math
@@ -126,25 +127,23 @@ def moves():
     }  # fmt: skip
 
 
-def rounded(value):
-    if isinstance(value, dict):
-        return {key: rounded(entry) for key, entry in value.items()}
-    if isinstance(value, (list, tuple)):
-        return [rounded(entry) for entry in value]
-    return round(value, 1) + 0
+def upwards(pose):
+    """For a program in which y points up and turns go to the left."""
+    limbs = {part: [[round(angle) for angle in limb] for limb in pose[part]] for part in ("arms", "legs")}
+    return limbs | {"head": round(-pose["tilt"]), "turn": round(-pose["lean"]), "lift": round(-pose["lift"])}
 
 
 def pictures():
     found = {}
     places = {
-        "head": [0, HEAD],
-        "hair": [0, HEAD],
-        "neck": [0, -92],
-        "torso": [0, -70],
-        "logo": [0, -72],
+        "head": [0, -HEAD],
+        "hair": [0, -HEAD],
+        "neck": [0, 92],
+        "torso": [0, 70],
+        "logo": [0, 72],
         "shadow": [0, 0],
-        "arms": [[-18, -84], [18, -84]],
-        "legs": [[-11, -52], [11, -52]],
+        "arms": [[-18, 84], [18, 84]],
+        "legs": [[-11, 52], [11, 52]],
         "arm": [24, 24, 12],
         "leg": [25, 25, 15],
     }
@@ -160,8 +159,7 @@ def pictures():
     shine = flat(oval(-16, 0, 1.9), PAPER) + flat(oval(19, 0, 1.9), PAPER)
     cheeks = flat(oval(-25, 13, 5.5, 4.2), CHEEK) + flat(oval(25, 13, 5.5, 4.2), CHEEK)
     smile = line("M-8 11q8 9 16 0", 3.6)
-    lashes = line("M-24 -3l-5 -3M24 -3l5 -3", 3)
-    part("face-girl", shine + cheeks + smile + lashes, 180)
+    part("face-girl", shine + cheeks + smile, 180)
     part("face-boy", shine + cheeks + mouth("laugh", 0, 11, 9), 180)
     for who, styles in (("girl", GIRLS), ("boy", BOYS)):
         for i, style in enumerate(styles):
@@ -181,8 +179,8 @@ def pictures():
     found["figure/places.json"] = table(places)
     found["figure/moves.json"] = table(
         {
-            name: {"speed": speed, **{str(i): rounded(frame) for i, frame in enumerate(frames)}}
-            for name, (speed, frames) in moves().items()
+            name: {"speed": speed, "pictures": [upwards(pose) for pose in poses]}
+            for name, (speed, poses) in moves().items()
         }
     )
     return found

@@ -8,10 +8,9 @@ import random
 from cast import animals, people
 from cast.scenery import Layer, flower
 from colours import BERRY, INK, ORANGE, PAPER, RED, SIDES, SUN, TEAL, TONGUE, VIOLET
-from draw import box, fade, flat, light, line, mix, oval, picture, points_on, put, shape, smooth, solid
+from draw import box, fade, flat, light, line, mix, oval, picture, points_on, put, shape, smooth, solid, table
 
 BUGS = {"left": "ladybird", "up": "dragonfly", "right": "bee", "down": "beetle"}
-GREEN = "#7ad65f"
 THEMES = {
     "day": ("#7fd6dc", "#68c7cf", "#6fcf72", "#57b85f"),
     "night": ("#34508f", "#2c457f", "#3f8f7f", "#2f7568"),
@@ -161,6 +160,8 @@ def pictures():
         frog(f"blink-{i}", animals.frog(lids=(0.4, 0.75, 1, 0.5)[i], pupils=False))
     for i in range(8):
         frog(f"chew-{i}", animals.frog("chewing", chew=math.sin(2 * math.pi * i / 8), lids=1 if i in (3, 4) else 0))
+    # Measured from the middle of the frog's pictures, y up.
+    found["frog/places.json"] = table({"eyes": [[-42, 76], [46, 76]], "eyeRadius": 9, "mouth": [0, 8], "hat": [0, 104]})
     found["frog/pupil"] = picture(20, 20, flat(oval(10, 10, 9.5), INK), flat(oval(13, 6.5, 2.8), PAPER))
     found["frog/tongue"] = picture(
         40,
@@ -183,7 +184,7 @@ def pictures():
             130, 130, flake(SIDES[side], {"left": 6, "up": 8, "right": 5, "down": 7}[side]), view=(-65, -65, 130, 130)
         )
     found["frog/bubble"] = picture(
-        140, 140, f'<g opacity=".55">{shape(oval(70, 70, 64), "#dff6ff", 4)}</g>', line("M28 54Q36 32 58 26", 8, PAPER)
+        140, 140, f'<g opacity=".3">{shape(oval(70, 70, 64), "#dff6ff", 4)}</g>', line("M28 54Q36 32 58 26", 8, PAPER)
     )
     found["frog/splash"] = picture(150, 150, splash(), view=(-75, -75, 150, 150))
     found["frog/glow"] = picture(

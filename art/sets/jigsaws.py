@@ -16,6 +16,7 @@ from cast.scenery import (
     balloon,
     bush,
     cloud,
+    fence,
     fir,
     flower,
     house,
@@ -180,7 +181,7 @@ def bathroom_():
 def farm():
     return scene(
         meadow() + sun(860, 110, 60) + cloud(Layer(), 180, 130, 190) + cloud(Layer(), 520, 90, 130) + cloud(Layer(), 700, 230, 110),
-        (760, 560, put(barn(), scale=1.15)), (110, 500, tree(NEAR, 0, 0, 240, LEAF, fruit=LEFT)), (500, 470, tree(NEAR, 0, 0, 160, "#8fdc7c")), (400, 480, house(NEAR, 0, 0, 150)),
+        (330, 520, fence(NEAR, 0, 0, 250, 46)), (760, 560, put(barn(), scale=1.15)), (110, 500, tree(NEAR, 0, 0, 240, LEAF, fruit=LEFT)), (500, 470, tree(NEAR, 0, 0, 160, "#8fdc7c")), (400, 480, house(NEAR, 0, 0, 150)),
         (270, 610, put(vehicles.tractor(), scale=1.4)), (920, 650, beast("dog", "laughing", 1.1)), (560, 700, beast("pig", "happy", 1.25)), (430, 720, beast("pig", "laughing", 0.9)),
         (120, 790, child("ivy", 1.35, **WAVING)), (880, 840, child("ben", 1.35, feeling="laughing")), (700, 800, put(animals.chick(), scale=1.1)), (770, 840, put(animals.chick(), scale=0.9)), (640, 850, put(animals.chick(), scale=0.8)),
         (260, 870, put(basket(), scale=1.1)), (240, 812, apple()), (280, 810, apple(LEAF)), (380, 940, beast("rabbit", "excited", 1.15)), (500, 960, carrot()), (560, 975, carrot()), (950, 975, put(pumpkin(), scale=0.9)),

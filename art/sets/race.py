@@ -78,7 +78,7 @@ def driver(who, i):
             "",
         )
     arm = tube([(8, 48), (30, 62 + 2 * beat), (54, 50 + 3 * beat)], 12, skin if kind == "animal" else colour)
-    body = solid("M-24 92Q-30 40 0 38Q30 40 26 92z", colour)
+    body = solid("M-24 64Q-30 40 0 38Q30 40 26 64z", colour)
     return behind + body + arm + put(top, 0, 2 * beat, turn=3 * beat)
 
 
