@@ -1,37 +1,46 @@
 #include <fmt/format.h>
 
+#include <array>
+#include <csignal>
+#include <exception>
 #include <optional>
+#include <sstream>
 #include <string>
 #include <string_view>
 #include <utility>
 
-#include "engine/ble/BluezCentral.h"
-#include "engine/core/Loop.h"
-#include "engine/device/Phone.h"
-#include "engine/net/CurlClient.h"
 #include "engine/storage/Resources.h"
-#include "engine/storage/Settings.h"
-#include "engine/storage/TemporaryFolder.h"
-#include "program/BrushingView.h"
-#include "program/Traffic.h"
-#include "sdk/core/host/SdkSettings.h"
-#include "sim/backend/BackendLine.h"
-#include "sim/brush/SimCentral.h"
+#include "program/Rooms.h"
+#include "sim/world/DeskPlayers.h"
+#include "sim/world/Script.h"
 
 using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::string_view Usage = R"(molarix [--bluetooth] [--backend URL] [--trial]
+constexpr std::string_view Usage = R"(molarix [--edition NAME] [--bluetooth] [--backend URL]
+molarix --trial
 
-Connects to a toothbrush and shows how it is used. The brush, the one who brushes and the
-backend are simulated, unless told otherwise:
-  --bluetooth    a real brush nearby, with this machine's Bluetooth
-  --backend URL  a backend that runs elsewhere, such as tools/backend
-  --trial        takes no time, leaves nothing behind, and fails when the session gets lost
+Opens the kids' app in a window. The brushes and the backend are simulated, unless told otherwise:
+  --edition NAME  another of the product's editions: adults, glimmora, magic, sky, paint or dance
+  --bluetooth     a real brush nearby, with this machine's Bluetooth
+  --backend URL   a backend that runs elsewhere, such as tools/backend
+  --trial         plays a first day without a window; takes no time, leaves nothing behind, and
+                  fails when anything on the way does
 )";
 
+struct Edition {
+    std::string_view Name;
+    const char* Product;
+};
+constexpr std::array Editions{
+    Edition{"kids", "Zenda Molarix"},   Edition{"adults", "Molarix Adults"}, Edition{"glimmora", "Glimmora"},
+    Edition{"magic", "Glimmora Magic"}, Edition{"sky", "Glimmora Sky"},      Edition{"paint", "Glimmora Paint"},
+    Edition{"dance", "Glimmora Dance"},
+};
+
 struct Options {
+    const Edition* Edition = &Editions.front();
     bool UsesBluetooth = false;
     bool IsTrial = false;
     std::string Backend;
@@ -48,12 +57,53 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
         } else if (argument == "--backend" && i + 1 < count) {
             options.Backend = arguments[++i];
             while (options.Backend.ends_with('/')) options.Backend.pop_back();
+        } else if (argument == "--edition" && i + 1 < count) {
+            options.Edition = std::ranges::find(Editions, std::string_view(arguments[++i]), &Edition::Name);
+            if (options.Edition == Editions.end()) return std::nullopt;
         } else {
             return std::nullopt;
         }
     }
-    if (options.IsTrial && options.UsesBluetooth) return std::nullopt;  // no brush is that fast
+    if (options.IsTrial && count != 2) return std::nullopt;
     return options;
+}
+
+// Whether somebody wants the program to end, with Ctrl-C or by the system's task manager.
+volatile std::sig_atomic_t isTold = 0;
+
+int Play(const Options& options) {
+    const bool isDance = options.Edition->Name == "dance";
+    Sim::WorldOptions world{
+        .Edition = options.Edition->Product,
+        .Rooms = Rooms(),
+        .Folder = Engine::DataFolder::PathForApp("molarix-" + std::string(options.Edition->Name)),
+        .BackendFolder = Engine::DataFolder::PathForApp("molarix-backend"),
+        .Loop = {},
+        .Screen = {.Title = "Molarix", .Width = isDance ? 960 : 540, .Height = isDance ? 540 : 960, .KeepsShape = true},
+        .UsesBluetooth = options.UsesBluetooth,
+        .BackendUrl = options.Backend,
+    };
+    if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
+    Sim::World app(std::move(world));
+    const Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
+    app.Runtime.Loop.RunUntil([] { return isTold != 0; }, 24h * 365);
+    return 0;
+}
+
+int PlayFirstDay() {
+    Sim::Script script({.Rooms = Rooms()});
+    std::string line;
+    try {
+        for (std::istringstream story(Engine::Resources::Current().ReadText("trial").value());
+             std::getline(story, line);) {
+            fmt::print("{}\n", line);
+            script.Run(line);
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 1;
+    }
 }
 
 }  // namespace
@@ -64,43 +114,11 @@ int main(int count, char** arguments) {
         fmt::print("{}", Usage);
         return 2;
     }
-    std::optional<Engine::TemporaryFolder> trial;
-    if (options->IsTrial) trial.emplace();
-    const auto pathOf = [&trial](const char* name) {
-        return trial ? trial->Path() / name : Engine::DataFolder::PathForApp(name);
-    };
-
-    Engine::DataFolder data(pathOf("molarix"));
-    Engine::DataFolder backendData(pathOf("molarix-backend"));
-    Engine::Settings preferences(data);
-    Engine::Resources resources;
-    Engine::Loop loop({.VirtualTime = options->IsTrial});
-    Engine::Phone phone(Engine::PhoneDescription::OfThisMachine("Zenda Molarix", "1.0.0"));
-
-    Sim::SimCentral nearby;
-    nearby.AddBrush({.Address = "C0:01:02:03:04:05"}).Hand().Pause(6s).BrushTeeth(40s);
-    Engine::BluezCentral adapter;
-    Sim::Backend backend(backendData);
-    Sim::BackendLine line(backend);
-    Engine::CurlClient internet;
-    Traffic traffic(options->Backend.empty() ? static_cast<Engine::HttpClient&>(line) : internet);
-
-    auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
-    if (!options->Backend.empty()) settings.Configuration.BackendConfiguration.BaseUrl = options->Backend;
-    Molarix::Mobile::UIKit::BrushSdkController sdk(
-        {phone, data, preferences, resources,
-         options->UsesBluetooth ? static_cast<Engine::BleCentral&>(adapter) : nearby, traffic},
-        std::move(settings));
-
-    BrushingView view(sdk);
-    traffic.Ended.Add(&view, &BrushingView::OnRequestEnded);
-    sdk.Initialise("molarix", "EU", "", false);
-    phone.SetFocus(true);
-    Engine::TaskScope tasks;
-    do {
-        tasks.Start(view.ShowBrushing());
-        loop.RunUntil([&tasks] { return tasks.IsEmpty(); }, 24h);
-    } while (options->UsesBluetooth);
-    phone.Quit();
-    return view.IsUploaded() ? 0 : 1;
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isTold = 1; });
+    try {
+        return options->IsTrial ? PlayFirstDay() : Play(*options);
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "Molarix can't start: {}\n", error.what());
+        return 1;
+    }
 }

@@ -12,6 +12,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/SplashScreen.h"
 #include "app/shell/Texts.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
@@ -90,8 +91,7 @@ void AppSystem::ReturnToMain() {
 void AppSystem::EnterFirst(AppState state) {
     Instance()->currentState = state;
     const AppScenes& app = AppScenes::Current();
-    Instance()->GetScene().Load(
-        SceneName(state), app.Has(state) ? app.Get(state).Build : [](GameObject&) {});
+    Instance()->GetScene().Load(SceneName(state), app.Has(state) ? app.Get(state).Build : SplashScreen::BuildPicture);
 }
 
 Task<> AppSystem::Switch(AppState state) {

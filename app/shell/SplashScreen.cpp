@@ -7,6 +7,8 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Services.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -20,17 +22,9 @@ namespace {
 
 constexpr float FadeSeconds = 0.8f;
 
-void PutPicture(Canvas& canvas, bool isAdultApp) {
-    if (isAdultApp) {
-        canvas.Put<Image>(Fill(), Palette::Paper);
-        canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetPicture("brand/logo")).KeepsAspect = true;
-        return;
-    }
-    const bool isUpright = AppStartHook::Current().IsPortrait();
-    const Sprite ground = GetPicture(isUpright ? "backgrounds/day" : "backgrounds/day-wide");
-    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
-    canvas.Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetPicture("brand/logo")).KeepsAspect = true;
-    canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
+std::string LogoOf(AppType edition) {
+    if (edition == AppType::MOLARIXAPP) return "brand/logo";
+    return "brand/" + ToLower(EnumName(edition));
 }
 
 // With a remembered login nobody has to do anything in the login scene.
@@ -61,11 +55,28 @@ void SplashScreen::Fade() {
 
 void SplashScreen::OnFirstCreated() {
     Object().Name = "Splash";
-    Canvas& canvas = AddCanvas(Object(), Cover::Splash);
     look = &Object().Add<Group>();
-    PutPicture(canvas, AppStartHook::Current().IsAdultApp());
+    BuildPicture(Object());
+    Canvas& canvas = *Object().Get<Canvas>();
+    canvas.OrderInLayer = static_cast<int>(Cover::Splash);
     canvas.Put<LoadingRing>(At(Anchor::Bottom, {0, 120}, {110, 110}), Palette::Sun);
     GetScene().SceneLoaded.Add(this, &SplashScreen::OnSceneLoaded);
+}
+
+void SplashScreen::BuildPicture(GameObject& root) {
+    const Canvas& canvas = AddCanvas(root);
+    if (AppStartHook::Current().IsAdultApp()) {
+        canvas.Put<Image>(Fill(), Palette::Paper);
+        canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetPicture("brand/logo")).KeepsAspect = true;
+        return;
+    }
+    const bool isUpright = AppStartHook::Current().IsPortrait();
+    const Sprite ground = GetPicture(isUpright ? "backgrounds/day" : "backgrounds/day-wide");
+    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    canvas
+        .Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetPicture(LogoOf(AppStartHook::Current().GetCurrentApp())))
+        .KeepsAspect = true;
+    canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
 }
 
 void SplashScreen::OnSceneLoaded(const std::string& scene) {

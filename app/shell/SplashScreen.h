@@ -20,6 +20,9 @@ public:
     // For a page below it that is needed sooner.
     static void Fade();
 
+    // Its picture, also for an edition whose game is still to come.
+    static void BuildPicture(GameObject& root);
+
 private:
     void OnFirstCreated() override;
     void OnSceneLoaded(const std::string& scene);

@@ -80,14 +80,25 @@ Color Premultiplied(Color color, bool isAdditive) {
     return {color.R * color.A, color.G * color.A, color.B * color.A, isAdditive ? 0 : color.A};
 }
 
-void CopyTo(GLuint to, GLuint from, Vector2 size) {
+void CopyTo(GLuint to, GLuint from, Vector2 size, Vector2 corner = {}) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
     glDisable(GL_SCISSOR_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     const auto width = static_cast<GLint>(size.X);
     const auto height = static_cast<GLint>(size.Y);
-    glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    const auto x = static_cast<GLint>(corner.X);
+    const auto y = static_cast<GLint>(corner.Y);
+    glBlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+}
+
+void ClearWindow() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
 }
 
@@ -150,17 +161,20 @@ void Painter::BeginFrame(Vector2 screenSize) {
     SetClip({});
 }
 
-void Painter::EndFrame() {
+void Painter::EndFrame(Vector2 corner) {
     SetTarget(nullptr);
     Flush();
-    // Windows with another pixel format than ours do not take several samples at once.
-    if (!needsResolving) {
+    // Windows with another pixel format than ours do not take several samples at once, and none
+    // takes them to another place.
+    const bool hasMargins = corner != Vector2();
+    if (!needsResolving && !hasMargins) {
         CopyTo(0, target.Drawn, target.Size);
         needsResolving = glGetError() != GL_NO_ERROR;
     }
-    if (needsResolving) {
+    if (needsResolving || hasMargins) {
         Resolve();
-        CopyTo(0, target.Resolved, target.Size);
+        if (hasMargins) ClearWindow();
+        CopyTo(0, target.Resolved, target.Size, corner);
     }
     glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
 }

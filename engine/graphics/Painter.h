@@ -54,8 +54,8 @@ public:
     void BeginFrame(Vector2 screenSize);
     // Draws into the picture from now on; nullptr: onto the screen again.
     void SetTarget(const SeenPicture* picture);
-    // Hands the finished screen to the window.
-    void EndFrame();
+    // Hands the finished screen to the window, from that corner on.
+    void EndFrame(Vector2 corner = {});
     void SetView(const View& view);
     const View& GetView() const { return view; }
     // Only the viewport; the stencil buffer goes back to 0.

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 #include <utility>
@@ -104,7 +106,14 @@ void Screen::Measure() {
     int width = 0;
     int height = 0;
     SDL_GL_GetDrawableSize(window, &width, &height);
-    size = {static_cast<float>(width), static_cast<float>(height)};
+    const Vector2 whole{static_cast<float>(width), static_cast<float>(height)};
+    size = whole;
+    if (options.KeepsShape) {
+        const Vector2 shape{static_cast<float>(options.Width), static_cast<float>(options.Height)};
+        const Vector2 fitting = shape * std::min(whole.X / shape.X, whole.Y / shape.Y);
+        size = {std::max(1.0f, std::round(fitting.X)), std::max(1.0f, std::round(fitting.Y))};
+    }
+    corner = {std::floor((whole.X - size.X) / 2), std::floor((whole.Y - size.Y) / 2)};
 }
 
 void Screen::Close() {
@@ -117,9 +126,17 @@ void Screen::Resize(int width, int height) {
     if (options.IsHidden) {
         size = {static_cast<float>(width), static_cast<float>(height)};
         Resized.Raise();
-    } else {
-        SDL_SetWindowSize(window, width, height);
+        return;
     }
+    options.Width = width;
+    options.Height = height;
+    int points = 1;  // which on some displays are several pixels
+    SDL_GetWindowSize(window, &points, nullptr);
+    const float density = (size.X + 2 * corner.X) / static_cast<float>(points);
+    SDL_SetWindowSize(window, static_cast<int>(static_cast<float>(width) / density),
+                      static_cast<int>(static_cast<float>(height) / density));
+    Measure();  // the window may not obey
+    Resized.Raise();
 }
 
 Painter& Screen::GetPainter() {
@@ -129,7 +146,7 @@ Painter& Screen::GetPainter() {
 }
 
 void Screen::Show() {
-    painter->EndFrame();
+    painter->EndFrame(corner);
     SDL_GL_SwapWindow(window);
 }
 
@@ -161,7 +178,8 @@ void Screen::SetClipboard(const std::string& text) {
 
 void Screen::TakeInput() {
     const auto touch = [this](std::int64_t finger, TouchPhase phase, float x, float y) {
-        Touched.Raise({finger, phase, {x * size.X, (1 - y) * size.Y}});
+        const Vector2 whole = size + corner * 2;
+        Touched.Raise({finger, phase, Vector2(x, 1 - y) * whole - corner});
     };
     const auto mouse = [&](TouchPhase phase, int x, int y) {
         int width = 1;

@@ -65,6 +65,9 @@ struct ScreenOptions {
     int Height = 720;
     // Without a display everything works the same, but nothing is drawn before somebody looks.
     bool IsHidden = false;
+    // Only Resize gives the picture another shape: in a window that the user has made wider or
+    // higher it lies between plain margins.
+    bool KeepsShape = false;
 };
 
 // The window: what the user does to it, and what is drawn on it.
@@ -78,7 +81,7 @@ public:
 
     static Screen& Current();
 
-    // In pixels.
+    // Of the picture, in pixels.
     Vector2 Size() const { return size; }
     // A hidden screen takes any size at any time.
     void Resize(int width, int height);
@@ -118,6 +121,7 @@ private:
     ScreenOptions options;
     std::string ownClipboard;
     Vector2 size;
+    Vector2 corner;  // of the picture in the window
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

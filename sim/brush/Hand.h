@@ -61,6 +61,11 @@ public:
     Hand& Brush(Direction direction, Duration time, Stroke stroke = {});
     Hand& Brush(Region region, Duration time, Stroke stroke = {});
     Hand& Pause(Duration time) { return Do({}, time); }
+    // Forgets what was still to come.
+    Hand& Stop() {
+        steps.clear();
+        return *this;
+    }
 
     // A whole brushing: all regions, each for the same time, the motor on.
     Hand& BrushTeeth(Duration time = 2min);

@@ -7,6 +7,7 @@
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/Shell.h"
 #include "app/shell/SplashScreen.h"
+#include "engine/ble/BluezCentral.h"
 #include "engine/core/EnumName.h"
 #include "sdk/core/host/SdkSettings.h"
 
@@ -19,6 +20,10 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr const char* AppVersion = "1.0.0";
 
+std::string BackendUrl(const WorldOptions& options) {
+    return options.BackendUrl.empty() ? "https://backend.molarix.test" : options.BackendUrl;
+}
+
 Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources& resources, const std::string& url) {
     auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
     settings.Configuration.BackendConfiguration.BaseUrl = url;
@@ -28,23 +33,28 @@ Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources&
 }  // namespace
 
 World::World(WorldOptions options)
-    : ownFolder(options.Folder.empty() ? std::optional<Engine::TemporaryFolder>(std::in_place) : std::nullopt),
-      folder(ownFolder ? ownFolder->Path() : options.Folder),
-      Data(folder / "phone"),
-      BackendData(folder / "backend"),
+    : Data((options.Folder.empty() ? ownFolder.Path() : options.Folder) / "phone"),
+      BackendData(!options.BackendFolder.empty()
+                      ? options.BackendFolder
+                      : (options.Folder.empty() ? ownFolder.Path() : options.Folder) / "backend"),
       Runtime(std::move(options.Loop), std::move(options.Screen),
               Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion)),
-      Sdk({Runtime.Phone, Data, Settings, Runtime.Resources, options.Bluetooth != nullptr ? *options.Bluetooth : Nearby,
-           options.Network != nullptr ? *options.Network : Line},
-          ReadSdkSettings(Runtime.Resources, options.BackendUrl)),
-      Services(Runtime.Phone, Data, Settings, Runtime.Resources, options.Network != nullptr ? *options.Network : Line,
-               options.BackendUrl),
+      Adapter(options.UsesBluetooth ? std::make_unique<Engine::BluezCentral>() : nullptr),
+      Sdk({Runtime.Phone, Data, Settings, Runtime.Resources,
+           Adapter != nullptr ? *Adapter : static_cast<Engine::BleCentral&>(Nearby), Network(options)},
+          ReadSdkSettings(Runtime.Resources, BackendUrl(options))),
+      Services(Runtime.Phone, Data, Settings, Runtime.Resources, Network(options), BackendUrl(options)),
       firstBrush(Nearby.AddBrush({.Rssi = -50})),
       secondBrush(Nearby.AddBrush({.Model = Model::Plover})) {
     App::AddShell(Scenes);
     for (const auto add : options.Rooms) add(Scenes);
     Runtime.Phone.SetFocus(true);
     Scenes.Start();
+}
+
+Engine::HttpClient& World::Network(const WorldOptions& options) {
+    if (options.BackendUrl.empty()) return Line;
+    return Internet;
 }
 
 World::~World() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <filesystem>
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,7 +9,8 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CloudServices.h"
 #include "app/shell/Services.h"
-#include "engine/net/HttpClient.h"
+#include "engine/ble/BleCentral.h"
+#include "engine/net/CurlClient.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
@@ -23,17 +24,18 @@ namespace Sim {
 
 struct WorldOptions {
     std::string Edition = "Zenda Molarix";  // the product's name
+    // Above the shell, in the order in which they are built.
     std::vector<void (*)(App::AppScenes&)> Rooms = {};
-    // Where the phone and the backend keep their data; empty: a folder that goes with the world.
+    // Where the phone and the backend keep their data; empty: in a folder that goes with the world.
     std::filesystem::path Folder = {};
+    std::filesystem::path BackendFolder = {};  // unless it is in the same
 
     Engine::LoopOptions Loop = {.VirtualTime = true, .Seed = 1};
     Engine::ScreenOptions Screen = {.Width = 720, .Height = 1280, .IsHidden = true};
 
-    // In place of what is simulated.
-    Engine::BleCentral* Bluetooth = nullptr;
-    Engine::HttpClient* Network = nullptr;
-    std::string BackendUrl = "https://backend.molarix.test";
+    // In place of what is simulated: this machine's Bluetooth, and a backend that runs elsewhere.
+    bool UsesBluetooth = false;
+    std::string BackendUrl = {};
 };
 
 // The whole app, and the world around it: a phone, a backend and two brushes.
@@ -61,8 +63,9 @@ public:
     void SavePicture(const std::filesystem::path& png) { Runtime.Stage.SavePicture(png); }
 
 private:
-    std::optional<Engine::TemporaryFolder> ownFolder;
-    const std::filesystem::path folder;
+    Engine::HttpClient& Network(const WorldOptions& options);
+
+    Engine::TemporaryFolder ownFolder;
 
 public:
     Engine::DataFolder Data;
@@ -71,6 +74,8 @@ public:
     Engine::Runtime Runtime;
     Engine::Visitor Visitor;
 
+    std::unique_ptr<Engine::BleCentral> Adapter;  // a real one
+    Engine::CurlClient Internet;
     SimCentral Nearby;
     Sim::Backend Backend{BackendData};
     BackendLine Line{Backend};

@@ -1,0 +1,91 @@
+#include "sim/world/DeskPlayers.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/ui/Input.h"
+#include "sdk/facade/BrushSdkController.h"
+#include "sim/brush/SimBrush.h"
+
+namespace Sim {
+
+using Engine::KeyCode;
+
+namespace {
+
+constexpr Duration Patience = 10s;
+constexpr Duration Forever = 24h;
+
+}  // namespace
+
+struct DeskPlayers::Keys {
+    std::array<std::pair<KeyCode, Direction>, 4> Sides;
+    KeyCode Fast;
+    KeyCode Motor;
+
+    bool Has(KeyCode key) const {
+        return key == Fast || key == Motor ||
+               std::ranges::any_of(Sides, [key](const auto& side) { return side.first == key; });
+    }
+    static const std::array<Keys, 2> Of;
+};
+
+const std::array<DeskPlayers::Keys, 2> DeskPlayers::Keys::Of{{
+    {{{{KeyCode::Up, Direction::Up},
+       {KeyCode::Down, Direction::Down},
+       {KeyCode::Left, Direction::Left},
+       {KeyCode::Right, Direction::Right}}},
+     KeyCode::Shift,
+     KeyCode::Space},
+    {{{{KeyCode::W, Direction::Up},
+       {KeyCode::S, Direction::Down},
+       {KeyCode::A, Direction::Left},
+       {KeyCode::D, Direction::Right}}},
+     KeyCode::Q,
+     KeyCode::E},
+}};
+
+DeskPlayers::DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
+                         SimBrush& second)
+    : sdk(sdk), players{{{&Keys::Of[0], &first}, {&Keys::Of[1], &second}}}, lastKey(Engine::Loop::Current().Now()) {
+    screen.KeyPressed.Add(this, &DeskPlayers::TakeKey);
+    Engine::Loop::Current().On(Engine::Phase::Input).Add(this, &DeskPlayers::Watch);
+}
+
+void DeskPlayers::TakeKey(const Engine::KeyPress& press) {
+    const bool isTyping = press.IsDown && Engine::Input::Current().GetFocus() != nullptr;
+    const auto player = std::ranges::find_if(players, [&](const Player& any) { return any.Controls->Has(press.Key); });
+    if (isTyping || player == players.end()) return;
+    lastKey = Engine::Loop::Current().Now();
+    const bool isNew = press.IsDown ? held.insert(press.Key).second : held.erase(press.Key) != 0;
+    if (!isNew) return;
+    if (press.Key == player->Controls->Motor) {
+        if (press.IsDown) player->Brush->PressButton();
+    } else {
+        player->IsMovedByChild = false;
+        Hold(*player);
+    }
+}
+
+void DeskPlayers::Hold(const Player& player) const {
+    Hand& hand = player.Brush->Hand().Stop();
+    const Stroke stroke{.Speed = held.contains(player.Controls->Fast) ? Speed::Fast : Speed::Good};
+    for (const auto& [key, side] : player.Controls->Sides) {
+        if (held.contains(key)) return void(hand.Brush(side, Forever, stroke));
+    }
+}
+
+void DeskPlayers::Watch() {
+    const bool isWaiting = sdk.IsInGameplay() && Engine::Loop::Current().Now() - lastKey >= Patience;
+    for (Player& player : players) {
+        Hand& hand = player.Brush->Hand();
+        if (isWaiting && hand.IsDone()) {
+            player.IsMovedByChild = true;
+            hand.BrushTeeth();
+        } else if (!isWaiting && std::exchange(player.IsMovedByChild, false)) {
+            hand.Stop();
+        }
+    }
+}
+
+}  // namespace Sim

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <array>
+#include <set>
+
+#include "engine/core/Event.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Screen.h"
+#include "sim/brush/Hand.h"
+
+namespace Molarix::Mobile::UIKit {
+class BrushSdkController;
+}
+
+namespace Sim {
+
+class SimBrush;
+
+// Lets people at a desk play with simulated brushes.
+//
+// They hold them with the keyboard: the arrows brush a side, Shift brushes too fast, Space
+// switches the motor; W, A, S, D, Q and E do the same with the second brush. While a text is being
+// typed, all keys belong to it. When a game waits for brushing and nobody has touched one of the
+// keys for a while, a simulated child brushes.
+class DeskPlayers final : public Engine::Tracked {
+public:
+    static constexpr const char* Manual = "arrows brush, Shift: fast, Space: motor | player 2: W A S D, Q, E";
+
+    DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
+                SimBrush& second);
+
+private:
+    struct Keys;
+    struct Player {
+        const Keys* Controls;
+        SimBrush* Brush;
+        bool IsMovedByChild = false;
+    };
+
+    void TakeKey(const Engine::KeyPress& press);
+    void Hold(const Player& player) const;
+    void Watch();
+
+    const Molarix::Mobile::UIKit::BrushSdkController& sdk;
+    std::array<Player, 2> players;
+    std::set<Engine::KeyCode> held;
+    Engine::SteadyTime lastKey;
+};
+
+}  // namespace Sim

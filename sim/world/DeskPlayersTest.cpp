@@ -1,0 +1,73 @@
+#include "sim/world/DeskPlayers.h"
+
+#include <gtest/gtest.h>
+
+#include "app/shell/AppCanvas.h"
+#include "engine/ui/Look.h"
+#include "sim/world/World.h"
+
+namespace Sim {
+namespace {
+
+using Engine::KeyCode;
+using Molarix::Mobile::UIKit::BrushingDirection;
+using Molarix::Mobile::UIKit::BrushingSpeed;
+
+void BuildForm(Engine::GameObject& root) {
+    PutInputField(App::AddCanvas(root), At(Engine::Anchor::Center, {0, 0}, {800, 110}), "Name");
+}
+
+struct DeskPlayersTest : testing::Test {
+    DeskPlayersTest() {
+        world.TakeBrush(1);
+        world.TakeBrush(2);
+    }
+    void Press(KeyCode key, bool isDown = true) {
+        world.Runtime.Screen.KeyPressed.Raise({.Key = key, .IsDown = isDown});
+        world.Wait(2s);
+    }
+
+    World world{{.Rooms = {[](App::AppScenes& app) { app.Add(App::AppState::Login, BuildForm); }}}};
+    DeskPlayers players{world.Runtime.Screen, world.Sdk, world.Brush(1), world.Brush(2)};
+};
+
+TEST_F(DeskPlayersTest, TwoHoldTheirBrushesWithOneKeyboard) {
+    Press(KeyCode::Space);
+    Press(KeyCode::Up);
+    Press(KeyCode::A);
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::Up);
+    EXPECT_EQ(world.Sdk.GetDirection(2), BrushingDirection::Left);
+    Press(KeyCode::Shift);
+    EXPECT_EQ(world.Sdk.GetSpeed(1), BrushingSpeed::Fast);
+    Press(KeyCode::Up, false);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::None);
+    EXPECT_EQ(world.Sdk.GetDirection(2), BrushingDirection::Left);
+}
+
+TEST_F(DeskPlayersTest, KeysBelongToTheTextThatIsBeingTyped) {
+    world.Visitor.WaitFor("Name");
+    world.Wait(3s);
+    world.Visitor.Tap("Name");
+    Press(KeyCode::W);
+    EXPECT_EQ(world.Sdk.GetDirection(2), BrushingDirection::None);
+}
+
+TEST_F(DeskPlayersTest, AChildBrushesWhenAGameWaitsAndNobodyDoes) {
+    world.Wait(1min);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::None) << "there is no game";
+    Press(KeyCode::Up);
+    Press(KeyCode::Up, false);
+    world.Sdk.StartOnlineSession(1);
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::None);
+    world.Wait(6s);
+    EXPECT_NE(world.Sdk.GetDirection(1), BrushingDirection::None);
+    Press(KeyCode::Right);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::Right);
+    Press(KeyCode::Right, false);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::None);
+}
+
+}  // namespace
+}  // namespace Sim

@@ -1,0 +1,183 @@
+#include "sim/world/Script.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "app/shell/Localization.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Text.h"
+#include "engine/storage/Files.h"
+
+namespace Sim {
+
+namespace {
+
+using Engine::Bitmap;
+using Engine::Vector2;
+
+constexpr int FilmColumns = 6;
+
+std::string_view TakeWord(std::string_view& rest) {
+    const std::size_t end = std::min(rest.find(' '), rest.size());
+    const std::string_view word = rest.substr(0, end);
+    rest = Engine::Trim(rest.substr(end));
+    return word;
+}
+
+std::string_view TakeLastWord(std::string_view& rest) {
+    const std::size_t start = rest.rfind(' ') + 1;
+    const std::string_view word = rest.substr(start);
+    rest = Engine::Trim(rest.substr(0, start));
+    return word;
+}
+
+float ToNumber(std::string_view word) {
+    const std::string text(word);
+    char* end = nullptr;
+    const float number = std::strtof(text.c_str(), &end);
+    if (text.empty() || *end != '\0') throw std::runtime_error("\"" + text + "\" is no number");
+    return number;
+}
+
+Duration ToDuration(std::string_view seconds) {
+    return std::chrono::duration_cast<Duration>(std::chrono::duration<float>(ToNumber(seconds)));
+}
+
+// By its name, whatever the case.
+template <typename Enum>
+Enum ToEnum(std::string_view word) {
+    for (int value = 0; value < 32; ++value) {
+        const std::string name(Engine::EnumName(static_cast<Enum>(value)));
+        if (!name.empty() && Engine::ToLower(name) == Engine::ToLower(word)) return static_cast<Enum>(value);
+    }
+    throw std::runtime_error("There is no \"" + std::string(word) + "\"");
+}
+
+void PutInto(Bitmap& sheet, const Bitmap& picture, int left, int bottom) {
+    for (int y = 0; y < picture.Height(); ++y) {
+        std::copy_n(picture.Row(y), picture.Width(), sheet.Row(bottom + y) + left);
+    }
+}
+
+}  // namespace
+
+const char* const Script::Help = R"(go STATE                 changes the app's state: MainMenu, Game1…
+size WIDTH HEIGHT        another screen
+language CODE            de, ja, debug…
+tap TEXT                 also by the name of an object; tap 100 200: by pixels from the lower left
+hold TEXT SECONDS
+drag TEXT X Y            by that many pixels
+type TEXT
+key NAME                 back, enter…
+wait SECONDS
+see TEXT                 waits for it, and fails when it doesn't come
+brush PLAYER             lets the player's brush connect
+brush PLAYER SIDE SECONDS
+picture FILE.png
+film FILE.png COUNT SECONDS   that many pictures, at that distance, on one sheet
+texts                    says what is to be read
+faults                   says what looks wrong
+restart                  closes the app and starts it again
+)";
+
+struct Script::Command {
+    std::string_view Name;
+    void (*Run)(Script& script, std::string_view rest);
+};
+
+const Script::Command Script::Commands[] = {
+    {"go", [](Script& script, std::string_view rest) { script.world->Open(ToEnum<App::AppState>(rest)); }},
+    {"size",
+     [](Script& script, std::string_view rest) {
+         const int width = static_cast<int>(ToNumber(TakeWord(rest)));
+         script.world->Runtime.Screen.Resize(width, static_cast<int>(ToNumber(rest)));
+         script.world->Wait(100ms);
+     }},
+    {"language",
+     [](Script& script, std::string_view rest) {
+         App::Localization::Instance()->SwitchLanguage(ToEnum<App::ELanguage>(rest));
+         script.world->Wait(100ms);
+     }},
+    {"tap",
+     [](Script& script, std::string_view rest) {
+         const bool isPoint = rest.find_first_not_of("0123456789 ") == rest.npos && rest.contains(' ');
+         if (!isPoint) return script.world->Visitor.Tap(rest);
+         const float x = ToNumber(TakeWord(rest));
+         script.world->Visitor.TapAt({x, ToNumber(rest)});
+     }},
+    {"hold",
+     [](Script& script, std::string_view rest) {
+         const Duration time = ToDuration(TakeLastWord(rest));
+         script.world->Visitor.Hold(rest, time);
+     }},
+    {"drag",
+     [](Script& script, std::string_view rest) {
+         const float y = ToNumber(TakeLastWord(rest));
+         const float x = ToNumber(TakeLastWord(rest));
+         script.world->Visitor.Drag(rest, {x, y});
+     }},
+    {"type", [](Script& script, std::string_view rest) { script.world->Visitor.Type(std::string(rest)); }},
+    {"key", [](Script& script, std::string_view rest) { script.world->Visitor.Press(ToEnum<Engine::KeyCode>(rest)); }},
+    {"wait", [](Script& script, std::string_view rest) { script.world->Wait(ToDuration(rest)); }},
+    {"see", [](Script& script, std::string_view rest) { script.world->Visitor.WaitFor(rest, 30s); }},
+    {"brush",
+     [](Script& script, std::string_view rest) {
+         const int player = static_cast<int>(ToNumber(TakeWord(rest)));
+         if (rest.empty()) return script.world->TakeBrush(player);
+         const Direction side = ToEnum<Direction>(TakeWord(rest));
+         const Duration time = ToDuration(rest);
+         script.world->Brush(player).Hand().SwitchOn().Brush(side, time);
+         script.world->Wait(time);
+     }},
+    {"picture", [](Script& script, std::string_view rest) { script.world->SavePicture(rest); }},
+    {"film", [](Script& script, std::string_view rest) { script.Film(rest); }},
+    {"texts",
+     [](Script& script, std::string_view) {
+         for (const std::string& text : script.world->Visitor.Texts()) fmt::print("{}\n", text);
+     }},
+    {"faults",
+     [](Script&, std::string_view) {
+         for (const std::string& fault : Engine::FindFaults()) fmt::print("{}\n", fault);
+     }},
+    {"restart", [](Script& script, std::string_view rest) { script.Restart(rest); }},
+};
+
+Script::Script(WorldOptions given) : options(std::move(given)) {
+    options.Folder = folder.Path();
+    world = std::make_unique<World>(options);
+}
+
+void Script::Run(std::string_view line) {
+    std::string_view rest = Engine::Trim(line);
+    if (rest.empty() || rest.starts_with('#')) return;
+    const std::string_view name = TakeWord(rest);
+    const auto* const command = std::ranges::find(Commands, name, &Command::Name);
+    if (command == std::end(Commands)) throw std::runtime_error("No such command: " + std::string(name));
+    command->Run(*this, rest);
+}
+
+void Script::Restart(std::string_view) {
+    world.reset();
+    world = std::make_unique<World>(options);
+}
+
+void Script::Film(std::string_view rest) {
+    const Duration step = ToDuration(TakeLastWord(rest));
+    const int count = std::max(1, static_cast<int>(ToNumber(TakeLastWord(rest))));
+    const Vector2 size = world->Runtime.Screen.Size();
+    const auto width = static_cast<int>(size.X);
+    const auto height = static_cast<int>(size.Y);
+    const int rows = (count + FilmColumns - 1) / FilmColumns;
+    Bitmap sheet(std::min(count, FilmColumns) * width, rows * height);
+    for (int i = 0; i < count; ++i) {
+        if (i > 0) world->Wait(step);
+        PutInto(sheet, world->Runtime.Stage.TakePicture(), i % FilmColumns * width,
+                (rows - 1 - i / FilmColumns) * height);
+    }
+    Engine::WriteFile(rest, Engine::EncodePng(sheet));
+}
+
+}  // namespace Sim
