@@ -5,9 +5,13 @@ side's colour in the game.
 import math
 
 from cast import animals
+from cast.face import face
 from cast.rooms import stage
-from colours import INK, LEFT, ORANGE, PAPER, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, clipped, flat, light, line, oval, picture, put, shape, solid, star
+from cast.scenery import NEAR, flower, moon
+from cast.toothfolk import bubble
+from cast.vehicles import ship
+from colours import BERRY, INK, LEAF, LEFT, ORANGE, PAPER, STEEL, SUN, TEAL, UP, WOOD
+from draw import box, clipped, flat, line, oval, picture, put, shape, solid
 
 BAND = {"cat": "guitar", "bear": "drum", "fox": "trumpet", "rabbit": "maracas"}
 
@@ -62,16 +66,76 @@ def player(kind, i):
     return put(body, scale=(1 + 0.015 * beat, 1 - 0.02 * beat), turn=3 * beat)
 
 
-def cover(i):
-    """The picture of a song."""
-    grounds = (VIOLET, TEAL, "#f2a25e", "#5f86e0")
-    stars_ = "".join(
-        flat(star(x, y, 13), light(grounds[i], 0.4)) for x, y in ((34, 40), (168, 52), (160, 150), (36, 150))
+def robot():
+    """Dances on (0, 0), 150 high."""
+    arms_ = line("M-34 -50L-62 -70L-58 -96M34 -50L62 -36L70 -62", 17) + line(
+        "M-34 -50L-62 -70L-58 -96M34 -50L62 -36L70 -62", 8, STEEL
     )
-    edge = box(5, 5, 190, 190, 34)
-    return clipped(edge, flat(edge, grounds[i]) + stars_ + put(player(list(BAND)[i], 2), 100, 186, 1.05)) + line(
-        edge, 7
+    body = solid(box(-34, -66, 68, 54, 10), TEAL) + "".join(
+        flat(oval(x, -40, 6), c) for x, c in ((-16, LEFT), (0, SUN), (16, LEAF))
     )
+    feet = solid(box(-32, -14, 24, 14, 5), STEEL) + solid(box(8, -14, 24, 14, 5), STEEL)
+    skull = (
+        line("M0 -124V-142", 5)
+        + solid(oval(0, -144, 7), LEFT, width=4)
+        + solid(box(-40, -126, 80, 58, 14), "#c9d6f2")
+        + shape(box(-30, -116, 60, 38, 10), "#3d4a78", 4)
+    )
+    return (
+        arms_
+        + feet
+        + body
+        + skull
+        + flat(oval(-13, -101, 6, 7), "#8ff0ff")
+        + flat(oval(13, -101, 6, 7), "#8ff0ff")
+        + line("M-9 -88q9 7 18 0", 4, "#8ff0ff")
+    )
+
+
+def covers():
+    """A picture for each song: a greeting to the sun, a boat of bubbles, cats on the roof, dancing robots, a sleeper whom the bells wake."""
+    beams = "".join(put(solid("M-9 -62L0 -88L9 -62z", SUN, width=5), 100, 96, turn=t) for t in range(0, 360, 45))
+    sunny = (
+        beams
+        + solid(oval(100, 96, 52), SUN)
+        + face(100, 90, 42, "laughing")
+        + put(flower(NEAR, 0, 0, 60, BERRY), 34, 196)
+        + put(flower(NEAR, 0, 0, 60, PAPER), 168, 196)
+    )
+    boat = (
+        flat("M0 146Q25 134 50 146T100 146T150 146T200 146V200H0z", "#5bbde0")
+        + put(ship(), 96, 150, 0.82)
+        + "".join(bubble(x, y, r) for x, y, r in ((44, 50, 15), (80, 30, 9), (150, 40, 19), (168, 84, 10), (30, 96, 8)))
+    )
+    roof = (
+        moon(46, 52, 22)
+        + flat("M-10 200L100 112L210 200z", "#b5566b")
+        + line("M-10 200L100 112L210 200", 7)
+        + put(player("cat", 2), 100, 150, 0.86)
+    )
+    lights = "".join(flat(f"M{x} -5L{x - 46} 200H{x + 46}z", c, 0.35) for x, c in ((46, LEFT), (100, SUN), (154, UP)))
+    disco = lights + put(robot(), 100, 186, 1.05)
+    cap_ = (
+        solid("M-40 -20C-36 -56 -8 -70 20 -66Q48 -62 56 -34Q46 -42 36 -40Q42 -30 40 -20z", UP)
+        + solid(oval(57, -28, 10), PAPER)
+        + solid(box(-45, -30, 90, 17, 8.5), PAPER)
+    )
+    bell_ = solid("M0 -30Q24 -28 24 0Q24 16 32 22H-32Q-24 16 -24 0Q-24 -28 0 -30z", SUN) + solid(
+        oval(0, 26, 7), SUN, width=4
+    )
+    sleeper = (
+        put(animals.head("bear", "sleeping") + cap_, 92, 124, 0.95)
+        + solid(
+            "M-6 150Q100 130 206 150V206H-6z",
+            BERRY,
+            inside="".join(
+                flat(oval(x, y, 7), PAPER)
+                for x, y in ((30, 170), (80, 164), (130, 168), (176, 176), (54, 190), (108, 188), (154, 194))
+            ),
+        )
+        + put(bell_, 160, 46, 0.85, turn=14)
+    )
+    return (("#8fdcf2", sunny), ("#c7ecf7", boat), ("#3f4f95", roof), ("#6b4ba6", disco), ("#8f9fdc", sleeper))
 
 
 def pictures():
@@ -81,8 +145,9 @@ def pictures():
         for i in range(8)
     }
     found["music/note"] = picture(100, 200, note())
-    for i in range(4):
-        found[f"music/song-{i + 1}"] = picture(200, 200, cover(i))
+    edge = box(5, 5, 190, 190, 34)
+    for i, (ground, drawing) in enumerate(covers()):
+        found[f"music/song-{i + 1}"] = picture(200, 200, clipped(edge, flat(edge, ground) + drawing), line(edge, 7))
     found["grounds/music"] = picture(1440, 1920, stage(1440, 1920))
     found["grounds/music-wide"] = picture(2340, 1080, stage(2340, 1080))
     return found

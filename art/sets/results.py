@@ -3,7 +3,7 @@
 import math
 
 from cast import people, toothfolk
-from sets import icons
+from sets import coach, icons
 from cast.face import face
 from cast.nubo import nubo
 from colours import BERRY, GOLD, INK, LEAF, LEFT, PAPER, SUN, UP, VIOLET
@@ -180,16 +180,16 @@ def day(kind):
 
 
 def jaw_parts():
-    """A jaw from above in six white parts, 300 x 260: left and right, each outer, surface and inner side."""
+    """A jaw from above in six white parts, 380 x 250: left and right, each outer, surface and inner side."""
     found = {}
-    for side, flip in (("left", False), ("right", True)):
-        for part, radius, width in (("outer", 122, 26), ("surface", 92, 34), ("inner", 62, 26)):
-            inner, outer = radius - width / 2 + 1.5, radius + width / 2 - 1.5
-            d = f"M{148.5} {142 - outer}A{outer} {outer} 0 0 0 {148.5 - outer} 142V{142 + 84}H{148.5 - inner}V142A{inner} {inner} 0 0 1 148.5 {142 - inner}z"
-            piece = shape(d, "#ffffff", 5)
-            if part == "surface":
-                piece += line("M72 170h-26M72 205h-26M76 122l-24 -8M92 92l-16 -20M122 74l-8 -22", 4)
-            found[f"statistics/jaw-{side}-{part}"] = picture(300, 240, put(piece, 300, 0, flip=True) if flip else piece)
+    for side, teeth in (("left", range(0, 5)), ("right", range(5, 10))):
+        for part in ("outer", "surface", "inner"):
+            text = ""
+            for i in teeth:
+                x, y, turn = coach.place("TOP", i)
+                d = coach.surface(i) if part == "surface" else coach.wall(i, part == "outer")
+                text += put(shape(d, "#ffffff", 10), x, y, turn=turn)
+            found[f"statistics/jaw-{side}-{part}"] = picture(380, 250, text, view=(0, -4, 900, 592))
     return found
 
 
