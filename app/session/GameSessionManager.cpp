@@ -5,7 +5,6 @@
 
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
-#include "app/session/RecommendationSystem.h"
 #include "app/session/SessionUpload.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
@@ -224,10 +223,6 @@ void GameSessionManager::Finish() {
     // These show their results themselves.
     if (game == AppState::Game6 || game == AppState::Game9) return;
     SharedUI::Instance()->ShowScorePage();
-    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
-    if (child != nullptr && child->GamesPlayed <= 1) {
-        RecommendationSystem::Instance()->ShowRecommendation(records[0].GetAllSeconds(), game, *child);
-    }
 }
 
 void GameSessionManager::SaveDataToServerAndSync(int player) {

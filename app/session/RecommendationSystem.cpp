@@ -73,18 +73,19 @@ void RecommendationSystem::OnFirstCreated() {
 }
 
 void RecommendationSystem::PutFeedbackPanel(Ground ground) {
-    feedback = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 980}));
+    feedback = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 900}));
     question = &feedback->Put<Label>(Along(Anchor::Top, 200, 40), Wording(), Texts::Heading);
     question->FitBetween(30, Texts::Heading.Size);
     faces = &feedback->Put<Box>(At(Anchor::Center, {0, -20}, {760, 240}));
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const float x = FaceStep * (static_cast<float>(i) - 1);
         Button& button = faces->Put<Button>(At(Anchor::Center, {x, 0}, {220, 220}));
+        button.Object().Name = Choices[i].Logged;
         button.Clicked.Add(this, [this, i] { ChangeSelection(static_cast<Rating>(i)); });
         buttons[i] = &button.Put<Image>(Fill(), Shapes::Rounded(60), Palette::Mist);
-        buttons[i]->Put<Image>(Fill(22), GetPicture(Choices[i].Face)).KeepsAspect = true;
+        buttons[i]->Put<Image>(Fill(12), GetPicture(Choices[i].Face)).KeepsAspect = true;
     }
-    bubble = &feedback->Put<Image>(At(Anchor::Center, {0, 170}, {320, 90}), Shapes::Rounded(45));
+    bubble = &feedback->Put<Image>(At(Anchor::Center, {0, 170}, {280, 90}), Shapes::Rounded(45));
     bubbleText = &bubble->Put<Label>(Fill(12), Wording(), Texts::Heading);
     bubbleText->FitBetween(28, 44);
     Button& submit = PutButton(*feedback, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_Recommendation_Submit"));

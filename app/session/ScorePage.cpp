@@ -2,10 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <memory>
+#include <utility>
+
 #include "app/profiles/GameData.h"
 #include "app/session/BonusCoinsPage.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/SoundManager.h"
@@ -52,9 +56,10 @@ void ScorePage::OnCreated() {
 void ScorePage::Show() {
     const GameSessionManager& session = *GameSessionManager::Instance();
     const bool isBest = session.HasNewHighScore();
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    asksForOpinion = child != nullptr && child->GamesPlayed <= 1;
     mascot->Sprite = GetPicture(isBest ? "nubo/cheering" : "nubo/proud");
-    highScore->SetText(
-        std::to_string(HighScoreOf(GameData::Instance()->GetActiveProfile(), AppSystem::GetCurrentState())));
+    highScore->SetText(std::to_string(HighScoreOf(child, AppSystem::GetCurrentState())));
     const auto& collected = *MiniGameNuboTokenManagement::Instance();
     tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
     award->Object().SetActive(isBest);
@@ -85,7 +90,13 @@ void ScorePage::CountUp(int points) const {
 
 void ScorePage::Continue() {
     SoundManager::PlayButtonSound(true);
-    const bool isBest = GameSessionManager::Instance()->HasNewHighScore();
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    if (std::exchange(asksForOpinion, false)) {
+        return RecommendationSystem::Instance()->ShowRecommendation(session.GetRecord().GetAllSeconds(),
+                                                                    AppSystem::GetCurrentState(),
+                                                                    *GameData::Instance()->GetActiveProfile());
+    }
+    const bool isBest = session.HasNewHighScore();
     if (!ReferralPrompt::Instance()->ShowIfDue(isBest)) AppSystem::ReturnToMain();
 }
 

@@ -21,6 +21,8 @@ private:
     void Continue();
     void CountUp(int points) const;
 
+    bool asksForOpinion = false;  // after a child's very first game
+
     Image* panel = nullptr;
     Image* mascot = nullptr;
     Label* score = nullptr;

@@ -85,33 +85,36 @@ void SharedUI::OnFirstCreated() {
     scorePage = &canvas.Put<ScorePage>(Fill());
     tutorial->Closed.Add(this, &SharedUI::CloseTutorialPopup);
     SetUIPhase(UIPhase::NONE);
-    AppSystem::Instance()->Leaving.Add(this, [this] { SetUIPhase(UIPhase::NONE); });
-    AppSystem::Instance()->Arrived.Add(this, &SharedUI::OnArrived);
+    // Before the game, which already uses it as it begins.
+    AppSystem::Instance()->Leaving.Add(
+        this, [this](AppState, AppState next) { SetUIPhase(HasSharedHud(next) ? UIPhase::GAME : UIPhase::NONE); });
 }
 
 void SharedUI::PutTopRow() {
     topRow = &game->Put<Image>(Along(Anchor::Top, TopHeight), Palette::Paper);
     topRow->CatchesTouches = false;
     Button& exit =
-        PutIconButton(*topRow, At(Anchor::Left, {40, -14}, {110, 110}), GetPicture("icons/back"), Palette::Plum);
+        PutIconButton(*topRow, At(Anchor::Left, {60, -14}, {100, 100}), GetPicture("icons/back"), Palette::Plum);
+    exit.Object().Name = "Quit";
     exit.Clicked.Add(this, &SharedUI::Quit);
-    PutValue(0.5f, "icons/clock", Key("_Game_HUD_Time"), time);
+    PutCaption(exit, Key("_Game_HUD_Exit"));
+    PutValue(0.47f, "icons/clock", Key("_Game_HUD_Time"), time);
     PutValue(0.82f, "icons/star", Key("_Game_HUD_Score"), score);
 }
 
 void SharedUI::PutValue(float place, const char* icon, Wording caption, Label*& value) {
-    const Place row{.AnchorMin = {place, 0.5f}, .AnchorMax = {place, 0.5f}, .Position = {0, -14}, .Size = {310, 92}};
+    const Place row{.AnchorMin = {place, 0.5f}, .AnchorMax = {place, 0.5f}, .Position = {0, -14}, .Size = {280, 92}};
     Image& pill = topRow->Put<Image>(row, Shapes::Rounded(46), Palette::Mist);
     pill.Put<Image>(At(Anchor::Left, {12, 0}, {70, 70}), GetPicture(icon));
     value = &pill.Put<Label>(Fill({.Left = 86, .Right = 16}), Wording(), Texts::Heading);
     value->FitBetween(28, Texts::Heading.Size);
-    Label& label = pill.Put<Label>(At(Anchor::Top, {0, 40}, {300, 40}), std::move(caption),
-                                   TextStyle{.Size = 28, .IsBold = true, .Alignment = TextAlignment::Center});
-    captions.push_back(&label);
+    PutCaption(pill, std::move(caption));
 }
 
-void SharedUI::OnArrived(AppState state) {
-    SetUIPhase(HasSharedHud(state) ? UIPhase::GAME : UIPhase::NONE);
+void SharedUI::PutCaption(const Widget& below, Wording text) {
+    const TextStyle style{.Size = 28, .IsBold = true, .Alignment = TextAlignment::Center};
+    const Place above{.AnchorMin = Anchor::Center, .AnchorMax = Anchor::Center, .Position = {0, 66}, .Size = {280, 40}};
+    captions.push_back(&below.Put<Label>(above, std::move(text), style));
 }
 
 void SharedUI::SetUIPhase(UIPhase phase) {
@@ -128,7 +131,7 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     // The race has a row of its own.
     topRow->Object().SetActive(state != AppState::Game9);
     topRow->Tint.A = layout.HasGround ? 1 : 0;
-    topRow->GetBox().SetSize({0, layout.HasGround && layout.Edge == Anchor::Top ? TopHeight + 180 : TopHeight});
+    topRow->GetBox().SetPlace(Along(Anchor::Top, TopHeight));
     for (Label* caption : captions) caption->Tint = IsDarkBehindCaptions(state) ? Palette::Paper : Palette::Ink;
     for (std::size_t player = 0; player < bars.size(); ++player) {
         const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;
@@ -190,7 +193,11 @@ void SharedUI::OnFrame() {
     const int points = session.GetGameSessionScore();
     if (const int before = std::exchange(shownScore, points); before != points) {
         score->SetText(std::to_string(points));
-        if (before >= 0) Tween::PunchScale(score->Object(), {0.2f, 0.2f, 0}, 0.3f, 2);
+        if (before >= 0 && points - before >= 10) {
+            Tweens::Current().KillAllOf(score->Object());
+            score->Object().Transform.SetScale(1);
+            Tween::PunchScale(score->Object(), {0.2f, 0.2f, 0}, 0.3f, 2);
+        }
     }
 }
 

@@ -12,6 +12,7 @@ namespace Engine {
 class Box;
 class Image;
 class Label;
+class Widget;
 }  // namespace Engine
 
 namespace App {
@@ -57,7 +58,7 @@ private:
     void OnFirstCreated() override;
     void PutTopRow();
     void PutValue(float place, const char* icon, Wording caption, Label*& value);
-    void OnArrived(AppState state);
+    void PutCaption(const Widget& below, Wording text);
     Task<> HideAlertLater();
     void CloseTutorialPopup();
     void Quit();
