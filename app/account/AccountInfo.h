@@ -68,6 +68,15 @@ JSON_RECORD(AccountInfo, token, user_id, email, first_name, last_name, temporary
             referral_message, coupon, agreed_to_terms_on, agreed_to_marketing_on, times_declined_marketing,
             targed_duration, registration_start, named_molarixes)
 
+// The colour that a brush has until the family gives it another one, by its place among the others.
+std::string FirstColourOfMolarix(std::size_t position);
+
+// Leaves only real brushes, each with a colour that can be shown.
+void TidyNamedMolarixes(AccountInfo& account);
+
+// Remembers the account for days without the backend.
+void KeepAccountBackup(const AccountInfo& account);
+
 struct SignUpJson {
     std::string first_name;
     std::string last_name;

@@ -6,22 +6,15 @@
 #include <vector>
 
 #include "app/account/AccountInfo.h"
+#include "app/account/BackendClient.h"
 #include "app/account/BrushingReports.h"
 #include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/PetRecords.h"
 #include "app/account/ProfileInfo.h"
 #include "app/account/RewardRecords.h"
 #include "app/account/VersionInfo.h"
-#include "app/shell/Namespace.h"
-#include "engine/core/Bytes.h"
-#include "engine/scene/Receiver.h"
-#include "engine/scene/Reply.h"
-#include "engine/scene/SingleInstance.h"
 
 namespace App {
-
-template <typename T>
-using ReplyTo = Receiver<Reply<T>>;
 
 // Speaks with the backend of the kids' app and of the game worlds, for the account that is signed
 // in and, where a child is concerned, for the one that is playing.
@@ -30,8 +23,10 @@ using ReplyTo = Receiver<Reply<T>>;
 //
 // Every request is answered once. A login that has run out is no answer: the parents are told, and
 // signed out.
-class MolarixAPIHandler final : public SingleInstance<MolarixAPIHandler> {
+class MolarixAPIHandler final : public BackendClient<MolarixAPIHandler> {
 public:
+    MolarixAPIHandler();
+
     // Where an answer to a question of the account page leads.
     enum class AccountChange { Done, WrongPassword, EmailInUse };
     enum class RangeType { WEEK, MONTH };
@@ -45,10 +40,13 @@ public:
     // Asks for the old password only when it is given.
     void UpdateSubscriptionManagementUserInfo(SubscriptionUserInfoUpdateData data,
                                               std::optional<std::string> oldPassword, ReplyTo<AccountChange> answer);
+    // Takes the new terms on behalf of somebody who is logging in.
+    void AcceptTerms(const AccountInfo& account, bool alsoMarketing, ReplyTo<AccountInfo> answer);
+    // Without the backend, as it was answered last.
     void RetrieveAccountInfo(ReplyTo<AccountInfo> answer);
     // Sends the names of the brushes, the brushing time and the language.
     void UpdateAccountInfo(ReplyTo<AccountInfo> answer);
-    void UpdateTargetDuration(ReplyTo<bool> answer);
+    void UpdateTargetDuration(ReplyTo<bool> answer = {});
     void SendDeleteAccountRequest(std::string text, ReplyTo<bool> answer);
     void AddNewMolarix(UserMolarix brush, ReplyTo<UserMolarix> answer = {});
     void GetLatestAppVersion(ReplyTo<PopupVersionInfo> answer);
@@ -70,15 +68,15 @@ public:
 
     // Progress in games. The answer has the records of all children.
     template <typename Record>
-    void PostAllGameData(std::vector<Record> records,
-                         ReplyTo<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> answer);
+    using ScoresOf = ReplyTo<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>>;
     template <typename Record>
-    void PostSingleGameData(Record record, ReplyTo<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> answer) {
+    void PostAllGameData(std::vector<Record> records, ScoresOf<Record> answer);
+    template <typename Record>
+    void PostSingleGameData(Record record, ScoresOf<Record> answer) {
         PostAllGameData(std::vector<Record>{std::move(record)}, std::move(answer));
     }
     template <typename Record>
-    void RetrieveGameData(ReplyTo<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> answer,
-                          std::string profile = {});
+    void RetrieveGameData(ScoresOf<Record> answer, std::string profile = {});
 
     // Rewards, campaigns and news
     void RetrieveRewardsSummary(ReplyTo<RewardStatement> answer);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <tuple>
 #include <vector>
 
 #include "app/account/MolarixAPIHandler.h"
@@ -26,6 +27,15 @@ public:
     void SyncAll(std::vector<Record> records);
     // Asks for the records of the game that is running.
     void GetScore();
+
+private:
+    template <typename Record>
+    void GetScoresOf();
+    template <typename Record>
+    void SyncAllResult(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>>& reply);
+    void DataReset();
+
+    auto AllScores() { return std::tie(scores_sky, scores_dance, scores_paint, scores_glimmora, scores_magic); }
 };
 
 }  // namespace App

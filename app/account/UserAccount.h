@@ -26,16 +26,20 @@ public:
 
     UserAccount();
 
-    bool IsUserLoggedIn() const;
-    std::string GetToken() const;
+    bool IsUserLoggedIn() const { return !GetPlayerEmail().empty(); }
+    std::string GetToken() const { return token; }
     std::string GetUserId() const;
-    std::string GetPlayerEmail() const;  // in lower case
+    std::string GetPlayerEmail() const { return playerEmail; }  // in lower case
     std::string GetFullName() const;
     bool IsMolarixStaff() const;
+    // Keeps what the backend has answered to a login or a registration.
+    void SetUserAccountLoginData(const AccountInfo& reply);
+    // Whether somebody had an account on this phone before.
+    bool IsDeviceRegistered() const { return isDeviceRegistered; }
 
     const AccountInfo& GetAccountInfo() const { return accountInfo; }
-    // Until it is answered, what is known of the account may be old.
-    bool IsWaitingForAccountInfo() const { return waitingForAccountInfo; }
+    // While the backend is asked, what is known of the account may be old.
+    bool IsWaitingForAccountInfo() const { return isWaitingForAccountInfo; }
     void RefreshAll();
     void RefreshAccountInfo();
 
@@ -45,33 +49,52 @@ public:
     void ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply);
     // The name of the child that is playing; empty when the account has no such child.
     std::string GetActiveProfile() const;
-    void SetActiveProfile(std::string_view name);
+    void SetActiveProfile(const std::string& name) { activeProfile = name; }
     void ResetCurrentProfile() { SetActiveProfile(""); }
 
     // Brushes by their ids, in lower case: whose are the brushings that they remember?
     const std::map<std::string, std::string>& GetLinkedMolarixes() const { return linkedMolarixes; }
     // Gives a brush its first name and colour; it is the last one of the account from then on.
     void AddMolarixDefaultName(const std::string& molarixID);
-    // Uploads the names of the brushes if they have changed.
+    // Sends the names of the brushes if they have changed; without success it does so next time.
     void UpdateAccountInfo();
 
     Setting<std::string> lastMolarixDevice;
     Setting<std::string> lastMolarixFirmware;
     bool IsLastBrushR8() const;  // of the newest generation
-    bool HasR8Brush() const;
-    void SetHasR8Brush();
+    bool HasR8Brush() const { return hasR8Brush || IsMolarixStaff(); }
+    void SetHasR8Brush() { hasR8Brush = true; }
     Molarix::Mobile::SDK::Core::MotorMode defaultBrushMode = Molarix::Mobile::SDK::Core::MotorMode::None;
     // Whether messages about pressure and the like stay away while somebody brushes.
-    bool GetHideFeedbackMessages() const;
+    bool GetHideFeedbackMessages() const { return hideFeedbackMessages; }
     void SetHideFeedbackMessages(bool hide);
 
     bool IsReferralReady() const;  // whether friends can be invited here
 
 private:
+    void OnFirstCreated() override;
+    Task<> RegisterDevice();
+    Task<> SendVersion();
+    void AccountInfoResponse(const Reply<AccountInfo>& reply);
+    void AccountUpdateResponse(const Reply<AccountInfo>& reply);
+    void TakeAccount(const AccountInfo& account);
+    void ForgetReports();
+
+    Setting<std::string> token;
+    Setting<std::string> userId;
+    Setting<std::string> playerEmail;
+    Setting<std::string> activeProfile;
+    Setting<bool> hasR8Brush;
+    Setting<bool> hideFeedbackMessages;
+
     AccountInfo accountInfo;
     std::vector<ProfileInfo> profileInfo;
     std::map<std::string, std::string> linkedMolarixes;
-    bool waitingForAccountInfo = false;
+    bool isWaitingForAccountInfo = false;
+    bool isDeviceRegistered = false;
+    bool isAccountKnown = false;  // without it nobody knows which names there are
+    bool haveBrushesChanged = false;
+    TaskScope tasks;
 };
 
 }  // namespace App

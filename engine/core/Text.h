@@ -39,6 +39,13 @@ inline std::string ToLower(std::string_view text) {
     }
     return lower;
 }
+inline std::string ToUpper(std::string_view text) {
+    std::string upper(text);
+    for (char& letter : upper) {
+        if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - ('a' - 'A'));
+    }
+    return upper;
+}
 
 // Puts the second text wherever the first one stands.
 void Replace(std::string& text, std::string_view what, std::string_view with);

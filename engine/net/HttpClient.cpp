@@ -10,14 +10,14 @@ namespace Engine {
 
 namespace {
 
-std::string EncodeForm(std::string_view text) {
+std::string Encode(std::string_view text, std::string_view blank) {
     constexpr std::string_view plain = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~";
     std::string encoded;
     for (const char letter : text) {
         if (plain.contains(letter)) {
             encoded += letter;
         } else if (letter == ' ') {
-            encoded += '+';
+            encoded += blank;
         } else {
             encoded += '%' + ToUpperHex(ToBytes({&letter, 1}));
         }
@@ -34,10 +34,14 @@ std::string_view HttpResponse::Header(std::string_view name) const {
     return found == Headers.end() ? std::string_view() : found->second;
 }
 
+std::string EncodePathPart(std::string_view text) {
+    return Encode(text, "%20");
+}
+
 std::string FormQuery(const std::vector<std::pair<std::string, std::string>>& values) {
     std::string query;
     for (const auto& [name, value] : values) {
-        query += (query.empty() ? "?" : "&") + EncodeForm(name) + "=" + EncodeForm(value);
+        query += (query.empty() ? "?" : "&") + Encode(name, "+") + "=" + Encode(value, "+");
     }
     return query;
 }

@@ -76,6 +76,9 @@ public:
 // Whether nobody on the way can change what comes from there: it is https, or this machine.
 bool IsTamperProof(const std::string& url);
 
+// A text as one part of a path: whatever it holds, the path goes on behind it.
+std::string EncodePathPart(std::string_view text);
+
 // "?name=value&other=value", encoded as a form does; nothing without values.
 std::string FormQuery(const std::vector<std::pair<std::string, std::string>>& values);
 

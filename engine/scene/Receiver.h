@@ -24,8 +24,11 @@ public:
     Receiver(Owner* owner, void (Class::*method)(Parameter))
         : component(owner), deliver([owner, method](const Answer& answer) { (owner->*method)(answer); }) {}
 
-    void operator()(const Answer& answer) const {
-        if (component && component->Object().IsActive()) deliver(answer);
+    // False when somebody had asked, but is no longer there.
+    bool operator()(const Answer& answer) const {
+        const bool isThere = component && component->Object().IsActive();
+        if (isThere) deliver(answer);
+        return isThere || !deliver;
     }
 
 private:

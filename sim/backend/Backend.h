@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
+#include "sim/backend/KidsService.h"
 #include "sim/backend/SdkService.h"
 
 namespace Sim {
@@ -12,11 +13,16 @@ namespace Sim {
 // What they are sent, they keep as files in a folder, where anybody can look at it; what they
 // hand out is taken from there. Apps reach them within the process through a BackendLine, or
 // over the network through a LocalServer.
-class Backend {
+class Backend : public Engine::Tracked {
 public:
-    explicit Backend(Engine::DataFolder& folder) : Sdk(folder) {}
+    explicit Backend(Engine::DataFolder& folder) : Sdk(folder), Kids(folder) {
+        Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
+            if (const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session)) Kids.Take(*brushing);
+        });
+    }
 
     SdkService Sdk;
+    KidsService Kids;
 
     Engine::Event<Call, Engine::HttpResponse> Answered;
 

@@ -7,9 +7,7 @@
 
 namespace Sim {
 
-namespace {
-
-std::string Decode(std::string_view text) {
+std::string DecodeUrl(std::string_view text) {
     std::string decoded;
     while (!text.empty()) {
         const auto byte = text.front() == '%' ? Engine::FromHex(text.substr(1, 2)) : std::nullopt;
@@ -24,8 +22,6 @@ std::string Decode(std::string_view text) {
     return decoded;
 }
 
-}  // namespace
-
 Call::Call(const Engine::HttpRequest& request) : Method(request.Method), Body(request.Body) {
     std::string_view target = request.Url;
     if (const std::size_t host = target.find("://"); host != target.npos) {
@@ -37,11 +33,14 @@ Call::Call(const Engine::HttpRequest& request) : Method(request.Method), Body(re
     if (target.size() > 1) {
         for (const std::string_view pair : Engine::Split(target.substr(1), '&')) {
             const std::size_t equals = std::min(pair.find('='), pair.size());
-            Query[Decode(pair.substr(0, equals))] = Decode(pair.substr(std::min(equals + 1, pair.size())));
+            Query[DecodeUrl(pair.substr(0, equals))] = DecodeUrl(pair.substr(std::min(equals + 1, pair.size())));
         }
     }
     for (const auto& [name, value] : request.Headers) {
-        if (Engine::ToLower(name) == "authorization") Authorization = value;
+        const std::string header = Engine::ToLower(name);
+        if (header == "authorization") Authorization = value;
+        if (header == "auth") Auth = value;
+        if (header == "content-type") ContentType = value;
     }
 }
 

@@ -35,11 +35,6 @@ std::optional<Engine::Bytes> Unpack(std::string_view text) {
     return packed ? Engine::Gunzip(*packed) : std::nullopt;
 }
 
-std::string Ask(const Call& call, const std::string& name) {
-    const auto found = call.Query.find(name);
-    return found != call.Query.end() ? found->second : "";
-}
-
 // Calibrations of both kinds carry the version one level down.
 std::string VersionOf(const std::string& calibration) {
     const std::optional<Engine::JsonDocument> document = Engine::JsonDocument::Parse(calibration);
@@ -83,24 +78,25 @@ HttpResponse SdkService::Keep(const std::string& kind, const Call& call) {
     const std::optional<Engine::Bytes> content = Unpack(upload->data);
     if (!content) return {.Status = 400, .Body = "Delete corrupted file"};
     folder.Write(kind + "/" + upload->id, *content);
+    if (kind == "sessions") SessionArrived.Raise(*content);
     return {.Status = 200};
 }
 
 HttpResponse SdkService::OfferCalibration(const std::string& kind, const Call& call) const {
-    const std::string name = kind + "/" + Ask(call, "molarix-id") + ".json";
+    const std::string name = kind + "/" + call.Ask("molarix-id") + ".json";
     if (!folder.Exists(name)) return {.Status = 204};
     const std::string calibration = folder.ReadText(name);
-    if (VersionOf(calibration) <= Ask(call, "calibration-version")) return {.Status = 204};
+    if (VersionOf(calibration) <= call.Ask("calibration-version")) return {.Status = 204};
     return {.Status = 200, .Body = calibration};
 }
 
 HttpResponse SdkService::OfferFirmware(const Call& call) const {
     FirmwareOffer offer;
-    std::optional<Engine::Version> newest = Engine::Version::Parse(Ask(call, "firmware-version"));
+    std::optional<Engine::Version> newest = Engine::Version::Parse(call.Ask("firmware-version"));
     for (const std::string& name : folder.List("firmware")) {
         const std::vector<std::string_view> parts = Engine::Split(name, '~');
-        if (parts.size() != 3 || parts[0] != Ask(call, "hardware-version")) continue;
-        if (parts[1] != Ask(call, "bootloader-version")) continue;
+        if (parts.size() != 3 || parts[0] != call.Ask("hardware-version")) continue;
+        if (parts[1] != call.Ask("bootloader-version")) continue;
         const std::optional<Engine::Version> version = Engine::Version::Parse(parts[2]);
         if (!version || version <= newest) continue;
         newest = version;

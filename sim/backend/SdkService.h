@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Bytes.h"
+#include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
 
@@ -23,6 +24,8 @@ public:
     explicit SdkService(Engine::DataFolder& folder) : folder(folder) {}
 
     Engine::HttpResponse Answer(const Call& call);
+
+    Engine::Event<Engine::Bytes> SessionArrived;
 
     // Everybody has to log in anew.
     void ForgetLogins() { tokens.clear(); }

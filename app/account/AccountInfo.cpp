@@ -1,0 +1,40 @@
+#include "app/account/AccountInfo.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/shell/CorporateColors.h"
+#include "engine/core/Text.h"
+
+namespace App {
+
+namespace {
+
+std::string ColourText(Color color) {
+    const auto byte = [](float part) { return static_cast<int>(part * 255 + 0.5f); };
+    return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.R), byte(color.G), byte(color.B), byte(color.A));
+}
+
+}  // namespace
+
+std::string FirstColourOfMolarix(std::size_t position) {
+    using namespace CorporateColors;
+    constexpr std::array palette = {molarixLightBlue, molarixPurple, molarixOrange,
+                                    molarixDarkGreen, brivonRed,     molarixGreen};
+    return ColourText(position < palette.size() ? palette[position] : molarixLightGrey);
+}
+
+void TidyNamedMolarixes(AccountInfo& account) {
+    std::vector<molarixData> brushes;
+    for (std::size_t position = 0; position < account.named_molarixes.size(); ++position) {
+        molarixData& brush = account.named_molarixes[position];
+        const std::optional<Color> colour = Color::Parse(brush.colour);
+        if (!ToLower(brush.molarix_id).starts_with("mx")) continue;
+        brush.colour = colour ? ColourText(*colour) : FirstColourOfMolarix(position);
+        brushes.push_back(std::move(brush));
+    }
+    account.named_molarixes = std::move(brushes);
+}
+
+}  // namespace App

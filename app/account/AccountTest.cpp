@@ -1,0 +1,141 @@
+#include "app/account/BackendTest.h"
+#include "app/shell/Chronos.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::Field;
+
+using AccountTest = BackendTest;
+
+TEST_F(AccountTest, AFamilyComesBackAfterARestartAlsoWithoutTheBackend) {
+    SignUp();
+    AddChild("Tom");
+    account().SetActiveProfile("Tom");
+    account().AddMolarixDefaultName("MXK0001");
+    account().UpdateAccountInfo();
+    world.Wait(1s);
+
+    for (const bool isDown : {false, true}) {
+        world.Line.IsDown = isDown;
+        world.Hook.Reset();
+        world.Wait(30s);
+        EXPECT_TRUE(account().IsUserLoggedIn());
+        EXPECT_EQ(account().GetFullName(), "Ada Moore");
+        EXPECT_EQ(account().GetActiveProfile(), "Tom");
+        EXPECT_THAT(account().GetAccountInfo().named_molarixes, ElementsAre(Field(&molarixData::name, "MX-1")));
+        EXPECT_FALSE(account().IsWaitingForAccountInfo());
+        EXPECT_FALSE(GlobalUIController::IsLoading());
+    }
+}
+
+TEST_F(AccountTest, SignsOutOnlyWhoseLoginHasRunOut) {
+    SignUp();
+    const auto listChildren = [](auto answer) { backend().RetrieveProfiles(answer); };
+    const std::pair<HttpResponse, Failure::Reason> harmless[] = {
+        {{.Status = 404, .Body = R"({"detail":"Not found"})"}, Failure::Reason::Refused},
+        {{.Status = 401, .Body = "<html>"}, Failure::Reason::Refused},
+        {{.Status = 503}, Failure::Reason::Unreachable},
+        {{.Status = 200, .Body = "<html>"}, Failure::Reason::Unreachable},
+        {{.Status = 200, .Body = R"({"profiles":7})"}, Failure::Reason::Unreachable},
+        {{.Status = 304}, Failure::Reason::Other}};
+    for (const auto& [response, reason] : harmless) {
+        world.Line.Answer = response;
+        const auto reply = Ask<std::vector<ProfileInfo>>(listChildren);
+        ASSERT_FALSE(reply.Value());
+        EXPECT_EQ(reply.Failure().Why, reason) << response.Status << response.Body;
+    }
+    world.Line.Answer.reset();
+    EXPECT_TRUE(Ask<std::vector<ProfileInfo>>(listChildren).Value());
+
+    world.Backend.Kids.ForgetLogins();
+    backend().RetrieveProfiles({});
+    const char* message = "You have been signed out. Please log in again.";
+    world.Visitor.WaitFor(message);
+    EXPECT_TRUE(account().IsUserLoggedIn());
+    world.Visitor.Tap(message);
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+    EXPECT_EQ(account().GetToken(), "");
+}
+
+TEST_F(AccountTest, ARecordOfAChildIsMergedWithThoseOfItsSiblings) {
+    using Scores = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
+    SignUp();
+    AddChild("Tom & Jo/?");
+    AddChild("Mia");
+    MXAPI_GameDataModel::MolarixApp tom;
+    tom.displayName = "Tom & Jo/?";
+    tom.highScores = {7, 9};
+    MXAPI_GameDataModel::MolarixApp mia;
+    mia.displayName = "Mia";
+    mia.BH_CoinsCollected = 12;
+    Ask<Scores>([&](auto answer) { backend().PostSingleGameData(tom, answer); });
+    const auto reply = Ask<Scores>([&](auto answer) { backend().PostSingleGameData(mia, answer); });
+    ASSERT_TRUE(reply.Value() && reply.Value()->size() == 2);
+    const auto& [first, second] = std::tie(reply.Value()->at(0), reply.Value()->at(1));
+    EXPECT_EQ(first.display_name, "Tom & Jo/?");
+    EXPECT_THAT(first.scores_data.highScores, ElementsAre(7, 9));
+    EXPECT_EQ(second.scores_data.BH_CoinsCollected, 12);
+    EXPECT_EQ(second.scores_data.Name, "Mia");
+    EXPECT_EQ(second.age, 6);
+    EXPECT_NE(second.scores_data._id, "");
+
+    // Each game has records of its own, and one child's can be had alone.
+    using SkyScores = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraSky>;
+    const auto sky = Ask<SkyScores>(
+        [&](auto answer) { backend().RetrieveGameData<MXAPI_GameDataModel::GlimmoraSky>(answer, "Mia"); });
+    ASSERT_TRUE(sky.Value() && sky.Value()->size() == 1);
+    EXPECT_THAT(sky.Value()->at(0).scores_data.brushArray, testing::IsEmpty());
+}
+
+TEST_F(AccountTest, TheFamilysBrushingTimeComesWithTheScores) {
+    SignUp();
+    AddChild("Mia");
+    Chronos::Relativify(180);
+    Ask<bool>([](auto answer) { backend().UpdateTargetDuration(answer); });
+    Chronos::Relativify(120);
+    Ask<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>(
+        [](auto answer) { backend().RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(answer); });
+    EXPECT_EQ(Chronos::GetPlayTime(), 180);
+}
+
+TEST_F(AccountTest, ChangesTheAccountOnlyForWhoKnowsThePassword) {
+    using Change = MolarixAPIHandler::AccountChange;
+    SignUp("ben@example.org");
+    SignUp();
+    const auto changePassword = [](std::string old, std::string next) {
+        return [=](auto answer) { backend().UpdatePassword(old, next, answer); };
+    };
+    EXPECT_EQ(*Ask<Change>(changePassword("wrong", "secret8")).Value(), Change::WrongPassword);
+    EXPECT_EQ(*Ask<Change>(changePassword("secret7", "secret8")).Value(), Change::Done);
+    EXPECT_EQ(*Ask<Change>(changePassword("secret7", "secret9")).Value(), Change::WrongPassword);
+    const auto changeEmail = [](std::string email) {
+        return [=](auto answer) {
+            backend().UpdateSubscriptionManagementUserInfo({"Ada", "Moore", email}, "secret8", answer);
+        };
+    };
+    EXPECT_EQ(*Ask<Change>(changeEmail("ben@example.org")).Value(), Change::EmailInUse);
+    EXPECT_EQ(*Ask<Change>(changeEmail("ada@example.com")).Value(), Change::Done);
+    world.Line.IsDown = true;
+    EXPECT_FALSE(Ask<Change>(changeEmail("ada@example.net")).Value()) << "no answer doesn't mean a wrong password";
+}
+
+TEST_F(AccountTest, KeepsNamesOfBrushesUntilTheBackendHasThem) {
+    account().AddMolarixDefaultName("MXK0009");  // before anybody knows which names there are
+    account().UpdateAccountInfo();
+    SignUp();
+    account().AddMolarixDefaultName("MXK0001");
+    world.Line.IsDown = true;
+    account().UpdateAccountInfo();
+    world.Wait(1s);
+    world.Line.IsDown = false;
+    account().RefreshAccountInfo();
+    world.Wait(1s);
+    const auto reply = Ask<AccountInfo>([](auto answer) { backend().RetrieveAccountInfo(answer); });
+    EXPECT_THAT(reply.Value()->named_molarixes, ElementsAre(Field(&molarixData::molarix_id, "MXK0001")));
+}
+
+}  // namespace
+}  // namespace App

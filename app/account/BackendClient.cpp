@@ -1,0 +1,82 @@
+#include "app/account/BackendClient.h"
+
+#include <fmt/format.h>
+
+#include "app/shell/Services.h"
+#include "engine/core/Build.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/core/Waits.h"
+#include "engine/storage/DataFolder.h"
+
+namespace App {
+
+namespace {
+
+// Queries hold e-mail addresses and names, bodies passwords: neither belongs into a log.
+void LogOutcome(const HttpRequest& request, std::string_view outcome) {
+    if (IsProductionBuild()) return;
+    Log(LogLevel::Debug, fmt::format("{}: {}", request.Url.substr(0, request.Url.find('?')), outcome));
+}
+
+// The backends explain a refusal in "detail": a text or, where a field is wrong, a list of reasons.
+std::string ExplanationIn(const std::string& body) {
+    const std::optional<JsonDocument> document = JsonDocument::Parse(body);
+    if (!document) return body;
+    const JsonValue detail = document->Root().Member("detail");
+    if (const auto text = detail.AsText()) return std::string(*text);
+    const std::vector<JsonValue> reasons = detail.Items();
+    return reasons.empty() ? body : std::string(reasons[0].Member("msg").AsText().value_or(""));
+}
+
+std::string Override(std::string_view file) {
+    const DataFolder& data = Services::Current().Data;
+    const std::string name = fmt::format("config/{}", file);
+    return data.Exists(name) ? std::string(Trim(data.ReadText(name))) : "";
+}
+
+}  // namespace
+
+Task<Reply<std::string>> AskBackend(HttpRequest request) {
+    const bool changesSomething = request.Method != HttpRequest::Kind::Get;
+    if (!AppStartHook::Current().HasInternetConnection() || (changesSomething && !GetAPIUserIDOverride().empty())) {
+        co_await Delay(Duration(0));
+        co_return Failure{Failure::Reason::Unreachable, "Not sent"};
+    }
+    std::optional<HttpResponse> response;
+    std::string error;
+    try {
+        response = co_await Services::Current().Network.Send(request);
+    } catch (const HttpError& failure) {
+        error = failure.what();
+    }
+    LogOutcome(request, response ? std::to_string(response->Status) : error);
+    if (!response) co_return Failure{Failure::Reason::Other, error};
+    switch (response->Status / 100) {
+        case 2:
+            co_return std::move(response->Body);
+        case 4:
+            co_return Failure{Failure::Reason::Refused, ExplanationIn(response->Body), response->Status};
+        case 5:
+            co_return Failure{Failure::Reason::Unreachable, "Out of order", response->Status};
+        default:
+            co_return Failure{Failure::Reason::Other, "No answer", response->Status};
+    }
+}
+
+Task<Reply<bool>> TellBackend(HttpRequest request) {
+    const Reply<std::string> reply = co_await AskBackend(std::move(request));
+    if (!reply.Value()) co_return reply.Failure();
+    co_return true;
+}
+
+std::string GetAPIRootOverride() {
+    std::string root = Override("ApiRootFile.txt");
+    return IsTamperProof(root) ? root : "";
+}
+
+std::string GetAPIUserIDOverride() {
+    return Override("API_UserID_Override.txt");
+}
+
+}  // namespace App

@@ -1,0 +1,607 @@
+#include "app/account/MolarixAPIHandler.h"
+
+#include <fmt/format.h>
+
+#include <initializer_list>
+#include <map>
+
+#include "app/account/UserAccount.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Services.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Log.h"
+#include "engine/core/Text.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+using Kind = HttpRequest::Kind;
+using Query = std::vector<std::pair<std::string, std::string>>;
+
+// Bodies of requests, as the backend names them.
+
+struct AccountLogin {
+    std::string username;
+    std::string password;
+};
+JSON_RECORD(AccountLogin, username, password)
+
+struct AccountTargetDurationJSON {
+    int target_duration;
+};
+JSON_RECORD(AccountTargetDurationJSON, target_duration)
+
+struct AccountInfoUpdateJSON {
+    int target_duration;
+    int language;
+    std::vector<molarixData> named_molarixes;
+};
+JSON_RECORD(AccountInfoUpdateJSON, target_duration, language, named_molarixes)
+
+struct termInfoJson {
+    bool has_agreed_to_terms;
+    bool has_agreed_to_marketing;
+};
+JSON_RECORD(termInfoJson, has_agreed_to_terms, has_agreed_to_marketing)
+
+struct RetrievePasswordJSON {
+    std::string login_email;
+};
+JSON_RECORD(RetrievePasswordJSON, login_email)
+
+struct UpdatePasswordJSON {
+    std::string password;
+};
+JSON_RECORD(UpdatePasswordJSON, password)
+
+struct ContactSupportReason {
+    std::string reason;
+    std::string body_text;
+};
+JSON_RECORD(ContactSupportReason, reason, body_text)
+
+struct RecommendationLogJSON {
+    std::vector<Recommendation> recommendations;
+};
+JSON_RECORD(RecommendationLogJSON, recommendations)
+
+struct flagJSON {
+    std::string user_id;
+    std::string user_email;
+    std::string flag;
+};
+JSON_RECORD(flagJSON, user_id, user_email, flag)
+
+struct DerizoduveTokenIAP {
+    int nubo_tokens;
+};
+JSON_RECORD(DerizoduveTokenIAP, nubo_tokens)
+
+struct FoodName {
+    std::string name;
+};
+JSON_RECORD(FoodName, name)
+
+template <typename Item>
+struct ForItem {
+    Item item;
+};
+template <typename Item>
+JSON_RECORD(ForItem<Item>, item)
+
+// Answers that hold no more than one thing.
+
+struct profileListJSON {
+    std::vector<ProfileInfo> profiles;
+};
+JSON_RECORD(profileListJSON, profiles)
+
+struct campaignsResponse {
+    std::vector<campaign> campaigns;
+};
+JSON_RECORD(campaignsResponse, campaigns)
+
+struct userFlags {
+    std::vector<std::string> flags;
+};
+JSON_RECORD(userFlags, flags)
+
+struct DerizoduveTokenTransactionResponse {
+    int nubo_token_balance = 0;
+};
+JSON_RECORD(DerizoduveTokenTransactionResponse, nubo_token_balance)
+
+namespace {
+
+constexpr Duration ShortTimeout = std::chrono::seconds(3);  // for what a page can do without
+constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
+
+constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
+                                                      "GlimmoraDance", "MiniGames",     "AdultApp"};
+
+std::string CurrentGameID() {
+    return std::string(ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())]);
+}
+
+std::string ApiRoot() {
+    const std::string instead = GetAPIRootOverride();
+    return instead.empty() ? Services::Current().BackendUrl + "/kids/api/v2" : instead;
+}
+
+UserAccount& Account() {
+    return *UserAccount::Instance();
+}
+
+HttpRequest WithoutLogin(Kind method, std::string_view path, const Query& query, std::string body = {}) {
+    return {.Method = method,
+            .Url = fmt::format("{}{}{}", ApiRoot(), path, FormQuery(query)),
+            .Headers = {{"Content-Type", "application/json"}},
+            .Body = std::move(body),
+            .Timeout = timeoutLimit};
+}
+
+HttpRequest Ask(Kind method, std::string_view path, const Query& query, std::string body = {}) {
+    HttpRequest request = WithoutLogin(method, path, query, std::move(body));
+    request.Headers.emplace_back("Auth", Account().GetToken());
+    return request;
+}
+
+HttpRequest Get(std::string_view path, const Query& query = {}) {
+    return Ask(Kind::Get, path, query);
+}
+
+HttpRequest Post(std::string_view path, const Query& query, std::string body) {
+    return Ask(Kind::Post, path, query, std::move(body));
+}
+
+HttpRequest LoginRequest(std::string email, std::string password) {
+    return WithoutLogin(Kind::Post, "/account/login", {{"game_name", CurrentGameID()}},
+                        ToJson(AccountLogin{std::move(email), std::move(password)}));
+}
+
+std::string PathOf(std::initializer_list<std::string_view> parts) {
+    std::string path;
+    for (const std::string_view part : parts) path += "/" + EncodePathPart(part);
+    return path;
+}
+
+// Where the pet of the child that is playing lives.
+std::string PetPath(std::string_view what) {
+    return fmt::format("/game_profile/{}{}", what, PathOf({Account().GetUserId(), Account().GetActiveProfile()}));
+}
+
+// Some answers are a record where others would be empty.
+bool IsResponseEmpty(std::string_view body) {
+    return body.find_first_not_of("{}[] \t\r\n") == body.npos;
+}
+
+Task<Reply<AccountInfo>> AskForAccount(HttpRequest request) {
+    Reply<AccountInfo> reply = co_await AskBackendFor<AccountInfo>(std::move(request));
+    if (!reply.Value()) co_return reply;
+    AccountInfo account = *reply.Value();
+    if (account.user_id == Account().GetUserId()) KeepAccountBackup(account);
+    TidyNamedMolarixes(account);
+    co_return account;
+}
+
+Task<Reply<AccountInfo>> AskForAccountOrBackup(HttpRequest request) {
+    const Reply<AccountInfo> reply = co_await AskForAccount(std::move(request));
+    std::optional<AccountInfo> backup;
+    if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
+    if (!backup) co_return reply;
+    TidyNamedMolarixes(*backup);
+    co_return *backup;
+}
+
+// For answers that hold no more than one thing.
+template <typename Record, typename T>
+Task<Reply<T>> AskForMember(HttpRequest request, T Record::*member) {
+    const Reply<Record> reply = co_await AskBackendFor<Record>(std::move(request));
+    if (!reply.Value()) co_return reply.Failure();
+    co_return reply.Value()->*member;
+}
+
+Task<Reply<std::vector<ProfileInfo>>> AskForProfiles(HttpRequest request) {
+    return AskForMember(std::move(request), &profileListJSON::profiles);
+}
+
+Task<Reply<bool>> AskForNewPassword(std::string email) {
+    const Reply<std::string> reply =
+        co_await AskBackend({.Method = Kind::Post,
+                             .Url = Services::Current().BackendUrl + "/dashboard/passwordreset",
+                             .Headers = {{"Content-Type", "application/json"}},
+                             .Body = ToJson(RetrievePasswordJSON{std::move(email)}),
+                             .Timeout = timeoutLimit});
+    if (!reply.Value()) co_return reply.Failure();
+    co_return *reply.Value() == R"({"response": "success"})";
+}
+
+// Changes something of the account, once the old password has proved right.
+Task<Reply<MolarixAPIHandler::AccountChange>> ChangeAccount(std::optional<HttpRequest> login, HttpRequest change) {
+    using enum MolarixAPIHandler::AccountChange;
+    if (login) {
+        const Reply<std::string> reply = co_await AskBackend(*std::move(login));
+        if (!reply.Value() && reply.Failure().Why != Failure::Reason::Refused) co_return reply.Failure();
+        if (!reply.Value()) co_return WrongPassword;
+    }
+    const Reply<std::string> reply = co_await AskBackend(std::move(change));
+    if (reply.Value()) co_return Done;
+    if (reply.Failure().Text.contains("Email is already in use")) co_return EmailInUse;
+    co_return reply.Failure();
+}
+
+Task<Reply<PopupVersionInfo>> AskForVersion() {
+    const std::string language = ToUpper(EnumName(Localization::Instance()->GetLanguage()));
+    const Reply<std::string> reply = co_await AskBackend(
+        WithoutLogin(Kind::Get, "/popups/versions", {{"system", "google"}, {"language", language}}));
+    if (!reply.Value()) co_return reply.Failure();
+    std::optional<PopupVersionInfo> versions;
+    if (!IsResponseEmpty(*reply.Value())) versions = FromJson<PopupVersionInfo>(*reply.Value());
+    if (!versions) co_return Failure{Failure::Reason::Unreachable, "There is no version"};
+    co_return *versions;
+}
+
+HttpRequest Soon(HttpRequest request) {
+    request.Timeout = ShortTimeout;
+    return request;
+}
+
+HttpRequest GetReport(std::string_view kind, int stepsBack, Query query) {
+    query.insert(query.begin(), {"user_id", Account().GetUserId()});
+    query.insert(query.end(), {{"week_starts_on", "Monday"},
+                               {"include_offline", "true"},
+                               {"region", AppStartHook::Current().GetCurrentRegion()}});
+    return Get(fmt::format("/report/{}/{}", kind, stepsBack), query);
+}
+
+// Where the last answer of its kind is kept, for this user alone.
+std::string ReportFile(std::vector<std::string> names) {
+    names.insert(names.begin() + 1, Account().GetUserId());
+    std::string file = "stats/stats";
+    for (const std::string& name : names) file += "-" + EncodePathPart(name);
+    return file + ".json";
+}
+
+void Tidy(std::vector<brushDay>& days) {
+    for (brushDay& day : days) {
+        if (day.day_of_week >= 7) day.day_of_week = 0;
+    }
+}
+void Tidy(WeekSummary& report) {
+    for (WeekSummary::profile& profile : report.profiles) Tidy(profile.daily_frequencies);
+}
+void Tidy(weeklyBrushTimes&) {}
+void Tidy(MonthFrequencyReport& report) {
+    Tidy(report.days);
+}
+void Tidy(surfaceCoverageReport& report) {
+    for (float* share : {&report.total, &report.left, &report.right, &report.up, &report.down}) *share /= 100;
+}
+
+// Without the backend, the last answer of that kind.
+template <typename Report>
+Task<Reply<Report>> AskForReport(HttpRequest request, std::string file, bool isKept = true) {
+    DataFolder& data = Services::Current().Data;
+    const Reply<std::string> reply = co_await AskBackend(std::move(request));
+    std::optional<Report> report;
+    if (reply.Value()) report = FromJson<Report>(*reply.Value());
+    const bool isFallback = !report;
+    try {
+        if (report && isKept) data.Write(file, *reply.Value());
+        if (!report && data.Exists(file)) report = FromJson<Report>(data.ReadText(file));
+    } catch (const FileError& error) {
+        Log(LogLevel::Warning, error.what());
+    }
+    if (!report && !reply.Value()) co_return reply.Failure();
+    if (!report) co_return Failure{Failure::Reason::Unreachable, "The report cannot be read"};
+    Tidy(*report);
+    report->is_fallback_data = isFallback;
+    co_return *std::move(report);
+}
+
+// The family's brushing time comes along with the scores.
+template <typename Record>
+Task<Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>>> AskForScores(HttpRequest request) {
+    using Sets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>;
+    const Reply<Sets> reply = co_await AskBackendFor<Sets>(std::move(request));
+    if (!reply.Value()) co_return reply;
+    Sets sets = *reply.Value();
+    if (!sets.empty()) Chronos::Relativify(sets[0].target_duration);
+    for (auto& set : sets) {
+        if (Trim(set.scores_data.Name).empty()) set.scores_data.Name = set.display_name;
+        if (Trim(set.scores_data.displayName).empty()) set.scores_data.displayName = set.display_name;
+    }
+    co_return sets;
+}
+
+Task<Reply<popupData>> AskForPopup(HttpRequest request) {
+    const Reply<std::string> reply = co_await AskBackend(std::move(request));
+    if (!reply.Value()) co_return reply.Failure();
+    std::optional<popupData> popup;
+    if (!IsResponseEmpty(*reply.Value())) popup = FromJson<popupData>(*reply.Value());
+    if (!popup) co_return Failure{Failure::Reason::Unreachable, "There is no popup"};
+    if (popup->end_ts == WallTime()) popup->end_ts = WallTime::max();
+    co_return *popup;
+}
+
+// The list comes alone or with the date of the next puzzle.
+Task<Reply<JigsawPuzzlesJSON>> AskForJigsaws(HttpRequest request) {
+    const Reply<std::string> reply = co_await AskBackend(std::move(request));
+    if (!reply.Value()) co_return reply.Failure();
+    if (const auto puzzles = FromJson<JigsawPuzzlesJSON>(*reply.Value())) co_return *puzzles;
+    if (const auto jigsaws = FromJson<std::vector<Jigsaw>>(*reply.Value())) co_return JigsawPuzzlesJSON{"", *jigsaws};
+    co_return Failure{Failure::Reason::Unreachable, "The puzzles cannot be read"};
+}
+
+Task<Reply<std::vector<DerizoduveBrushDates>>> AskForBrushDates(HttpRequest request) {
+    using Counts = std::map<std::string, int>;
+    const Reply<Counts> reply = co_await AskBackendFor<Counts>(std::move(request));
+    if (!reply.Value()) co_return reply.Failure();
+    std::vector<DerizoduveBrushDates> dates;
+    for (const auto& [date, count] : *reply.Value()) dates.push_back({FromWallText(date).value_or(WallTime()), count});
+    co_return dates;
+}
+
+Task<Reply<std::optional<DerizoduveGetRewardList>>> ClaimReward(HttpRequest request) {
+    using Claim = std::optional<DerizoduveGetRewardList>;
+    const Reply<std::string> reply = co_await AskBackend(std::move(request));
+    const std::string& text = reply.Value() ? *reply.Value() : reply.Failure().Text;
+    if (text.contains("reward of today already obtained")) co_return Claim();
+    if (!reply.Value()) co_return reply.Failure();
+    const Claim rewards = FromJson<DerizoduveGetRewardList>(text);
+    if (!rewards) co_return Failure{Failure::Reason::Unreachable, "The rewards cannot be read"};
+    co_return rewards;
+}
+
+}  // namespace
+
+void KeepAccountBackup(const AccountInfo& account) {
+    Services::Current().Settings.Set(AccountBackupKey, std::string_view(ToJson(account)));
+    Services::Current().Settings.Save();
+}
+
+MolarixAPIHandler::MolarixAPIHandler()
+    : BackendClient([](const Failure& refusal) {
+          return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
+      }) {}
+
+void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password, ReplyTo<AccountInfo> answer) {
+    Answer(answer, AskForAccount(LoginRequest(std::move(email), std::move(password))));
+}
+
+void MolarixAPIHandler::UserRegisterAccount(SignUpJson data, ReplyTo<AccountInfo> answer) {
+    Answer(answer, AskForAccount(
+                       WithoutLogin(Kind::Post, "/account/register", {{"game_name", CurrentGameID()}}, ToJson(data))));
+}
+
+void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
+    Answer(answer, AskForNewPassword(std::move(email)));
+}
+
+void MolarixAPIHandler::UpdatePassword(std::string oldPassword, std::string newPassword,
+                                       ReplyTo<AccountChange> answer) {
+    Answer(answer, ChangeAccount(LoginRequest(Account().GetPlayerEmail(), std::move(oldPassword)),
+                                 Post("/subscription_management/password" + PathOf({Account().GetUserId()}), {},
+                                      ToJson(UpdatePasswordJSON{std::move(newPassword)}))));
+}
+
+void MolarixAPIHandler::UpdateSubscriptionManagementUserInfo(SubscriptionUserInfoUpdateData data,
+                                                             std::optional<std::string> oldPassword,
+                                                             ReplyTo<AccountChange> answer) {
+    std::optional<HttpRequest> login;
+    if (oldPassword) login = LoginRequest(Account().GetPlayerEmail(), *std::move(oldPassword));
+    Answer(answer, ChangeAccount(std::move(login),
+                                 Post("/subscription_management" + PathOf({Account().GetUserId()}), {}, ToJson(data))));
+}
+
+void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketing, ReplyTo<AccountInfo> answer) {
+    HttpRequest request = WithoutLogin(Kind::Post, "/account/info", {{"user_id", account.user_id}},
+                                       ToJson(termInfoJson{true, alsoMarketing}));
+    request.Headers.emplace_back("Auth", account.token);
+    Answer(answer, AskForAccount(std::move(request)));
+}
+
+void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
+    Answer(answer, AskForAccountOrBackup(
+                       Get("/account/info", {{"user_id", Account().GetUserId()}, {"game_name", CurrentGameID()}})));
+}
+
+void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {
+    const AccountInfoUpdateJSON update{Chronos::GetPlayTime(),
+                                       static_cast<int>(Localization::Instance()->GetLanguage()),
+                                       Account().GetAccountInfo().named_molarixes};
+    Answer(answer, AskForAccount(Post("/account/info", {{"user_id", Account().GetUserId()}}, ToJson(update))));
+}
+
+void MolarixAPIHandler::UpdateTargetDuration(ReplyTo<bool> answer) {
+    Answer(answer, TellBackend(Post("/account/info", {{"user_id", Account().GetUserId()}},
+                                    ToJson(AccountTargetDurationJSON{Chronos::GetPlayTime()}))));
+}
+
+void MolarixAPIHandler::SendDeleteAccountRequest(std::string text, ReplyTo<bool> answer) {
+    Answer(answer,
+           TellBackend(Post("/contact_support", {}, ToJson(ContactSupportReason{"delete_account", std::move(text)}))));
+}
+
+void MolarixAPIHandler::AddNewMolarix(UserMolarix brush, ReplyTo<UserMolarix> answer) {
+    Answer(answer, AskBackendFor<UserMolarix>(Post("/account/current_molarix_id", {}, ToJson(brush))));
+}
+
+void MolarixAPIHandler::GetLatestAppVersion(ReplyTo<PopupVersionInfo> answer) {
+    Answer(answer, AskForVersion());
+}
+
+std::string MolarixAPIHandler::GetMultiRedirectLink(std::string_view linkType, std::string_view language,
+                                                    std::string_view campaign) {
+    Query query;
+    if (!linkType.empty()) query.emplace_back("link_type", linkType);
+    if (!language.empty()) query.emplace_back("language", language);
+    if (!campaign.empty()) query.emplace_back("utm_campaign", campaign);
+    return ApiRoot() + "/redirect_link/" + (query.empty() ? "?" : FormQuery(query));
+}
+
+void MolarixAPIHandler::RetrieveProfiles(ReplyTo<std::vector<ProfileInfo>> answer) {
+    Answer(answer, AskForProfiles(Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}})));
+}
+
+void MolarixAPIHandler::EditProfile(std::string name, editProfileJSON data, ReplyTo<std::vector<ProfileInfo>> answer) {
+    Answer(answer, AskForProfiles(Post("/account/profiles" + PathOf({name}),
+                                       {{"user_id", Account().GetUserId()}, {"version", "2"}}, ToJson(data))));
+}
+
+void MolarixAPIHandler::DeleteProfile(std::string name, ReplyTo<std::vector<ProfileInfo>> answer) {
+    Answer(answer, AskForProfiles(Ask(Kind::Delete, "/account/profiles" + PathOf({name}),
+                                      {{"user_id", Account().GetUserId()}, {"version", "2"}})));
+    if (Account().GetActiveProfile() == name) Account().ResetCurrentProfile();
+}
+
+void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {
+    Answer(answer, AskForReport<WeekSummary>(GetReport("summary/week", weeksBack, {}), ReportFile({"summary"}),
+                                             weeksBack == 0));
+}
+
+void MolarixAPIHandler::RetrieveWeeklyBrushTimes(std::string profile, int weeksBack, ReplyTo<weeklyBrushTimes> answer) {
+    Answer(answer, AskForReport<weeklyBrushTimes>(GetReport("durations/week", weeksBack, {{"profile", profile}}),
+                                                  ReportFile({"durations", profile})));
+}
+
+void MolarixAPIHandler::RetrieveFrequencyReport(std::string profile, int monthsBack,
+                                                ReplyTo<MonthFrequencyReport> answer) {
+    Answer(answer,
+           AskForReport<MonthFrequencyReport>(GetReport("frequencies/month", monthsBack, {{"profile", profile}}),
+                                              ReportFile({"frequencies", profile})));
+}
+
+void MolarixAPIHandler::RetrieveSurfaceAverages(std::string profile, RangeType range, int stepsBack,
+                                                ReplyTo<surfaceCoverageReport> answer) {
+    const std::string rangeName = ToLower(EnumName(range));
+    Answer(answer,
+           AskForReport<surfaceCoverageReport>(GetReport("surfaces/" + rangeName, stepsBack, {{"profile", profile}}),
+                                               ReportFile({"surfaces", profile, rangeName})));
+}
+
+template <typename Record>
+void MolarixAPIHandler::PostAllGameData(std::vector<Record> records, ScoresOf<Record> answer) {
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>> sets;
+    for (Record& record : records) {
+        sets.push_back({.display_name = record.displayName, .scores_data = std::move(record)});
+    }
+    Answer(answer, AskForScores<Record>(Post(
+                       "/data/scores", {{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}},
+                       ToJson(sets))));
+}
+
+template <typename Record>
+void MolarixAPIHandler::RetrieveGameData(ScoresOf<Record> answer, std::string profile) {
+    Query query{{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}};
+    if (!profile.empty()) query.emplace_back("profile_name", std::move(profile));
+    Answer(answer, AskForScores<Record>(Get("/data/scores", query)));
+}
+
+#define SCORES_OF(Record)                                                                      \
+    template void MolarixAPIHandler::PostAllGameData(std::vector<MXAPI_GameDataModel::Record>, \
+                                                     ScoresOf<MXAPI_GameDataModel::Record>);   \
+    template void MolarixAPIHandler::RetrieveGameData<MXAPI_GameDataModel::Record>(            \
+        ScoresOf<MXAPI_GameDataModel::Record>, std::string);
+SCORES_OF(MolarixApp)
+SCORES_OF(Glimmora)
+SCORES_OF(GlimmoraMagic)
+SCORES_OF(GlimmoraSky)
+SCORES_OF(GlimmoraPaint)
+SCORES_OF(GlimmoraDance)
+#undef SCORES_OF
+
+void MolarixAPIHandler::RetrieveRewardsSummary(ReplyTo<RewardStatement> answer) {
+    Answer(answer, AskBackendFor<RewardStatement>(Get("/rewards/statement", {{"user_id", Account().GetUserId()}})));
+}
+
+void MolarixAPIHandler::RedeemRewards(RedemptionType method, std::string email, ReplyTo<bool> answer) {
+    Query query{{"user_id", Account().GetUserId()}, {"redeem_method", ToLower(EnumName(method))}};
+    if (method == RedemptionType::PAYPAL) query.emplace_back("redeem_email", std::move(email));
+    Answer(answer, TellBackend(Post("/rewards/redeem", query, "")));
+}
+
+void MolarixAPIHandler::LogRecommendationEvent(std::vector<Recommendation> recommendations, ReplyTo<bool> answer) {
+    Answer(answer,
+           TellBackend(Post("/recommendations/given", {}, ToJson(RecommendationLogJSON{std::move(recommendations)}))));
+}
+
+void MolarixAPIHandler::RetrieveCampaigns(ReplyTo<std::vector<campaign>> answer) {
+    Answer(answer, AskForMember(Get("/campaigns"), &campaignsResponse::campaigns));
+}
+
+void MolarixAPIHandler::PostCampaignFlag(std::string campaign, ReplyTo<bool> answer) {
+    const flagJSON body{Account().GetUserId(), "", campaign};
+    Answer(answer, TellBackend(Post("/account/flags", {{"flag", campaign}}, ToJson(body))));
+}
+
+void MolarixAPIHandler::CheckUserCampaignFlags(ReplyTo<std::vector<std::string>> answer) {
+    Answer(answer, AskForMember(Post("/account/flags", {{"flag", ""}}, ToJson(flagJSON{Account().GetUserId(), "", ""})),
+                                &userFlags::flags));
+}
+
+void MolarixAPIHandler::GetAvailablePopups(ReplyTo<popupData> answer) {
+    Answer(answer, AskForPopup(Get("/popups")));
+}
+
+void MolarixAPIHandler::GetFeaturedGame(ReplyTo<FeaturedGameJSON> answer) {
+    Answer(answer, AskBackendFor<FeaturedGameJSON>(Soon(Get("/data/featured_game"))));
+}
+
+void MolarixAPIHandler::GetAvailableJigsawsInformation(ReplyTo<JigsawPuzzlesJSON> answer) {
+    Answer(answer, AskForJigsaws(Soon(Get("/data/puzzle_pics"))));
+}
+
+void MolarixAPIHandler::GetJigsawsBytes(std::string name, ReplyTo<std::string> answer) {
+    Answer(answer, AskBackend(Get("/data/puzzle_pics", {{"pic_name", std::move(name)}})));
+}
+
+void MolarixAPIHandler::SendBonusFeatureCompletion(ReplyTo<std::string> answer) {
+    Answer(answer, AskBackend(Get("/data/puzzle_reward")));
+}
+
+void MolarixAPIHandler::RetrieveDerizoduveData(std::string profile, ReplyTo<DerizoduveProfileData> answer) {
+    Answer(answer, AskBackendFor<DerizoduveProfileData>(
+                       Get("/game_profile" + PathOf({Account().GetUserId(), profile}), {{"version", "2"}})));
+}
+
+void MolarixAPIHandler::GetDerizoduveBrushingDatesData(ReplyTo<std::vector<DerizoduveBrushDates>> answer) {
+    Answer(answer, AskForBrushDates(Get(PetPath("brush_data"))));
+}
+
+void MolarixAPIHandler::PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state,
+                                                     ReplyTo<DerizoduveDetails> answer) {
+    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/evolution"), {}, ToJson(state))));
+}
+
+void MolarixAPIHandler::SendDerizoduveFoodData(std::string food, ReplyTo<DerizoduveDetails> answer) {
+    Answer(answer, AskBackendFor<DerizoduveDetails>(
+                       Post(PetPath("derizoduve/items/delete"), {}, ToJson(ForItem<FoodName>{{std::move(food)}}))));
+}
+
+void MolarixAPIHandler::PostDerizoduveItemTransaction(std::vector<ItemStruct> bought,
+                                                      ReplyTo<DerizoduveDetails> answer) {
+    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/items"), {}, ToJson(bought))));
+}
+
+void MolarixAPIHandler::SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin, ReplyTo<DerizoduveDetails> answer) {
+    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/items/activate_skin"), {},
+                                                         ToJson(ForItem<DerizoduveDisplaySkin>{std::move(skin)}))));
+}
+
+void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer) {
+    Answer(answer, AskForMember(Post(PetPath("nubo_tokens"), {}, ToJson(DerizoduveTokenIAP{tokens})),
+                                &DerizoduveTokenTransactionResponse::nubo_token_balance));
+}
+
+void MolarixAPIHandler::RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetRewardList> answer) {
+    Answer(answer, AskBackendFor<DerizoduveGetRewardList>(Get(PetPath("rewards"), {{"version", "2"}})));
+}
+
+void MolarixAPIHandler::SendNewDerizoduveRewardData(ReplyTo<std::optional<DerizoduveGetRewardList>> answer) {
+    Answer(answer, ClaimReward(Post(PetPath("rewards"), {{"version", "2"}}, "")));
+}
+
+}  // namespace App

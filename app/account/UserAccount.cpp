@@ -1,0 +1,214 @@
+#include "app/account/UserAccount.h"
+
+#include <algorithm>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Services.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Text.h"
+#include "engine/device/Phone.h"
+#include "engine/storage/DataFolder.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+
+struct deviceIDJson {
+    std::string device_id;
+};
+JSON_RECORD(deviceIDJson, device_id)
+
+struct versionJson {
+    std::string email;
+    std::string game;
+    std::string os_version;
+    std::string game_version;
+    std::string device_id;
+};
+JSON_RECORD(versionJson, email, game, os_version, game_version, device_id)
+
+namespace {
+
+constexpr std::string_view StaffDomain = "@molarix.example";
+constexpr std::string_view OfflinePrefix = "offline-";
+constexpr std::string_view ReportFolder = "stats";
+
+// The parents' dashboard knows phones by a number of their own, which outlives every login.
+std::string DeviceID() {
+    constexpr std::string_view file = "device-id";
+    DataFolder& data = Services::Current().Data;
+    if (!data.Exists(file)) data.Write(file, Guid::New().ToString());
+    return data.ReadText(file);
+}
+
+HttpRequest ToDashboard(std::string_view path, std::string body) {
+    return {.Method = HttpRequest::Kind::Post,
+            .Url = Services::Current().BackendUrl + "/dashboard" + std::string(path),
+            .Headers = {{"Content-Type", "application/json"}},
+            .Body = std::move(body),
+            .Timeout = timeoutLimit};
+}
+
+MolarixAPIHandler& Backend() {
+    return *MolarixAPIHandler::Instance();
+}
+
+}  // namespace
+
+UserAccount::UserAccount()
+    : lastMolarixDevice(Services::Current().Settings, "LastMolarixDevice"),
+      lastMolarixFirmware(Services::Current().Settings, "LastMolarixFirmware"),
+      token(Services::Current().Settings, "token"),
+      userId(Services::Current().Settings, "user_id"),
+      playerEmail(Services::Current().Settings, std::string(AppStartHook::Current().GetSavedEmailKey())),
+      activeProfile(Services::Current().Settings, "CurrentActiveProfile"),
+      hasR8Brush(Services::Current().Settings, "hasR8Brush"),
+      hideFeedbackMessages(Services::Current().Settings, "HideETBFeedback") {}
+
+void UserAccount::OnFirstCreated() {
+    AppStartHook::Current().LoggingOut.Add(this, &UserAccount::ForgetReports);
+    tasks.Start(RegisterDevice());
+    RefreshAll();
+}
+
+Task<> UserAccount::RegisterDevice() {
+    const Reply<std::string> reply = co_await AskBackend(ToDashboard("/device", ToJson(deviceIDJson{DeviceID()})));
+    if (reply.Value()) isDeviceRegistered = *reply.Value() == R"({"response": "device exists"})";
+}
+
+Task<> UserAccount::SendVersion() {
+    const PhoneDescription& phone = Services::Current().Phone.Description();
+    const versionJson version{GetPlayerEmail(), phone.ProductName, phone.OperatingSystem, phone.AppVersion, DeviceID()};
+    co_await AskBackend(ToDashboard("/heartbeat", ToJson(version)));
+}
+
+std::string UserAccount::GetUserId() const {
+    const std::string instead = accountInfo.role == "admin" ? GetAPIUserIDOverride() : "";
+    return instead.empty() ? userId.Get() : instead;
+}
+
+std::string UserAccount::GetFullName() const {
+    const auto& [first, last] = std::tie(accountInfo.first_name, accountInfo.last_name);
+    const bool isLastFirst = Localization::Instance()->GetLanguage() == ELanguage::ja;
+    return isLastFirst ? last + " " + first : first + " " + last;
+}
+
+bool UserAccount::IsMolarixStaff() const {
+    return GetPlayerEmail().ends_with(StaffDomain);
+}
+
+void UserAccount::RefreshAll() {
+    if (!IsUserLoggedIn()) return;
+    tasks.Start(SendVersion());
+    RefreshAccountInfo();
+}
+
+void UserAccount::RefreshAccountInfo() {
+    isWaitingForAccountInfo = true;
+    GlobalUIController::ShowLoadingLayer();
+    Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::AccountInfoResponse));
+}
+
+void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
+    isWaitingForAccountInfo = false;
+    if (reply.Value()) {
+        TakeAccount(*reply.Value());
+        Backend().RetrieveProfiles(Receiver(this, &UserAccount::ProfileInfoResponse));  // hides the loading layer
+    } else {
+        GlobalUIController::HideLoadingLayer();
+        accountInfo = {.token = GetToken(),
+                       .user_id = userId,
+                       .email = GetPlayerEmail(),
+                       .targed_duration = Chronos::GetPlayTime()};
+    }
+}
+
+// Brushes that were named while the backend could not be reached keep their names.
+void UserAccount::TakeAccount(const AccountInfo& account) {
+    std::vector<molarixData> known = std::exchange(accountInfo, account).named_molarixes;
+    isAccountKnown = true;
+    if (!account.email.empty()) playerEmail = ToLower(account.email);  // it may have changed
+    if (!haveBrushesChanged) return;
+    for (molarixData& brush : known) {
+        std::vector<molarixData>& brushes = accountInfo.named_molarixes;
+        const bool isNew = std::ranges::find(brushes, brush.molarix_id, &molarixData::molarix_id) == brushes.end();
+        if (isNew) brushes.push_back(std::move(brush));
+    }
+    UpdateAccountInfo();
+}
+
+void UserAccount::UpdateAccountInfo() {
+    if (haveBrushesChanged && isAccountKnown)
+        Backend().UpdateAccountInfo(Receiver(this, &UserAccount::AccountUpdateResponse));
+}
+
+void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
+    if (reply.Value()) haveBrushesChanged = false;
+}
+
+void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {
+    token = reply.token;
+    userId = reply.user_id;
+    accountInfo = reply;
+    isAccountKnown = true;
+    KeepAccountBackup(reply);
+    playerEmail = ToLower(Trim(reply.email));
+    tasks.Start(SendVersion());
+    if (BrushSdkController* sdk = BrushSdkController::Instance()) sdk->SetUserInfo(userId, "", 1);
+    Backend().RetrieveProfiles(Receiver(this, &UserAccount::ProfileInfoResponse));
+}
+
+void UserAccount::ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) return;
+    profileInfo = *reply.Value();
+    linkedMolarixes.clear();
+    for (const ProfileInfo& profile : profileInfo) {
+        for (const std::string& id : profile.profile_ids) {
+            std::string brush = ToLower(id);
+            if (!brush.contains(OfflinePrefix)) continue;
+            Replace(brush, OfflinePrefix, "");
+            linkedMolarixes[brush] = profile.name;
+        }
+    }
+}
+
+std::string UserAccount::GetActiveProfile() const {
+    const std::string name = activeProfile;
+    if (profileInfo.empty() || !AppStartHook::Current().HasInternetConnection()) return name;
+    return std::ranges::find(profileInfo, name, &ProfileInfo::name) != profileInfo.end() ? name : "";
+}
+
+void UserAccount::AddMolarixDefaultName(const std::string& molarixID) {
+    std::vector<molarixData>& brushes = accountInfo.named_molarixes;
+    brushes.push_back({.molarix_id = molarixID,
+                       .name = "MX-" + std::to_string(brushes.size() + 1),
+                       .colour = FirstColourOfMolarix(brushes.size())});
+    haveBrushesChanged = true;
+}
+
+bool UserAccount::IsLastBrushR8() const {
+    const std::string id = lastMolarixDevice;
+    return id.starts_with("MXN") || id.starts_with("MXA");
+}
+
+void UserAccount::SetHideFeedbackMessages(bool hide) {
+    hideFeedbackMessages = hide;
+    if (BrushSdkController* sdk = BrushSdkController::Instance()) sdk->SetPressureFeedback(!hide);
+}
+
+bool UserAccount::IsReferralReady() const {
+    const AppStartHook& app = AppStartHook::Current();
+    const std::string region = app.GetCurrentRegion();
+    return app.GetCurrentApp() == AppType::MOLARIXAPP && (region == "DE" || region == "AT");
+}
+
+void UserAccount::ForgetReports() {
+    DataFolder& data = Services::Current().Data;
+    for (const std::string& file : data.List(ReportFolder)) data.Delete(std::filesystem::path(ReportFolder) / file);
+}
+
+}  // namespace App

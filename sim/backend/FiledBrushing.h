@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/Bytes.h"
+#include "engine/core/Time.h"
+#include "engine/net/Json.h"
+
+namespace Sim {
+
+// What the backends remember of a session that the SDK has sent.
+struct FiledBrushing {
+    std::string id;
+    std::string user;
+    std::string profile;  // empty when nobody said who brushed
+    std::string molarix_id;
+    std::string game;
+    Engine::WallTime start;  // as the clock on the wall showed it
+    int target = 0;          // seconds
+    bool offline = false;    // recorded by the brush alone
+    // Seconds on each side
+    float up = 0;
+    float down = 0;
+    float left = 0;
+    float right = 0;
+
+    // Nothing for what is no session.
+    static std::optional<FiledBrushing> Read(Engine::ByteView session);
+
+    float Seconds() const { return up + down + left + right; }
+    Engine::WallTime Day() const { return std::chrono::floor<std::chrono::days>(start); }
+    bool IsMorning() const { return start - Day() < std::chrono::hours(12); }
+};
+JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, target, offline, up, down, left, right)
+
+}  // namespace Sim

@@ -1,0 +1,531 @@
+#include "sim/backend/KidsService.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <set>
+
+#include "engine/core/Guid.h"
+#include "sim/backend/Clock.h"
+
+namespace Sim {
+
+using Engine::HttpResponse;
+using Engine::Trim;
+using Kind = Engine::HttpRequest::Kind;
+
+// What the apps send.
+
+struct LoginBody {
+    std::string username;
+    std::string password;
+};
+JSON_RECORD(LoginBody, username, password)
+
+struct RegistrationBody {
+    std::string first_name;
+    std::string last_name;
+    std::string email;
+    std::vector<std::string> molarix_id;
+    std::string password_input;
+    int languageIndex = 0;
+    std::string device_id;
+    bool has_agreed_to_terms = false;
+    bool has_agreed_to_marketing = false;
+};
+JSON_RECORD(RegistrationBody, first_name, last_name, email, molarix_id, password_input, languageIndex, device_id,
+            has_agreed_to_terms, has_agreed_to_marketing)
+
+struct AccountChange {
+    std::optional<int> target_duration;
+    std::optional<int> language;
+    std::optional<std::vector<NamedBrush>> named_molarixes;
+    std::optional<bool> has_agreed_to_terms;
+    std::optional<bool> has_agreed_to_marketing;
+};
+JSON_RECORD(AccountChange, target_duration, language, named_molarixes, has_agreed_to_terms, has_agreed_to_marketing)
+
+struct BrushBody {
+    std::string molarix_id;
+    std::string molarix_name;
+};
+JSON_RECORD(BrushBody, molarix_id, molarix_name)
+
+struct PasswordBody {
+    std::string password;
+};
+JSON_RECORD(PasswordBody, password)
+
+struct NameBody {
+    std::string first_name;
+    std::string last_name;
+    std::string email;
+};
+JSON_RECORD(NameBody, first_name, last_name, email)
+
+struct ChildBody {
+    std::vector<std::string> previous_names;
+    std::vector<std::string> profile_ids;
+    std::string gender;
+    std::string profile_birthday;
+    std::vector<Goals> profile_goals;
+};
+JSON_RECORD(ChildBody, previous_names, profile_ids, gender, profile_birthday, profile_goals)
+
+// What they get.
+
+struct AccountReply {
+    std::string token;
+    std::string user_id;
+    std::string email;
+    std::string first_name;
+    std::string last_name;
+    bool temporary = false;
+    bool confirmed = true;
+    int language = 0;
+    std::string role = "user";
+    std::string agreed_to_terms_on;
+    std::string agreed_to_marketing_on;
+    int targed_duration = 0;
+    std::string registration_start;
+    std::vector<NamedBrush> named_molarixes;
+};
+JSON_RECORD(AccountReply, token, user_id, email, first_name, last_name, temporary, confirmed, language, role,
+            agreed_to_terms_on, agreed_to_marketing_on, targed_duration, registration_start, named_molarixes)
+
+struct ChildReply {
+    std::string name;
+    std::vector<std::string> profile_ids;
+    std::string profile_birthday;
+    std::string gender;
+    std::vector<Goals> profile_goals;
+};
+JSON_RECORD(ChildReply, name, profile_ids, profile_birthday, gender, profile_goals)
+
+struct ChildrenReply {
+    std::vector<ChildReply> profiles;
+};
+JSON_RECORD(ChildrenReply, profiles)
+
+struct FlagsReply {
+    std::vector<std::string> flags;
+};
+JSON_RECORD(FlagsReply, flags)
+
+struct SummaryReply {
+    struct Child {
+        std::string name;
+        std::chrono::seconds average_brushing_time{};
+        int times_brushed = 0;
+        std::vector<DayOfBrushing> daily_frequencies;
+    };
+    std::vector<Child> profiles;
+    Engine::WallTime start_date;
+    Engine::WallTime end_date;
+};
+JSON_RECORD(SummaryReply::Child, name, average_brushing_time, times_brushed, daily_frequencies)
+JSON_RECORD(SummaryReply, profiles, start_date, end_date)
+
+struct TimesReply {
+    std::vector<TimesOfDay> days;
+    Engine::WallTime start_date;
+    Engine::WallTime end_date;
+    int max_target_duration = 0;
+};
+JSON_RECORD(TimesReply, days, start_date, end_date, max_target_duration)
+
+struct MonthReply {
+    std::vector<DayOfBrushing> days;
+    Engine::WallTime start_date;
+    Engine::WallTime end_date;
+};
+JSON_RECORD(MonthReply, days, start_date, end_date)
+
+struct SurfacesReply {
+    int total = 0;
+    int left = 0;
+    int right = 0;
+    int up = 0;
+    int down = 0;
+    Engine::WallTime start_date;
+    Engine::WallTime end_date;
+};
+JSON_RECORD(SurfacesReply, total, left, right, up, down, start_date, end_date)
+
+namespace {
+
+constexpr std::string_view OfflinePrefix = "offline-";
+constexpr int ShortestTarget = 120;
+
+constexpr std::array<std::string_view, 7> Games = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
+                                                   "GlimmoraDance", "MiniGames",     "AdultApp"};
+
+std::string NowText() {
+    return Engine::ToWallText(Now());
+}
+
+bool IsKidsPassword(std::string_view password) {
+    return password.size() >= 6 && password.size() <= 20;
+}
+
+AccountReply Describe(const Family& family, const std::string& token) {
+    return {.token = token,
+            .user_id = family.id,
+            .email = family.login.email,
+            .first_name = family.first_name,
+            .last_name = family.last_name,
+            .language = family.language,
+            .agreed_to_terms_on = family.agreed_to_terms_on,
+            .agreed_to_marketing_on = family.agreed_to_marketing_on,
+            .targed_duration = family.target_duration,
+            .registration_start = family.registration_start,
+            .named_molarixes = family.named_molarixes};
+}
+
+bool IsOfflineName(std::string_view name) {
+    return Engine::ToLower(name).starts_with(OfflinePrefix);
+}
+
+std::vector<FiledBrushing> BrushingsOf(const Family& family, std::string_view owner) {
+    std::vector<FiledBrushing> brushings;
+    std::ranges::copy_if(family.brushings, std::back_inserter(brushings),
+                         [owner](const FiledBrushing& brushing) { return brushing.profile == owner; });
+    return brushings;
+}
+
+// A name as the app knows it: of a child, or of a brush whose sessions nobody has claimed.
+std::string OwnerNamed(Family& family, const std::string& name) {
+    const Child* child = family.Find(name);
+    return child != nullptr ? child->id : Engine::ToLower(name);
+}
+
+int AgeOf(const Child& child) {
+    const std::optional<Engine::WallTime> birthday = Engine::FromWallText(child.birthday);
+    if (!birthday) return 0;
+    const std::chrono::year_month_day born(std::chrono::floor<std::chrono::days>(*birthday));
+    const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(Now()));
+    const bool isBeforeBirthday = std::pair(today.month(), today.day()) < std::pair(born.month(), born.day());
+    return static_cast<int>(today.year()) - static_cast<int>(born.year()) - (isBeforeBirthday ? 1 : 0);
+}
+
+int Number(const std::string& text) {
+    return Engine::ToNumber<int>(text).value_or(-1);
+}
+
+constexpr int MostStepsBack = 1200;
+
+}  // namespace
+
+Child* Family::Find(std::string_view name) {
+    const auto found = std::ranges::find(children, name, &Child::name);
+    return found != children.end() ? &*found : nullptr;
+}
+
+const Route<KidsService, Family> KidsService::Routes[] = {
+    {Kind::Get, "account/info", &KidsService::GetAccount},
+    {Kind::Post, "account/info", &KidsService::ChangeAccount},
+    {Kind::Get, "account/current_molarix_id", &KidsService::GetBrush},
+    {Kind::Post, "account/current_molarix_id", &KidsService::ChangeBrush},
+    {Kind::Post, "account/flags", &KidsService::AddFlag},
+    {Kind::Post, "subscription_management/password/*", &KidsService::ChangePassword},
+    {Kind::Post, "subscription_management/*", &KidsService::ChangeName},
+    {Kind::Post, "contact_support", &KidsService::TakeMessage},
+    {Kind::Get, "account/profiles", &KidsService::ListChildren},
+    {Kind::Post, "account/profiles/*", &KidsService::ChangeChild},
+    {Kind::Delete, "account/profiles/*", &KidsService::RemoveChild},
+    {Kind::Get, "report/summary/week/*", &KidsService::ReportWeek},
+    {Kind::Get, "report/durations/week/*", &KidsService::ReportTimes},
+    {Kind::Get, "report/frequencies/month/*", &KidsService::ReportMonth},
+    {Kind::Get, "report/surfaces/*/*", &KidsService::ReportSurfaces},
+    {Kind::Get, "data/scores", &KidsService::GetScores},
+    {Kind::Post, "data/scores", &KidsService::TakeScores},
+};
+
+HttpResponse KidsService::Answer(const Call& call) {
+    if (call.ContentType != "application/json") return Refuse(415, "Only JSON is spoken here");
+    const std::string_view path = std::string_view(call.Path).substr(Prefix.size());
+    if (path == "account/login" && call.Method == Kind::Post) return LogIn(call);
+    if (path == "account/register" && call.Method == Kind::Post) return Register(call);
+    if (path == "popups/versions") return prizes.Tell("versions");
+
+    Family* family = families.Find([&call](const Family& family) {
+        return std::ranges::find(family.login.tokens, call.Auth) != family.login.tokens.end();
+    });
+    if (family == nullptr) return Refuse(401, "Unauthorised request");
+    if (call.Query.contains("user_id") && call.Ask("user_id") != family->id)
+        return Refuse(403, "Another one's account");
+    std::optional<HttpResponse> response = Follow(Routes, path, *this, *family, call);
+    if (!response) response = prizes.Answer(*family, call, path);
+    if (!response) return Refuse(404, "Not found");
+    if (response->Status == 200) families.Save(*family);
+    return *response;
+}
+
+void KidsService::ForgetLogins() {
+    for (auto& [id, family] : families) {
+        family.login.tokens.clear();
+        families.Save(family);
+    }
+}
+
+Family* KidsService::FindFamily(std::string_view email) {
+    return families.Find([email](const Family& family) { return family.login.email == email; });
+}
+
+HttpResponse KidsService::LogIn(const Call& call) {
+    const auto body = Engine::FromJson<LoginBody>(call.Body);
+    if (!body || std::ranges::find(Games, call.Ask("game_name")) == Games.end()) return Refuse(400, "failed");
+    Family* family = FindFamily(body->username);
+    if (family == nullptr) return Refuse(401, "The username incorrect.");
+    if (!family->login.IsPassword(body->password)) return Refuse(401, "The password is incorrect.");
+    const std::string token = family->login.NewToken();
+    families.Save(*family);
+    return Reply(Describe(*family, token));
+}
+
+HttpResponse KidsService::Register(const Call& call) {
+    const auto body = Engine::FromJson<RegistrationBody>(call.Body);
+    if (!body || !IsAddress(body->email) || Trim(body->first_name).empty() || Trim(body->last_name).empty()) {
+        return Refuse(400, "Something is missing.");
+    }
+    if (!body->has_agreed_to_terms) return Refuse(400, "The terms are not accepted.");
+    if (!IsKidsPassword(body->password_input)) return Refuse(400, "The password needs 6 to 20 characters.");
+    const std::string email = Engine::ToLower(body->email);
+    if (FindFamily(email) != nullptr) return Refuse(409, "An account already exists for this username.");
+    Family& family = families.Add({.id = Engine::Guid::New().ToString(),
+                                   .login = {.email = email},
+                                   .first_name = body->first_name,
+                                   .last_name = body->last_name,
+                                   .language = body->languageIndex,
+                                   .agreed_to_terms_on = NowText(),
+                                   .agreed_to_marketing_on = body->has_agreed_to_marketing ? NowText() : "",
+                                   .registration_start = NowText()});
+    family.login.SetPassword(body->password_input);
+    const std::string token = family.login.NewToken();
+    families.Save(family);
+    return Reply(Describe(family, token));
+}
+
+HttpResponse KidsService::GetAccount(Family& family, const Call& call, const Names&) {
+    return Reply(Describe(family, call.Auth));
+}
+
+HttpResponse KidsService::ChangeAccount(Family& family, const Call& call, const Names&) {
+    const auto change = Engine::FromJson<AccountChange>(call.Body);
+    if (!change) return Refuse(400, "Not an account");
+    if (change->target_duration) family.target_duration = std::max(*change->target_duration, ShortestTarget);
+    if (change->language) family.language = *change->language;
+    if (change->named_molarixes) family.named_molarixes = *change->named_molarixes;
+    if (change->has_agreed_to_terms.value_or(false)) family.agreed_to_terms_on = NowText();
+    if (change->has_agreed_to_marketing.value_or(false)) family.agreed_to_marketing_on = NowText();
+    return GetAccount(family, call, {});
+}
+
+HttpResponse KidsService::GetBrush(Family& family, const Call&, const Names&) {
+    return Reply(BrushBody{family.current_molarix_id, family.current_molarix_name});
+}
+
+HttpResponse KidsService::ChangeBrush(Family& family, const Call& call, const Names&) {
+    const auto brush = Engine::FromJson<BrushBody>(call.Body);
+    if (!brush || brush->molarix_id.empty()) return Refuse(400, "Not a brush");
+    family.current_molarix_id = brush->molarix_id;
+    family.current_molarix_name = brush->molarix_name;
+    return Reply(*brush);
+}
+
+HttpResponse KidsService::ChangePassword(Family& family, const Call& call, const Names& names) {
+    const auto body = Engine::FromJson<PasswordBody>(call.Body);
+    if (names[0] != family.id) return Refuse(403, "Another one's account");
+    if (!body || !IsKidsPassword(body->password)) return Refuse(400, "The password needs 6 to 20 characters.");
+    family.login.SetPassword(body->password);
+    family.login.tokens = {call.Auth};  // all other phones have to log in anew
+    return Reply(true);
+}
+
+HttpResponse KidsService::ChangeName(Family& family, const Call& call, const Names& names) {
+    const auto body = Engine::FromJson<NameBody>(call.Body);
+    if (names[0] != family.id) return Refuse(403, "Another one's account");
+    const std::string email = body ? Engine::ToLower(body->email) : "";
+    if (!IsAddress(email)) return Refuse(400, "Not an e-mail address");
+    const Family* other = FindFamily(email);
+    if (other != nullptr && other != &family) return Refuse(409, "Email is already in use");
+    family.login.email = email;
+    family.first_name = body->first_name;
+    family.last_name = body->last_name;
+    return Reply(true);
+}
+
+HttpResponse KidsService::TakeMessage(Family&, const Call& call, const Names&) {
+    const auto message = Engine::JsonDocument::Parse(call.Body);
+    if (!message || !message->Root().Member("reason").AsText()) return Refuse(400, "No reason given");
+    return Reply(true);
+}
+
+HttpResponse KidsService::AddFlag(Family& family, const Call& call, const Names&) {
+    const std::string flag = call.Ask("flag");
+    if (!flag.empty() && std::ranges::find(family.flags, flag) == family.flags.end()) family.flags.push_back(flag);
+    return Reply(FlagsReply{family.flags});
+}
+
+HttpResponse KidsService::ListChildren(Family& family, const Call&, const Names&) {
+    ChildrenReply reply;
+    for (const Child& child : family.children) {
+        reply.profiles.push_back({child.name, child.profile_ids, child.birthday, child.gender, child.goals});
+    }
+    return Reply(reply);
+}
+
+HttpResponse KidsService::ChangeChild(Family& family, const Call& call, const Names& names) {
+    const auto body = Engine::FromJson<ChildBody>(call.Body);
+    const std::string name(Trim(names[0]));
+    if (!body || name.empty() || IsOfflineName(name)) return Refuse(400, "Not a child");
+
+    // A child that has only got another name stays who it is.
+    if (family.Find(name) == nullptr) {
+        const auto renamed = std::ranges::find_if(
+            body->previous_names, [&family](const std::string& previous) { return family.Find(previous) != nullptr; });
+        if (renamed != body->previous_names.end()) {
+            family.Find(*renamed)->name = name;
+        } else {
+            family.children.push_back({.id = Engine::Guid::New().ToString(), .name = name});
+            family.children.back().pet.evolution_dates.phase_0 = NowText();
+        }
+    }
+    std::vector<std::string> claimed = body->profile_ids;
+    for (const std::string& previous : body->previous_names) {
+        if (previous == name) continue;
+        const std::string owner = OwnerNamed(family, previous);
+        for (FiledBrushing& brushing : family.brushings) {
+            if (brushing.profile == owner) brushing.profile = family.Find(name)->id;
+        }
+        if (IsOfflineName(previous)) claimed.push_back(previous);
+        std::erase_if(family.children, [&](const Child& child) { return child.name == previous; });
+    }
+
+    Child& child = *family.Find(name);
+    for (const std::string& id : claimed) {
+        for (Child& other : family.children) std::erase(other.profile_ids, id);
+        child.profile_ids.push_back(id);
+        for (FiledBrushing& brushing : family.brushings) {
+            if (brushing.profile == Engine::ToLower(id)) brushing.profile = child.id;
+        }
+    }
+    if (!body->profile_birthday.empty()) child.birthday = body->profile_birthday;
+    if (!body->gender.empty()) child.gender = body->gender;
+    if (!body->profile_goals.empty()) child.goals = body->profile_goals;
+    return ListChildren(family, call, {});
+}
+
+HttpResponse KidsService::RemoveChild(Family& family, const Call& call, const Names& names) {
+    const Child* child = family.Find(names[0]);
+    if (child == nullptr) return Refuse(404, "No such child");
+    std::erase_if(family.brushings, [child](const FiledBrushing& brushing) { return brushing.profile == child->id; });
+    family.children.erase(family.children.begin() + (child - family.children.data()));
+    return ListChildren(family, call, {});
+}
+
+void KidsService::Take(FiledBrushing brushing) {
+    Family* family = families.Get(brushing.user);
+    if (family == nullptr) return;
+    const auto isOf = [&](const Child& child) {
+        return child.id == brushing.profile || child.name == brushing.profile;
+    };
+    const std::string brush = std::string(OfflinePrefix) + Engine::ToLower(brushing.molarix_id);
+    const auto linked = [&](const Child& child) {
+        return std::ranges::any_of(child.profile_ids,
+                                   [&](const std::string& id) { return Engine::ToLower(id) == brush; });
+    };
+    auto child = std::ranges::find_if(family->children, isOf);
+    if (child == family->children.end()) child = std::ranges::find_if(family->children, linked);
+    brushing.profile = child != family->children.end() ? child->id : brush;
+    std::erase_if(family->brushings, [&](const FiledBrushing& known) { return known.id == brushing.id; });
+    family->brushings.push_back(std::move(brushing));
+    families.Save(*family);
+}
+
+HttpResponse KidsService::ReportWeek(Family& family, const Call&, const Names& names) {
+    const int weeksBack = Number(names[0]);
+    if (weeksBack < 0 || weeksBack > MostStepsBack) return Refuse(400, "No such week");
+    const Period week = Period::Week(Now(), weeksBack);
+    SummaryReply reply{.start_date = week.start, .end_date = week.end};
+    const auto add = [&](const std::string& name, std::vector<FiledBrushing> brushings) {
+        const BrushingReport report(std::move(brushings), week, family.target_duration);
+        reply.profiles.push_back({name, report.AverageTime(), report.TimesBrushed(), report.Days()});
+    };
+    for (const Child& child : family.children) add(child.name, BrushingsOf(family, child.id));
+    std::set<std::string> unclaimed;
+    for (const FiledBrushing& brushing : family.brushings) {
+        if (IsOfflineName(brushing.profile)) unclaimed.insert(brushing.profile);
+    }
+    for (const std::string& brush : unclaimed) add(brush, BrushingsOf(family, brush));
+    return Reply(reply);
+}
+
+HttpResponse KidsService::ReportTimes(Family& family, const Call& call, const Names& names) {
+    const int weeksBack = Number(names[0]);
+    if (weeksBack < 0 || weeksBack > MostStepsBack) return Refuse(400, "No such week");
+    const Period week = Period::Week(Now(), weeksBack);
+    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), week,
+                                family.target_duration);
+    return Reply(TimesReply{report.Times(), week.start, week.end, family.target_duration});
+}
+
+HttpResponse KidsService::ReportMonth(Family& family, const Call& call, const Names& names) {
+    const int monthsBack = Number(names[0]);
+    if (monthsBack < 0 || monthsBack > MostStepsBack) return Refuse(400, "No such month");
+    const Period month = Period::Month(Now(), monthsBack);
+    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), month,
+                                family.target_duration);
+    return Reply(MonthReply{report.Days(), month.start, month.end});
+}
+
+HttpResponse KidsService::ReportSurfaces(Family& family, const Call& call, const Names& names) {
+    const int stepsBack = Number(names[1]);
+    const bool isWeek = names[0] == "week";
+    if (stepsBack < 0 || stepsBack > MostStepsBack || (!isWeek && names[0] != "month"))
+        return Refuse(400, "No such time");
+    const Period period = isWeek ? Period::Week(Now(), stepsBack) : Period::Month(Now(), stepsBack);
+    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), period,
+                                family.target_duration);
+    const auto [total, left, right, up, down] = report.Surfaces();
+    return Reply(SurfacesReply{total, left, right, up, down, period.start, period.end});
+}
+
+HttpResponse KidsService::GetScores(Family& family, const Call& call, const Names&) {
+    const std::string game = call.Ask("game_id");
+    if (std::ranges::find(Games, game) == Games.end()) return Refuse(400, "No such game");
+    nlohmann::json sets = nlohmann::json::array();
+    for (const Child& child : family.children) {
+        if (call.Query.contains("profile_name") && call.Ask("profile_name") != child.name) continue;
+        const auto record = child.scores.find(game);
+        nlohmann::json scores =
+            record != child.scores.end() ? nlohmann::json::parse(record->second) : nlohmann::json::object();
+        scores["_id"] = child.id;
+        sets.push_back({{"display_name", child.name},
+                        {"age", AgeOf(child)},
+                        {"target_duration", family.target_duration},
+                        {"dateofbirth", child.birthday},
+                        {"scores_data", std::move(scores)}});
+    }
+    return {.Status = 200, .Body = sets.dump()};
+}
+
+HttpResponse KidsService::TakeScores(Family& family, const Call& call, const Names&) {
+    const std::string game = call.Ask("game_id");
+    const nlohmann::json sets = nlohmann::json::parse(call.Body, nullptr, false);
+    if (!sets.is_array() || std::ranges::find(Games, game) == Games.end()) return Refuse(400, "Not a list of scores");
+    for (const nlohmann::json& set : sets) {
+        const auto name = set.find("display_name");
+        const auto scores = set.find("scores_data");
+        if (name == set.end() || !name->is_string() || scores == set.end() || !scores->is_object()) {
+            return Refuse(400, "Not a score");
+        }
+        if (family.Find(name->get<std::string>()) == nullptr) {
+            family.children.push_back({.id = Engine::Guid::New().ToString(), .name = *name});
+            family.children.back().pet.evolution_dates.phase_0 = NowText();
+        }
+        family.Find(name->get<std::string>())->scores[game] = scores->dump();
+    }
+    return GetScores(family, call, {});
+}
+
+}  // namespace Sim
