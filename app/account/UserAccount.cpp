@@ -134,8 +134,12 @@ void UserAccount::TakeAccount(const AccountInfo& account) {
     if (!haveBrushesChanged) return;
     for (molarixData& brush : known) {
         std::vector<molarixData>& brushes = accountInfo.named_molarixes;
-        const bool isNew = std::ranges::find(brushes, brush.molarix_id, &molarixData::molarix_id) == brushes.end();
-        if (isNew) brushes.push_back(std::move(brush));
+        const auto found = std::ranges::find(brushes, brush.molarix_id, &molarixData::molarix_id);
+        if (found == brushes.end()) {
+            brushes.push_back(std::move(brush));
+        } else {
+            found->name = brush.name;
+        }
     }
     UpdateAccountInfo();
 }
@@ -147,6 +151,23 @@ void UserAccount::UpdateAccountInfo() {
 
 void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
     if (reply.Value()) haveBrushesChanged = false;
+}
+
+void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
+    renaming = {molarixID, "", std::move(answer)};
+    for (molarixData& brush : accountInfo.named_molarixes) {
+        if (ToLower(brush.molarix_id) == ToLower(molarixID)) renaming.OldName = std::exchange(brush.name, name);
+    }
+    Backend().UpdateAccountInfo(Receiver(this, &UserAccount::RenameResponse));
+}
+
+void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
+    const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
+    for (molarixData& brush : accountInfo.named_molarixes) {
+        if (isRefused && ToLower(brush.molarix_id) == ToLower(renaming.Id)) brush.name = renaming.OldName;
+    }
+    haveBrushesChanged = !reply.Value() && !isRefused;
+    renaming.Answer(reply);
 }
 
 void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {

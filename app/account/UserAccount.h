@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/account/AccountInfo.h"
+#include "app/account/BackendClient.h"
 #include "app/account/ProfileInfo.h"
 #include "app/shell/Namespace.h"
 #include "engine/scene/Reply.h"
@@ -56,6 +57,8 @@ public:
     const std::map<std::string, std::string>& GetLinkedMolarixes() const { return linkedMolarixes; }
     // Gives a brush its first name and colour; it is the last one of the account from then on.
     void AddMolarixDefaultName(const std::string& molarixID);
+    // If the backend refuses the name, the brush keeps its old one.
+    void RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer);
     // Sends the names of the brushes if they have changed; without success it does so next time.
     void UpdateAccountInfo();
 
@@ -77,6 +80,7 @@ private:
     Task<> SendVersion();
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
+    void RenameResponse(const Reply<AccountInfo>& reply);
     void TakeAccount(const AccountInfo& account);
     void ForgetReports();
 
@@ -94,6 +98,11 @@ private:
     bool isDeviceRegistered = false;
     bool isAccountKnown = false;  // without it nobody knows which names there are
     bool haveBrushesChanged = false;
+    struct {
+        std::string Id;
+        std::string OldName;
+        ReplyTo<AccountInfo> Answer;
+    } renaming;
     TaskScope tasks;
 };
 

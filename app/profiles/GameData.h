@@ -4,7 +4,9 @@
 #include <string_view>
 #include <vector>
 
+#include "app/account/MXAPI_GameDataModel.h"
 #include "app/profiles/BrusherProfile.h"
+#include "engine/core/Time.h"
 #include "engine/scene/SingleInstance.h"
 
 namespace App {
@@ -37,6 +39,11 @@ public:
 
     // Writes everything to the disk.
     void SAVE();
+
+    // Puts those whom the backend knows in place of the phone's. An answer without anybody is none.
+    void TakeOnlineData(const std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>& online);
+    // When the backend was asked last for all children, in this run.
+    Instant LastSync;
 
     void OnQuit() override { SAVE(); }
 

@@ -22,6 +22,11 @@ constexpr const char* MonthKeys[] = {"_Calendar_Month_January", "_Calendar_Month
 }  // namespace
 
 void DatePicker::OnCreated() {
+    Build();
+}
+
+void DatePicker::Build() {
+    if (calendar != nullptr) return;
     constexpr float HeadHeight = 110;
     previous = &PutIconButton(*this, At(Anchor::TopLeft, {}, {100, 100}), GetPicture("icons/back"));
     next = &PutIconButton(*this, At(Anchor::TopRight, {}, {100, 100}), GetPicture("icons/forward"));
@@ -41,6 +46,7 @@ void DatePicker::OnCreated() {
 }
 
 void DatePicker::Show(year_month_day start, CalendarDisplay::Range allowed) {
+    Build();
     range = allowed;
     const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
     const year_month_day now(today);

@@ -26,6 +26,7 @@ public:
     void OnCreated() override;
 
 private:
+    void Build();
     // Shows the month and keeps the day, as far as the month and the range have it.
     void TurnTo(std::chrono::year_month month);
     void ChooseDay(int day);

@@ -33,9 +33,7 @@ namespace {
 
 using testing::IsEmpty;
 
-Resources BuiltIn() {
-    return Resources(SOURCE "/resources");
-}
+const Resources BuiltIn{SOURCE "/resources"};
 
 class LocalizationTest : public testing::Test {
 protected:
@@ -133,7 +131,7 @@ std::multiset<std::string> MarksOf(const std::string& text) {
 
 std::vector<std::string> FaultsOf(const std::string& file, std::set<std::string>& keys) {
     std::vector<std::string> faults;
-    const auto rows = ReadCsv(BuiltIn().ReadText(file).value());
+    const auto rows = ReadCsv(BuiltIn.ReadText(file).value());
     const std::vector<std::string> header{"key", "en", "de", "fr", "es", "ru", "nl",   "pl",
                                           "ja",  "ko", "it", "uk", "hr", "hu", "debug"};
     if (rows.empty() || rows[0] != header) return {file + ": the first row doesn't name the languages in their order"};
@@ -184,7 +182,7 @@ std::set<std::string> KeysInCode() {
 
 TEST(TextTables, AreWholeInEveryLanguage) {
     std::set<std::string> keys;
-    for (const std::string& file : BuiltIn().List("texts", ".csv")) EXPECT_THAT(FaultsOf(file, keys), IsEmpty());
+    for (const std::string& file : BuiltIn.List("texts", ".csv")) EXPECT_THAT(FaultsOf(file, keys), IsEmpty());
 
     std::vector<std::string> missing;
     for (const std::string& key : KeysInCode()) {

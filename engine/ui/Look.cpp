@@ -62,7 +62,10 @@ Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color) 
     Button& button = ground.Put<Button>(at);
     const float height = button.GetBox().GetSize().Y;
     PutFace(button, color, (height - Lip) / 2, Lip / 2);
-    Image& image = button.Put<Image>(Fill(height * 0.26f), std::move(icon), Palette::Ink);
+    // Pictures have colours of their own, shapes are white.
+    const bool isPicture = icon && !icon->Name.empty();
+    if (isPicture) button.Object().Name = icon->Name;
+    Image& image = button.Put<Image>(Fill(height * 0.22f), std::move(icon), isPicture ? Colors::White : Palette::Ink);
     image.GetBox().SetPosition({0, Lip / 2});
     image.KeepsAspect = true;
     return button;

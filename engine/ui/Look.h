@@ -50,7 +50,7 @@ private:
 Image& PutPanel(Ground ground, const Place& at, Color color = Palette::Paper);
 
 Button& PutButton(Ground ground, const Place& at, Wording text, Color color = Palette::Leaf);
-// Round, as wide as it is high.
+// Round, as wide as it is high; named after its picture.
 Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color = Palette::Plum);
 
 Toggle& PutSwitch(Ground ground, const Place& at, bool isOn = false);

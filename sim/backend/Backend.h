@@ -3,7 +3,6 @@
 #include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
-#include "sim/backend/ContentService.h"
 #include "sim/backend/KidsService.h"
 #include "sim/backend/SdkService.h"
 
@@ -16,11 +15,14 @@ namespace Sim {
 // over the network through a LocalServer.
 class Backend : public Engine::Tracked {
 public:
-    explicit Backend(Engine::DataFolder& folder);
+    explicit Backend(Engine::DataFolder& folder) : Sdk(folder), Kids(folder) {
+        Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
+            if (const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session)) Kids.Take(*brushing);
+        });
+    }
 
     SdkService Sdk;
     KidsService Kids;
-    ContentService Content;
 
     Engine::Event<Call, Engine::HttpResponse> Answered;
 

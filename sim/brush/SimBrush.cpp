@@ -20,7 +20,7 @@ BrushOptions Complete(BrushOptions options) {
     if (options.Firmware.empty()) options.Firmware = model.Firmware;
     if (options.Bootloader.empty()) options.Bootloader = model.Bootloader;
     if (options.SerialNumber.empty()) {
-        options.SerialNumber = "SN" + options.Address;
+        options.SerialNumber = "MX" + options.Address;  // as real ones begin
         std::erase(options.SerialNumber, ':');
     }
     return options;

@@ -1,0 +1,106 @@
+#include "app/profiles/MXNameEditor.h"
+
+#include "app/account/UserAccount.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Names.h"
+#include "app/shell/SoundManager.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+constexpr float RefreshSeconds = 0.25f;
+
+bool IsBrushReady() {
+    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+}
+
+std::string CurrentName() {
+    const std::string serial = ToLower(BrushSdkController::Instance()->GetSerial(1));
+    for (const molarixData& brush : UserAccount::Instance()->GetAccountInfo().named_molarixes) {
+        if (ToLower(brush.molarix_id) == serial) return brush.name;
+    }
+    return {};
+}
+
+}  // namespace
+
+void MXNameEditor::OnCreated() {
+    bar = &Put<Box>(Fill());
+    bar->Put<Image>(Fill(), Shapes::Rounded(60), Palette::Paper);
+    bar->Put<Image>(At(Anchor::Left, {30, 0}, {70, 90}), GetPicture("icons/brush"), Palette::Ink).KeepsAspect = true;
+    name = &bar->Put<Label>(Fill({.Left = 120, .Bottom = 10, .Right = 130, .Top = 10}), "", Texts::Heading);
+    name->FitBetween(28, 48);
+    PutIconButton(*bar, At(Anchor::Right, {-6, 0}, {108, 108}), GetPicture("icons/pen"), Palette::Sun)
+        .Clicked.Add(this, &MXNameEditor::ShowMXNameEditWindow);
+    Refresh();
+}
+
+void MXNameEditor::SetEditing(bool editing) {
+    isEditing = editing;
+    Refresh();
+}
+
+void MXNameEditor::OnFrame() {
+    sinceRefresh += FrameSeconds();
+    if (sinceRefresh > RefreshSeconds) Refresh();
+}
+
+void MXNameEditor::Refresh() {
+    sinceRefresh = 0;
+    const bool isShown = isEditing && IsBrushReady();
+    bar->Object().SetActive(isShown);
+    if (isShown) name->SetText(CurrentName());
+    if (window && !IsBrushReady()) Object().GetAbove<PageStack>()->Close(*window);
+}
+
+void MXNameEditor::ShowMXNameEditWindow() {
+    SoundManager::PlayButtonSound(true);
+    PageStack& stack = *Object().GetAbove<PageStack>();
+    window = stack.OpenOver([&](Box& page) {
+        page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
+        Image& sheet = PutPanel(page, At(Anchor::Center, {0, 200}, {800, 640}));
+        sheet.Put<Label>(Along(Anchor::Top, 110, 30), Key("_MainMenu_SelectProfile_EditMXName_Header"), Texts::Title)
+            .FitBetween(32, 56);
+        Label& text = sheet.Put<Label>(Along(Anchor::Top, 80, 40), Key("_MainMenu_SelectProfile_EditMXName_Text"),
+                                       Texts::Centered);
+        text.GetBox().SetPosition({0, -160});
+        text.FitBetween(24, 40);
+        Box& line = sheet.Put<Box>(At(Anchor::Center, {0, -10}, {640, 130}));
+        InputField& field = PutInputField(line, Fill(), Key("_GenericText_Name"));
+        field.MostCharacters = LongestName;
+        field.SetText(CurrentName());
+        field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });
+        PutButton(sheet, At(Anchor::Bottom, {0, 50}, {420, 130}), Key("_GenericText_Confirm"))
+            .Clicked.Add(this, [this, &stack, &page, &field] {
+                const std::string typed(Trim(field.GetText()));
+                stack.Close(page);
+                SaveUpdatedMXName(typed);
+            });
+    });
+}
+
+void MXNameEditor::SaveUpdatedMXName(const std::string& typed) {
+    if (!IsBrushReady() || typed.empty() || IsSameName(typed, CurrentName())) return;
+    GlobalUIController::ShowLoadingLayer();
+    UserAccount::Instance()->RenameMolarix(BrushSdkController::Instance()->GetSerial(1), typed,
+                                           Receiver(this, &MXNameEditor::MXNameUpdateResult));
+}
+
+void MXNameEditor::MXNameUpdateResult(const Reply<AccountInfo>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
+    if (isRefused) GlobalUIController::ShowServerFailedResponseError("");
+    Refresh();
+    Done.Raise();
+}
+
+}  // namespace App

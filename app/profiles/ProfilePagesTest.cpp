@@ -1,0 +1,225 @@
+#include <gmock/gmock.h>
+
+#include "app/account/BackendTest.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSelectUI.h"
+#include "app/profiles/Profiles.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/LoadingOverlay.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+// A menu that has nothing but the children.
+struct Menu final : Widget {
+    void OnCreated() override {
+        PageStack& pages = Put<PageStack>(Fill());
+        pages.Open([this](Box& page) {
+            page.Put<Image>(Fill(), Palette::Sky);
+            children = &page.Put<ProfileSelectUI>(Fill({.Bottom = 170, .Top = 230}));
+        });
+    }
+    void OnStart() override { children->ShowProfileSelect(); }
+
+    ProfileSelectUI* children = nullptr;
+};
+
+void AddPages(AppScenes& app) {
+    app.Add(AppState::MainMenu, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()); });
+}
+
+class ProfilePagesTest : public BackendTest {
+protected:
+    explicit ProfilePagesTest(int width = 720)
+        : BackendTest({.Rooms = {AddAccount, AddProfiles, AddPages},
+                       .Screen = {.Width = width, .Height = 1280, .IsHidden = true}}) {
+        SignUp();
+    }
+
+    // Goes through the pages of a child, from the first one on.
+    void FillIn(const std::string& name) {
+        world.Visitor.Tap("First name");
+        world.Visitor.Type(name);
+        world.Visitor.Tap("Tap to choose");
+        world.Visitor.Tap("OK");
+        for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+        world.Wait(2s);
+    }
+    void MakeChild(const std::string& name) {
+        world.Visitor.Tap("New");
+        FillIn(name);
+    }
+    void StartEditing() {
+        world.Visitor.Tap("EditProfiles");
+        world.Visitor.Tap("Year");
+        world.Visitor.Type("1985");
+        world.Visitor.Tap("OK");
+        world.Wait(1s);
+    }
+
+    // A tap anywhere does it.
+    void CloseAlert() {
+        world.Visitor.TapAt({20, 20});
+        world.Wait(1s);
+    }
+
+    std::vector<std::string> OnPhone() const {
+        std::vector<std::string> names;
+        for (const BrusherProfile& child : GameData::Instance()->Profiles) {
+            if (child.Alive) names.push_back(child.displayName);
+        }
+        return names;
+    }
+    std::vector<std::string> OnBackend() {
+        std::vector<std::string> names;
+        const auto reply = Ask<std::vector<ProfileInfo>>([](auto answer) { backend().RetrieveProfiles(answer); });
+        for (const ProfileInfo& child : *reply.Value()) names.push_back(child.name);
+        return names;
+    }
+};
+
+TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    FillIn("ada");  // the first one needs no tap on "New"
+    MakeChild("ben");
+    EXPECT_THAT(OnPhone(), ElementsAre("Ada", "Ben"));
+
+    world.Visitor.Tap("New");
+    world.Visitor.Tap("First name");
+    world.Visitor.Type("ADA");
+    world.Visitor.Tap("Tap to choose");
+    world.Visitor.Tap("OK");
+    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
+    CloseAlert();
+    world.Visitor.Tap("icons/back");
+    EXPECT_THAT(OnPhone(), ElementsAre("Ada", "Ben"));
+
+    GameData::Instance()->GetProfileFromName("Ben")->BH_CoinsCollected = 7;
+    StartEditing();
+    world.Visitor.Tap("Edit Ben");
+    world.Visitor.Tap("Ben");
+    for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
+    world.Visitor.Type("bo");
+    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Wait(2s);
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Bo"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Bo")->BH_CoinsCollected, 7);
+    EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ada", "Bo"));
+
+    StartEditing();
+    world.Visitor.Tap("Delete Ada");
+    world.Visitor.Tap("Delete");
+    world.Wait(2s);
+    EXPECT_THAT(OnPhone(), ElementsAre("Bo"));
+    EXPECT_THAT(OnBackend(), ElementsAre("Bo"));
+
+    world.Visitor.Tap("Bo");
+    EXPECT_EQ(account().GetActiveProfile(), "Bo");
+    EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bo");
+}
+
+TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    FillIn("ada");
+    MakeChild("ben");
+
+    StartEditing();
+    const Engine::HttpResponse failures[] = {
+        {.Status = 500}, {.Status = 404, .Body = R"({"detail": "no"})"}, {.Status = 200, .Body = "[]"}};
+    for (const Engine::HttpResponse& failure : failures) {
+        world.Line.Answer = failure;
+        world.Visitor.Tap("Delete Ada");
+        world.Visitor.Tap("Delete");
+        world.Wait(3s);
+        EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << failure.Status;
+        EXPECT_FALSE(LoadingOverlay::IsShown());
+        world.Line.Answer.reset();
+        CloseAlert();
+        StartEditing();
+    }
+
+    world.Line.IsDown = true;
+    world.Visitor.Tap("Edit Ada");
+    for (const char* button : {"Next", "icons/forward", "Next", "Boy", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Wait(2s);
+    world.Line.IsDown = false;
+    CloseAlert();  // the answers are kept for another try
+    world.Visitor.Tap("Done");
+    world.Wait(2s);
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->avatarIndex, 1);
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben"));
+}
+
+TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    FillIn("ada");
+    StartEditing();
+    EXPECT_FALSE(world.Visitor.Sees("icons/pen")) << "there is no brush yet";
+    world.TakeBrush();
+    account().AddMolarixDefaultName(world.Sdk.GetSerial(1));
+    world.Wait(1s);
+
+    const auto rename = [this](const std::string& name) {
+        world.Visitor.Tap("icons/pen");
+        world.Visitor.Tap(account().GetAccountInfo().named_molarixes.front().name);
+        for (int i = 0; i < 11; ++i) world.Visitor.Press(KeyCode::Backspace);
+        world.Visitor.Type(name);
+        world.Visitor.Tap("OK");
+        world.Wait(2s);
+    };
+    const auto name = [] { return account().GetAccountInfo().named_molarixes.front().name; };
+    rename("blitz");
+    EXPECT_EQ(name(), "Blitz");
+    StartEditing();
+    world.Line.Answer = Engine::HttpResponse{.Status = 403, .Body = R"({"detail": "no"})"};
+    rename("donner");
+    EXPECT_EQ(name(), "Blitz") << "refused";
+    CloseAlert();
+    world.Line.Answer.reset();
+    StartEditing();
+    world.Line.IsDown = true;
+    rename("donner");
+    EXPECT_EQ(name(), "Donner") << "to be sent later";
+    world.Line.IsDown = false;
+    account().UpdateAccountInfo();
+    const auto reply = Ask<AccountInfo>([](auto answer) { backend().RetrieveAccountInfo(answer); });
+    EXPECT_EQ(reply.Value()->named_molarixes.front().name, "Donner");
+}
+
+struct ProfilePagesLookTest : ProfilePagesTest, testing::WithParamInterface<int> {
+    ProfilePagesLookTest() : ProfilePagesTest(GetParam()) {}
+};
+
+TEST_P(ProfilePagesLookTest, EveryTextHasItsPlaceInEveryLanguage) {
+    for (const char* name : {"Maximiliano", "Bartholomew", "Wolfgangwww"}) AddChild(name);
+    world.Open(AppState::MainMenu);
+    world.Wait(2s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    world.Visitor.Tap("New");
+    world.Visitor.Tap("First name");
+    world.Visitor.Type("mimi");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    world.Visitor.Tap("Tap to choose");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    world.Visitor.Tap("OK");
+    for (int page = 0; page < 3; ++page) {
+        world.Visitor.Tap("Next");
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << "page " << page + 2;
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Shapes, ProfilePagesLookTest, testing::Values(591, 720, 960));
+
+}  // namespace
+}  // namespace App

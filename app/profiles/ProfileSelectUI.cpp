@@ -1,0 +1,187 @@
+#include "app/profiles/ProfileSelectUI.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/MXNameEditor.h"
+#include "app/profiles/NewEditProfileScript.h"
+#include "app/profiles/ProfileRecord.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+namespace {
+
+constexpr float BottomHeight = 150;
+constexpr Duration SyncInterval = 15min;
+
+}  // namespace
+
+void ProfileSelectUI::OnCreated() {
+    Box& tiles = Put<Box>(Fill({.Left = 20, .Bottom = BottomHeight, .Right = 20, .Top = 10}));
+    const Vector2 cell = tiles.GetSize() / Vector2(2, 3);
+    const Vector2 size{std::min(cell.X - 40, 440.0f), std::min(cell.Y - 30, 440.0f)};
+    for (int i = 0; i < TileCount; ++i) {
+        const Vector2 place{(static_cast<float>(i % 2) - 0.5f) * std::min(cell.X, size.X + 100),
+                            static_cast<float>(1 - i / 2) * cell.Y};
+        profileIcons[i] = &tiles.Put<ProfileIcon>(At(Anchor::Center, place, size));
+        profileIcons[i]->Answered.Add(this, &ProfileSelectUI::ProfileButtonReturn);
+    }
+    editButton = &PutIconButton(*this, At(Anchor::BottomRight, {-30, 20}, {120, 120}), GetPicture("icons/parents"));
+    editButton->Object().Name = "EditProfiles";
+    editButton->Clicked.Add(this, &ProfileSelectUI::ButtonAction_ToggleEditMode);
+    nameEditor = &Put<MXNameEditor>(At(Anchor::BottomLeft, {30, 20}, {GetBox().GetSize().X - 210, 120}));
+    nameEditor->Done.Add(this, [this] { ShowEditMode(false); });
+}
+
+void ProfileSelectUI::OnDisabled() {
+    const BrusherProfile* active = GameData::Instance() ? GameData::Instance()->GetActiveProfile() : nullptr;
+    if (active != nullptr) UserAccount::Instance()->SetActiveProfile(active->displayName);
+}
+
+void ProfileSelectUI::ShowProfileSelect() {
+    ShowEditMode(false);
+    const bool isOld = Loop::Current().UtcNow() > GameData::Instance()->LastSync + SyncInterval;
+    if (isOld && AppStartHook::Current().HasInternetConnection()) {
+        SyncAndRefreshProfiles();
+    } else {
+        UpdateProfileUI();
+    }
+}
+
+void ProfileSelectUI::UpdateProfileUI() {
+    GameData& data = *GameData::Instance();
+    data.SortProfileData();
+    const int slots = std::min(TileCount, static_cast<int>(data.Profiles.size()));
+    const auto isAlive = [&data](int slot) { return data.Profiles[static_cast<std::size_t>(slot)].Alive; };
+    for (int slot = 0; slot < TileCount; ++slot) {
+        ProfileIcon& icon = *profileIcons[slot];
+        const bool isShown = slot < slots && (slot == 0 || isAlive(slot - 1));  // one place for a new child
+        icon.Object().SetActive(isShown);
+        if (!isShown) continue;
+        isAlive(slot) ? icon.SetIcon(slot) : icon.SetEmptyProfile(slot);
+        icon.Object().Transform.SetScale(0.8f);
+        Tween::Scale(icon.Object(), 1, 0.25f).SetDelay(0.04f * static_cast<float>(slot));
+    }
+    // The very first child is made without a further tap.
+    if (!isAlive(0) && !std::exchange(hasOfferedFirstChild, true)) ShowEditWindow(0);
+}
+
+void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int slot) {
+    using enum ProfileIcon::ProfileIntent;
+    switch (intent) {
+        case SELECT:
+            ShowEditMode(false);
+            SelectProfile(slot);
+            break;
+        case DELETE:
+            toDelete = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].displayName;
+            GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Delete"),
+                                                        Receiver(this, &ProfileSelectUI::DeleteProfileConfirm),
+                                                        Text("_DELETE"), Text("_GenericPopup_Cancel"));
+            break;
+        case CREATE:
+        case EDIT:
+            ShowEditWindow(slot);
+            break;
+    }
+}
+
+void ProfileSelectUI::SelectProfile(int slot) {
+    SoundManager::PlayButtonSound(true);
+    GameData::Instance()->ActiveProfileIndex = slot;
+    UserAccount::Instance()->SetActiveProfile(GameData::Instance()->GetActiveProfile()->displayName);
+    Chosen.Raise();
+}
+
+void ProfileSelectUI::ButtonAction_ToggleEditMode() {
+    if (!AppStartHook::Current().HasInternetConnection()) {
+        SoundManager::PlayButtonSound(false);
+        GlobalUIController::ShowInternetConnectionError();
+        return;
+    }
+    SoundManager::PlayButtonSound(true);
+    if (isEditing) {
+        ShowEditMode(false);
+    } else {
+        GlobalUIController::GenericAgeRequest(Receiver(this, &ProfileSelectUI::AgeGateReturn));
+    }
+}
+
+void ProfileSelectUI::AgeGateReturn(bool hasPassed) {
+    SoundManager::PlayButtonSound(hasPassed);
+    ShowEditMode(hasPassed);
+}
+
+void ProfileSelectUI::ShowEditMode(bool show) {
+    isEditing = show;
+    for (ProfileIcon* icon : profileIcons) icon->ShowEditOptions(show);
+    nameEditor->SetEditing(show);
+}
+
+void ProfileSelectUI::ShowEditWindow(int slot) {
+    Object().GetAbove<PageStack>()->Open(
+        [this, slot](Box& page) { page.Put<NewEditProfileScript>(Fill(), slot, *this); });
+}
+
+void ProfileSelectUI::DeleteProfileConfirm(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm) return;
+    if (!AppStartHook::Current().HasInternetConnection()) {
+        SoundManager::PlayButtonSound(false);
+        GlobalUIController::ShowInternetConnectionError();
+        return;
+    }
+    LoadingOverlay::Show();
+    MolarixAPIHandler::Instance()->DeleteProfile(toDelete, Receiver(this, &ProfileSelectUI::DeleteProfileResult));
+}
+
+// The phone keeps the child until the backend has let it go.
+void ProfileSelectUI::DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {
+    LoadingOverlay::Hide();
+    if (reply.Value()) {
+        UserAccount::Instance()->ProfileInfoResponse(reply);
+        if (BrusherProfile* child = GameData::Instance()->GetProfileFromName(toDelete)) *child = {};
+        GameData::Instance()->SAVE();
+    } else {
+        SoundManager::PlayButtonSound(false);
+        GlobalUIController::ShowServerFailedResponseError("");
+    }
+    SyncAndRefreshProfiles();
+}
+
+void ProfileSelectUI::SyncAndRefreshProfiles() {
+    ShowEditMode(false);
+    std::vector<MXAPI_GameDataModel::MolarixApp> records;
+    for (const BrusherProfile& profile : GameData::Instance()->Profiles) {
+        if (profile.Alive) records.push_back(BuildGameData(profile));
+    }
+    const Receiver answer(this, &ProfileSelectUI::ProfileOpResult);
+    LoadingOverlay::Show();
+    if (records.empty()) {
+        MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(answer);
+    } else {
+        MolarixAPIHandler::Instance()->PostAllGameData(std::move(records), answer);
+    }
+}
+
+void ProfileSelectUI::ProfileOpResult(const Reply<ScoreSets>& reply) {
+    LoadingOverlay::Hide();
+    GameData& data = *GameData::Instance();
+    data.LastSync = Loop::Current().UtcNow();
+    if (reply.Value()) data.TakeOnlineData(*reply.Value());
+    UpdateProfileUI();
+}
+
+}  // namespace App

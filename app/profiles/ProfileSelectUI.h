@@ -1,0 +1,61 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "app/account/MXAPI_GameDataModel.h"
+#include "app/account/ProfileInfo.h"
+#include "app/profiles/ProfileIcon.h"
+#include "app/shell/GenericPopupController.h"
+#include "engine/scene/Reply.h"
+
+namespace App {
+
+class MXNameEditor;
+
+// Who is brushing? The children as tiles. Parents, after the gate for grown-ups, can also change
+// and delete them here, and give the brush a name.
+//
+// The backend knows children by their names. What is changed there comes back with the next
+// answer that lists all children; until then the phone keeps what it has. It lies on a PageStack.
+class ProfileSelectUI final : public Widget {
+public:
+    static constexpr int TileCount = 6;
+
+    // Asks the backend for the children when that is more than a quarter of an hour ago.
+    void ShowProfileSelect();
+    Event<> Chosen;  // the active profile is set
+
+    bool IsEditing() const { return isEditing; }
+    void ShowEditMode(bool show);
+
+    // The pages on which a child is made or changed, for an empty slot or one with a child.
+    void ShowEditWindow(int slot);
+    // Sends what this phone knows of all children, and takes over what the backend makes of it.
+    void SyncAndRefreshProfiles();
+
+    void OnCreated() override;
+    void OnDisabled() override;
+
+private:
+    using ScoreSets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
+
+    void UpdateProfileUI();
+    void ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int slot);
+    void SelectProfile(int slot);
+    void ButtonAction_ToggleEditMode();
+    void AgeGateReturn(bool hasPassed);
+    void DeleteProfileConfirm(PopupAnswer answer);
+    void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
+    void ProfileOpResult(const Reply<ScoreSets>& reply);
+
+    std::array<ProfileIcon*, TileCount> profileIcons{};
+    Button* editButton = nullptr;
+    MXNameEditor* nameEditor = nullptr;
+    bool isEditing = false;
+    bool hasOfferedFirstChild = false;
+    std::string toDelete;  // the name of a child, while somebody is asked or the backend works
+};
+
+}  // namespace App

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+
+namespace App {
+
+class AppScenes;
+
+// The children of this phone.
+void AddProfiles(AppScenes& app);
+
+}  // namespace App
