@@ -16,21 +16,21 @@ constexpr int RayCount = 12;
 
 void BonusCoinsPage::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.85f));
-    Box& wheel = Put<Box>(At(Anchor::Center, {0, 160}, {10, 10}));
+    Box& wheel = Put<Box>(At(Anchor::Center, {0, 210}, {10, 10}));
     for (int i = 0; i < RayCount; ++i) {
         Image& ray =
             wheel.Put<Image>(Place{.Pivot = Anchor::Bottom, .Size = {90, 1300}}, Palette::Sun.WithAlpha(0.16f));
         ray.Object().Transform.SetAngle(360.0f / RayCount * static_cast<float>(i));
     }
     rays = &wheel.Object();
-    token = &Put<Image>(At(Anchor::Center, {0, 160}, {420, 420}), GetPicture("icons/token"));
+    token = &Put<Image>(At(Anchor::Center, {0, 210}, {400, 400}), GetPicture("icons/token"));
     TextStyle large = Texts::Title;
     large.Size = 150;
-    Label& amount = Put<Label>(At(Anchor::Center, {0, -160}, {600, 190}), "+10", large, Palette::Sun);
+    Label& amount = Put<Label>(At(Anchor::Center, {0, -90}, {600, 190}), "+10", large, Palette::Sun);
     amount.Outline = 12;
-    Put<Label>(At(Anchor::Center, {0, -310}, {820, 130}), Key("_BonusCoins_Text"), Texts::Heading, Palette::Paper)
+    Put<Label>(At(Anchor::Center, {0, -230}, {820, 110}), Key("_BonusCoins_Text"), Texts::Heading, Palette::Paper)
         .FitBetween(30, Texts::Heading.Size);
-    PutButton(*this, At(Anchor::Center, {0, -500}, {460, 140}), Key("_BrushGame_ContinueButton"))
+    PutButton(*this, At(Anchor::Center, {0, -400}, {460, 140}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &BonusCoinsPage::ClosePage);
 }
 

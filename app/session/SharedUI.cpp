@@ -7,11 +7,11 @@
 
 #include "app/profiles/GameData.h"
 #include "app/session/GameSessionManager.h"
-#include "app/session/GameTutorialPopup.h"
 #include "app/session/ScorePage.h"
 #include "app/session/SideBars.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GamePicture.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -27,6 +27,11 @@ namespace {
 constexpr float TopHeight = 190;
 constexpr float BarsHeight = 64;
 constexpr float SecondPlayerBelow = 120;
+
+// How each small game is played.
+constexpr std::array TutorialKeys{"_GameTutorial_Blocks",   "_GameTutorial_Bars",  "_GameTutorial_Runner",
+                                  "_GameTutorial_Lines",    "_GameTutorial_Music", "_GameTutorial_Coach",
+                                  "_GameTutorial_Football", "_GameTutorial_Frog"};
 
 // How the game that the app is in wants the bars: so far from the top or the bottom edge.
 struct Layout {
@@ -81,9 +86,8 @@ void SharedUI::OnFirstCreated() {
                           TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
     countdown->Outline = 18;
 
-    tutorial = &canvas.Put<GameTutorialPopup>(Fill());
+    tutorial = &canvas.Put<GenericPopupController>(Fill());
     scorePage = &canvas.Put<ScorePage>(Fill());
-    tutorial->Closed.Add(this, &SharedUI::CloseTutorialPopup);
     SetUIPhase(UIPhase::NONE);
     // Before the game, which already uses it as it begins.
     AppSystem::Instance()->Leaving.Add(
@@ -120,7 +124,7 @@ void SharedUI::PutCaption(const Widget& below, Wording text) {
 void SharedUI::SetUIPhase(UIPhase phase) {
     isQuitting = false;
     scorePage->Object().SetActive(false);
-    tutorial->Object().SetActive(false);
+    tutorial->Hide();
     alert->Object().SetActive(false);
     ShowCountdown(0);
     game->Object().SetActive(phase == UIPhase::GAME);
@@ -207,14 +211,17 @@ void SharedUI::GameTutorialPopupCheck() {
     const auto index = static_cast<std::size_t>(GameIndex(state));
     const bool hasSeen =
         child == nullptr || (index < child->tutorialViewed.size() && child->tutorialViewed[index] != 0);
-    if (!hasSeen && GameTutorialPopup::Has(state)) {
-        tutorial->Show(state);
+    if (!hasSeen && index < TutorialKeys.size()) {
+        tutorial->Show({.Text = Key(TutorialKeys[index]),
+                        .Picture = GetGamePicture(state),
+                        .ConfirmLabel = Key("_GameTutorial_Start")},
+                       Receiver(this, &SharedUI::CloseTutorialPopup));
     } else {
         GameSessionManager::Instance()->StartCountdown(3, 1);
     }
 }
 
-void SharedUI::CloseTutorialPopup() {
+void SharedUI::CloseTutorialPopup(PopupAnswer) {
     if (BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
         const auto index = static_cast<std::size_t>(GameIndex(AppSystem::GetCurrentState()));
         if (index >= child->tutorialViewed.size()) child->tutorialViewed.resize(index + 1);

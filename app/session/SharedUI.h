@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/shell/AppState.h"
+#include "app/shell/GenericPopupController.h"
 #include "engine/core/Task.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/ui/Wording.h"
@@ -17,7 +18,6 @@ class Widget;
 
 namespace App {
 
-class GameTutorialPopup;
 class ScorePage;
 class SideBars;
 
@@ -60,7 +60,7 @@ private:
     void PutValue(float place, const char* icon, Wording caption, Label*& value);
     void PutCaption(const Widget& below, Wording text);
     Task<> HideAlertLater();
-    void CloseTutorialPopup();
+    void CloseTutorialPopup(PopupAnswer);
     void Quit();
     Task<> QuitGame();
 
@@ -74,7 +74,7 @@ private:
     Label* alertText = nullptr;
     TaskScope alertTime;
     Label* countdown = nullptr;
-    GameTutorialPopup* tutorial = nullptr;
+    GenericPopupController* tutorial = nullptr;
     ScorePage* scorePage = nullptr;
     int shownSeconds = -1;
     int shownScore = -1;

@@ -8,6 +8,7 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CloudServices.h"
+#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Services.h"
@@ -19,6 +20,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
+#include "engine/storage/Settings.h"
 #include "sdk/facade/BrushSdkController.h"
 
 namespace App {
@@ -32,6 +34,7 @@ struct StateFacts {
     std::string_view ScreenName;  // for the makers, and for parents who delete the game
     AppType Edition = AppType::MOLARIXAPP;
     bool IsLandscape = false;
+    std::string_view SaveKey = {};  // of a game world: without it, its first start needs the internet
 };
 
 constexpr std::array<StateFacts, static_cast<std::size_t>(AppState::Count)> States{{
@@ -47,11 +50,11 @@ constexpr std::array<StateFacts, static_cast<std::size_t>(AppState::Count)> Stat
     {"FROG GAME"},
     {.ScreenName = "BRUSH HOUR", .IsLandscape = true},
     {"DERIZODUVE"},
-    {"GLIMMORA", AppType::GLIMMORA},
-    {"GLIMMORA MAGIC", AppType::MAGIC},
-    {"GLIMMORA SKY", AppType::SKY},
-    {"GLIMMORA PAINT", AppType::PAINT},
-    {"GLIMMORA DANCE", AppType::DANCE, true},
+    {"GLIMMORA", AppType::GLIMMORA, false, "Glimmora_GameData"},
+    {"GLIMMORA MAGIC", AppType::MAGIC, false, "Magic_GameData"},
+    {"GLIMMORA SKY", AppType::SKY, false, "Sky_GameData"},
+    {"GLIMMORA PAINT", AppType::PAINT, false, "Paint_SaveFileReady"},
+    {"GLIMMORA DANCE", AppType::DANCE, true, "Dance_GameData"},
 }};
 
 const StateFacts& FactsOf(AppState state) {
@@ -78,8 +81,26 @@ void AppSystem::ChangeState(AppState state) {
         return Log(LogLevel::Warning, "There is no scene for " + std::string(EnumName(state)));
     }
     AppSystem& self = *Instance();
+    if (!AppScenes::Current().Get(state).Pack.empty()) return self.launching.Start(self.Launch(state));
+    ++self.changes;
     self.switching.Clear();
     self.switching.Start(self.Switch(state));
+}
+
+// The app stays where it is until the game can start, and goes there only if nobody has gone
+// elsewhere meanwhile.
+Task<> AppSystem::Launch(AppState state) {
+    GGame_AssetLoader& loader = *GGame_AssetLoader::Instance();
+    if (loader.IsAtWork()) co_return;
+    const int change = ++changes;
+    if (!co_await loader.Prepare(state) || change != changes) co_return;
+    const std::string_view saveKey = FactsOf(state).SaveKey;
+    const bool isNew = !saveKey.empty() && !Services::Current().Settings.Has(saveKey);
+    if (isNew && !AppStartHook::Current().HasInternetConnection()) {
+        co_return GlobalUIController::ShowInternetConnectionError();
+    }
+    switching.Clear();
+    switching.Start(Switch(state));
 }
 
 void AppSystem::ReturnToMain() {

@@ -49,12 +49,10 @@ public:
     static int GetSessionFlag(std::string_view name);
     static void SetSessionFlag(std::string_view name, int value);
 
-    // Which of the games that have to be downloaded are on this phone.
+    // Which of the games that have to be downloaded are on this phone; see GGame_AssetLoader.
     static const std::set<AppState>& GetDownloadedGames() { return Instance()->downloadedGames; }
     static void SetGameDownloadState(AppState game, bool isDownloaded);
     Event<> DownloadedGamesChanged;
-    // Asks before it deletes.
-    static void DeleteGameAssets(AppState game);
 
     // What the makers may know: which page is looked at, which button is pressed.
     static void LogNewScreenEvent(std::string_view screen);
@@ -76,6 +74,7 @@ private:
     void OnFirstCreated() override { Object().Name = "AppManager"; }
 
     static void EnterFirst(AppState state);
+    Task<> Launch(AppState state);
     Task<> Switch(AppState state);
     Task<> CleanAndLoadNextScene(std::string name, Scene::Builder build);
     Task<> Uncover();
@@ -89,6 +88,8 @@ private:
 
     std::map<std::string, int, std::less<>> sessionFlags;
     std::set<AppState> downloadedGames;
+    int changes = 0;  // that somebody has asked for
+    TaskScope launching;
     TaskScope switching;
 };
 

@@ -33,7 +33,9 @@ namespace {
 
 using testing::IsEmpty;
 
-const Resources BuiltIn{SOURCE "/resources"};
+Resources BuiltIn() {
+    return Resources(SOURCE "/resources");
+}
 
 class LocalizationTest : public testing::Test {
 protected:
@@ -131,7 +133,7 @@ std::multiset<std::string> MarksOf(const std::string& text) {
 
 std::vector<std::string> FaultsOf(const std::string& file, std::set<std::string>& keys) {
     std::vector<std::string> faults;
-    const auto rows = ReadCsv(BuiltIn.ReadText(file).value());
+    const auto rows = ReadCsv(BuiltIn().ReadText(file).value());
     const std::vector<std::string> header{"key", "en", "de", "fr", "es", "ru", "nl",   "pl",
                                           "ja",  "ko", "it", "uk", "hr", "hu", "debug"};
     if (rows.empty() || rows[0] != header) return {file + ": the first row doesn't name the languages in their order"};
@@ -182,7 +184,7 @@ std::set<std::string> KeysInCode() {
 
 TEST(TextTables, AreWholeInEveryLanguage) {
     std::set<std::string> keys;
-    for (const std::string& file : BuiltIn.List("texts", ".csv")) EXPECT_THAT(FaultsOf(file, keys), IsEmpty());
+    for (const std::string& file : BuiltIn().List("texts", ".csv")) EXPECT_THAT(FaultsOf(file, keys), IsEmpty());
 
     std::vector<std::string> missing;
     for (const std::string& key : KeysInCode()) {

@@ -2,6 +2,7 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -23,6 +24,7 @@ void AddShell(AppScenes& app) {
     app.AddLasting<GameLoaderSplash>();
     app.AddLasting<LoadingOverlay>();
     app.AddLasting<AppSystem>();
+    app.AddLasting<GGame_AssetLoader>();
 }
 
 }  // namespace App

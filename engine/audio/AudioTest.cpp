@@ -4,9 +4,12 @@
 #include <cmath>
 
 #include "engine/audio/SoundSource.h"
+#include "engine/audio/Sounds.h"
 #include "engine/audio/Speaker.h"
 #include "engine/core/Loop.h"
 #include "engine/scene/Scene.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Resources.h"
 
 namespace Engine {
 namespace {
@@ -136,6 +139,29 @@ TEST(SoundClip, ReadsWavFilesAndRefusesAnythingElse) {
     EXPECT_EQ(SoundClip::Decode({}), nullptr);
     EXPECT_EQ(SoundClip::Decode(ToBytes("RIFF....WAVEfmt ")), nullptr);
     EXPECT_EQ(SoundClip::Decode(ByteView(wav.Written()).first(30)), nullptr);
+}
+
+TEST(Sounds, GoByTheirNamesAndAreReadOnce) {
+    Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Resources resources;
+    Sounds sounds;
+    const auto pop = GetSound("effects/Pop");
+    EXPECT_EQ(pop->Rate(), 48000);
+    EXPECT_GT(pop->Length(), 0.05f);
+    int loudest = 0;
+    for (int i = 0; i < pop->FrameCount(); ++i) loudest = std::max<int>(loudest, std::abs(pop->At(i, 0)));
+    EXPECT_GT(loudest, 1000);
+    EXPECT_EQ(GetSound("effects/Pop"), pop);
+
+    const Task<std::shared_ptr<const SoundClip>> loaded = LoadSound("music/Menu");
+    EXPECT_FALSE(loaded.IsDone()) << "it is read outside";
+    loop.RunFor(1s);
+    ASSERT_TRUE(loaded.IsDone());
+    EXPECT_GT(GetSound("music/Menu")->Length(), 30);
+    EXPECT_LT(GetSound("effects/Nowhere")->Length(), 0.01f) << "silence";
+
+    const Bytes file = ReadFile(*resources.Find("sounds/effects/Pop", {".opus"}));
+    EXPECT_EQ(SoundClip::Decode(ByteView(file).first(60)), nullptr);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ std::span<const GalleryPage> GalleryPages() {
         {"Sound", BuildSound},         {"Signs", BuildSigns},           {"Nubo", BuildNubo},
         {"Children", BuildChildren},   {"Creatures", BuildCreatures},   {"Brushes", BuildBrushes},
         {"Grounds", BuildGrounds},     {"Games", BuildGames},           {"More games", BuildMoreGames},
-        {"The race", BuildRace},       {"The pet", BuildPet},          {"Rewards", BuildRewards},
+        {"The race", BuildRace},       {"The pet", BuildPet},           {"Rewards", BuildRewards},
     };
     return Pages;
 }
@@ -27,15 +27,19 @@ std::span<const GalleryPage> GalleryPages() {
 void BuildGallery(GameObject& root) {
     GameObject& eye = root.AddChild("Camera");
     eye.Transform.Position = {0, 0, -100};
-    eye.Add<Camera>().ClearColor = Palette::Sky;
+    Camera& camera = eye.Add<Camera>();
+    camera.ClearColor = Palette::Sky;
+    camera.HalfWidth = 6.6f;
     root.AddChild("Gallery").Add<Gallery>();
 }
 
 void Gallery::OnCreated() {
     Canvas& canvas = Object().Add<Canvas>();
     Box& bar = canvas.Put<Box>(Along(Anchor::Top, 150));
-    title = &bar.Put<Label>(Fill(20), "", Texts::Title);
-    number = &bar.Put<Label>(At(Anchor::Right, {-170, 0}, {160, 60}), "", Texts::Centered);
+    title = &bar.Put<Label>(Fill({.Left = 150, .Bottom = 50, .Right = 150, .Top = 10}), "", Texts::Title);
+    title->FitBetween(36, 72);
+    number = &bar.Put<Label>(At(Anchor::Bottom, {0, 0}, {300, 50}), "", Texts::Centered);
+    number->FitBetween(20, 32);
     Button& back = PutIconButton(bar, At(Anchor::Left, {30, 0}, {110, 110}), Shapes::Of(Shapes::Icon::Left));
     back.Object().Name = "Back";
     back.Clicked.Add(this, &Gallery::Back);

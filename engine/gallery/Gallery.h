@@ -10,7 +10,7 @@ namespace Engine {
 class Label;
 
 // A page of the gallery. Its interface goes into the box, and what lives in the world behind it
-// under the other object, where a camera sees ten units from top to bottom.
+// under the other object, where a camera sees at least ten units from top to bottom and thirteen from side to side.
 struct GalleryPage {
     const char* Title;
     void (*Build)(Box& page, GameObject& world);

@@ -16,7 +16,9 @@ struct Device {
     int Width;
     int Height;
 };
-constexpr Device Devices[] = {{"tablet", 1024, 768}, {"phone", 1280, 720}, {"long-phone", 1560, 720}};
+constexpr Device Devices[] = {{"tablet", 1440, 1080},        {"phone", 1920, 1080},
+                              {"long-phone", 2340, 1080},    {"upright-tablet", 1440, 1920},
+                              {"upright-phone", 1080, 1920}, {"upright-long-phone", 886, 1920}};
 
 // Without a display: turns every page and saves a picture of it, as each kind of device shows it.
 void TakePictures(const std::filesystem::path& folder) {

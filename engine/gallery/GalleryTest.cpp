@@ -32,7 +32,8 @@ struct GalleryTest : testing::Test {
 TEST_F(GalleryTest, EveryPageLooksWellOnEveryShapeOfScreen) {
     for (const GalleryPage& page : GalleryPages()) {
         EXPECT_TRUE(visitor.Sees(page.Title)) << page.Title;
-        for (const Vector2 size : {Vector2(1024, 768), Vector2(1280, 720), Vector2(1560, 720)}) {
+        for (const Vector2 size : {Vector2(1440, 1080), Vector2(1920, 1080), Vector2(2340, 1080), Vector2(1440, 1920),
+                                   Vector2(1080, 1920), Vector2(886, 1920)}) {
             runtime.Screen.Resize(static_cast<int>(size.X), static_cast<int>(size.Y));
             visitor.Wait(500ms);
             EXPECT_THAT(FindFaults(), IsEmpty()) << page.Title << " at " << size.X << " x " << size.Y;

@@ -24,16 +24,17 @@ Image& PutChip(Ground ground, const Place& at, std::string text, Color color) {
 }
 
 // Rows in the middle of the page.
-Box& PutRows(Ground ground, float height, float spacing = 24) {
-    Box& rows = ground.Put<Box>(At(Anchor::Center, {}, {1560, height}));
-    rows.Object().Add<Stack>(Stack::Way::Rows, spacing);
+Box& PutRows(Ground ground, float spacing = 24) {
+    Box& rows = ground.Put<Box>({.AnchorMin = Anchor::Left, .AnchorMax = Anchor::Right, .Size = {-40, 100}});
+    rows.Object().Add<Stack>(Stack::Way::Rows, spacing).FitsContent = true;
     return rows;
 }
 
 }  // namespace
 
 void BuildPlaces(Box& page, GameObject& /*world*/) {
-    Image& anchors = PutPanel(page, Part({{0, 0}, {0.5f, 1}}, 12));
+    const Halves halves = PutHalves(page);
+    Image& anchors = PutPanel(halves.First, Fill(12));
     constexpr std::pair<Vector2, const char*> Corners[] = {
         {Anchor::TopLeft, "Top left"},
         {Anchor::Top, "Top"},
@@ -50,14 +51,14 @@ void BuildPlaces(Box& page, GameObject& /*world*/) {
         PutChip(anchors, At(anchor, inwards, {200, 90}), name, Palette::Plum);
     }
 
-    Image& stretched = PutPanel(page, Part({{0.5f, 0.5f}, {0.5f, 0.5f}}, 12));
+    Image& stretched = PutPanel(halves.Second, Part({{0, 0.5f}, {1, 0.5f}}, 12));
     PutChip(stretched, Along(Anchor::Top, 90, 40), "Along the top", Palette::Sun);
     PutChip(stretched, Part({{0, 0}, {0.5f, 1}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = 140}), "Half",
             Palette::Leaf);
     PutChip(stretched, Part({{0.5f, 0}, {0.5f, 1}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = 140}),
             "The other half", Palette::Berry);
 
-    Image& stacked = PutPanel(page, Part({{0.5f, 0}, {0.5f, 0.5f}}, 12));
+    Image& stacked = PutPanel(halves.Second, Part({{0, 0}, {1, 0.5f}}, 12));
     Box& rows = stacked.Put<Box>(Fill(40));
     rows.Object().Add<Stack>(Stack::Way::Rows, 16);
     for (const char* word : {"These", "pieces", "lie in", "rows", "as long as", "there is", "room"}) {
@@ -68,7 +69,7 @@ void BuildPlaces(Box& page, GameObject& /*world*/) {
 
 void BuildPictures(Box& page, GameObject& /*world*/) {
     constexpr Vector2 Cell{365, 376};
-    Box& rows = PutRows(page, 2 * Cell.Y + 24);
+    Box& rows = PutRows(page);
     PutCell(rows, Cell, "As it is").Put<Image>(Fill(), Tooth()).KeepsAspect = true;
     PutCell(rows, Cell, "Stretched and tinted").Put<Image>(Fill(), Tooth(), Palette::Sun);
     PutCell(rows, Cell, "Corners keep their size").Put<Image>(Fill(10), Shapes::Frame(60, 16), Palette::Leaf);
@@ -98,7 +99,8 @@ void BuildPictures(Box& page, GameObject& /*world*/) {
 }
 
 void BuildTexts(Box& page, GameObject& /*world*/) {
-    Image& left = PutPanel(page, Part({{0, 0}, {0.5f, 1}}, 12));
+    const Halves halves = PutHalves(page);
+    Image& left = PutPanel(halves.First, Fill(12));
     left.Put<Label>(
         Fill(50),
         "Text may be <b>bold</b>, <i>italic</i>, <u>underlined</u> or <color=#c2185b>coloured</color>, "
@@ -106,7 +108,7 @@ void BuildTexts(Box& page, GameObject& /*world*/) {
         "sentence stays inside its box, however wide that is. <nobr>But not here.</nobr>",
         TextStyle{.Size = 44});
 
-    Image& aligned = PutPanel(page, Part({{0.5f, 0.55f}, {0.5f, 0.45f}}, 12));
+    Image& aligned = PutPanel(halves.Second, Part({{0, 0.55f}, {1, 0.45f}}, 12));
     Box& lines = aligned.Put<Box>(Fill(40));
     constexpr std::pair<TextAlignment, const char*> Sides[] = {
         {TextAlignment::Left, "Left"}, {TextAlignment::Center, "Center"}, {TextAlignment::Right, "Right"}};
@@ -116,7 +118,7 @@ void BuildTexts(Box& page, GameObject& /*world*/) {
         lines.Put<Label>(Part({{0, top}, {1, 1.0f / 3}}), name, TextStyle{.Size = 44, .Alignment = side});
     }
 
-    Image& fitted = PutPanel(page, Part({{0.5f, 0}, {0.5f, 0.55f}}, 12));
+    Image& fitted = PutPanel(halves.Second, Part({{0, 0}, {1, 0.55f}}, 12));
     Label& title = fitted.Put<Label>(Along(Anchor::Top, 130, 30), "Outlined", Texts::Title, Palette::Sun);
     title.Outline = 7;
     constexpr std::pair<float, float> Boxes[] = {{0.04f, 0.42f}, {0.49f, 0.28f}, {0.80f, 0.16f}};
@@ -143,18 +145,17 @@ void BuildLanguages(Box& page, GameObject& /*world*/) {
         "Magyar: Mosd meg a fogad, őrült kölyök!",
     };
     Image& panel = PutPanel(page, Fill(12));
-    Box& columns = panel.Put<Box>(Fill(40));
-    const float height = 1.0f / 7;
-    for (std::size_t i = 0; i < Lines.size(); ++i) {
-        const Vector2 corner{i < 7 ? 0.0f : 0.52f, 1 - height * static_cast<float>(i % 7 + 1)};
-        Label& line = columns.Put<Label>(Part({corner, {0.48f, height}}, 8), Lines[i], Texts::Body);
+    Box& columns = panel.Put<Box>(Fill(30));
+    columns.Object().Add<Stack>(Stack::Way::Rows, 12.0f);
+    for (const char* text : Lines) {
+        Label& line = columns.Put<Label>(At(Anchor::Center, {}, {720, 100}), text, Texts::Body);
         line.Wraps = false;
         line.FitBetween(20, 40);
     }
 }
 
 void BuildButtons(Box& page, GameObject& /*world*/) {
-    Box& rows = PutRows(page, 500, 40);
+    Box& rows = PutRows(page, 40);
     const Place large = At(Anchor::Center, {}, {440, 140});
     Button& counter = PutButton(rows, large, "Touch me");
     counter.Clicked.Add(
@@ -217,8 +218,8 @@ void BuildChoices(Box& page, GameObject& /*world*/) {
 }
 
 void BuildTyping(Box& page, GameObject& /*world*/) {
-    Image& panel = PutPanel(page, At(Anchor::Center, {}, {1100, 740}));
-    const auto place = [](int row) { return At(Anchor::Top, {0, -50 - 130 * static_cast<float>(row)}, {900, 106}); };
+    Image& panel = PutPanel(page, At(Anchor::Center, {}, {780, 740}));
+    const auto place = [](int row) { return At(Anchor::Top, {0, -50 - 130 * static_cast<float>(row)}, {660, 106}); };
     InputField& name = PutInputField(panel, place(0), "Your name");
     PutInputField(panel, place(1), "E-mail", InputField::Kind::Email);
     PutInputField(panel, place(2), "Year of birth", InputField::Kind::Number).MostCharacters = 4;
@@ -231,7 +232,8 @@ void BuildTyping(Box& page, GameObject& /*world*/) {
 }
 
 void BuildLists(Box& page, GameObject& /*world*/) {
-    Image& left = PutPanel(page, Part({{0, 0}, {0.5f, 1}}, 12));
+    const Halves halves = PutHalves(page);
+    Image& left = PutPanel(halves.First, Fill(12));
     ScrollView& list = left.Put<ScrollView>(Fill(30));
     Stack& stack = list.Content().Object().Add<Stack>(Stack::Way::Down, 16.0f);
     stack.FitsContent = true;
@@ -240,7 +242,7 @@ void BuildLists(Box& page, GameObject& /*world*/) {
                 i % 2 == 0 ? Palette::Sky : Palette::Mist);
     }
 
-    Image& right = PutPanel(page, Part({{0.5f, 0}, {0.5f, 1}}, 12));
+    Image& right = PutPanel(halves.Second, Fill(12));
     PageStrip& strip = right.Put<PageStrip>(Fill({.Left = 30, .Bottom = 150, .Right = 30, .Top = 30}));
     constexpr Color Colors[] = {Palette::Leaf, Palette::Sun, Palette::Berry};
     for (int i = 0; i < 3; ++i) {

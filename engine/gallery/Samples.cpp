@@ -1,6 +1,9 @@
 #include "engine/gallery/Samples.h"
 
+#include <algorithm>
+
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Screen.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -14,6 +17,23 @@ constexpr std::string_view ToothDrawing = R"(<svg xmlns="http://www.w3.org/2000/
   <path d="M38 54c6 9 18 9 24 0" fill="none" stroke="#042751" stroke-width="5" stroke-linecap="round"/>
   <circle cx="25" cy="53" r="5" fill="#ff8fa0"/><circle cx="75" cy="53" r="5" fill="#ff8fa0"/>
 </svg>)";
+
+class HalvesFollower final : public Component {
+public:
+    explicit HalvesFollower(Halves halves) : halves(halves) { Follow(); }
+
+    void OnLateFrame() override { Follow(); }
+
+private:
+    void Follow() {
+        const Vector2 screen = Screen::Current().Size();
+        const bool isWide = screen.X > screen.Y;
+        halves.First.SetPlace(Part(isWide ? Rect{{0, 0}, {0.5f, 1}} : Rect{{0, 0.5f}, {1, 0.5f}}));
+        halves.Second.SetPlace(Part(isWide ? Rect{{0.5f, 0}, {0.5f, 1}} : Rect{{0, 0}, {1, 0.5f}}));
+    }
+
+    Halves halves;
+};
 
 class Caption final : public Widget {
 public:
@@ -30,6 +50,9 @@ private:
         const Vector2 pixel = camera.WorldToScreen(object->WorldPosition() - Vector3(0, distance));
         const Box& ground = *Object().Parent()->Get<Box>();
         GetBox().SetPosition(canvas.ToBox(pixel, ground) - ground.Area().Center());
+        const float unit =
+            canvas.ToBox(camera.WorldToScreen({1, 0}), ground).X - canvas.ToBox(camera.WorldToScreen({0, 0}), ground).X;
+        GetBox().SetSize({std::min(400.0f, 2.7f * unit), 90});
     }
 
     Ref<GameObject> object;
@@ -43,6 +66,12 @@ Sprite Tooth() {
     return tooth;
 }
 
+Halves PutHalves(Box& page) {
+    const Halves halves{page.Put<Box>(Fill()), page.Put<Box>(Fill())};
+    page.Object().Add<HalvesFollower>(halves);
+    return halves;
+}
+
 Box& PutCell(Ground ground, Vector2 size, std::string caption) {
     Image& panel = PutPanel(ground, At(Anchor::Center, {}, size));
     panel.Put<Label>(Along(Anchor::Bottom, 60, 12), std::move(caption), Texts::Centered).FitBetween(20, 34);
@@ -50,7 +79,8 @@ Box& PutCell(Ground ground, Vector2 size, std::string caption) {
 }
 
 void PutCaption(Ground ground, GameObject& object, float distance, std::string text) {
-    Label& label = ground.Put<Label>(At(Anchor::Center, {}, {400, 60}), std::move(text), Texts::Centered);
+    Label& label = ground.Put<Label>(At(Anchor::Center, {}, {400, 90}), std::move(text), Texts::Centered);
+    label.FitBetween(16, Texts::Centered.Size);
     label.Object().Add<Caption>(object, distance);
 }
 

@@ -11,6 +11,13 @@ namespace Engine {
 // A friendly tooth of 100 by 110 pixels.
 Sprite Tooth();
 
+// The page cut in two, side by side on a wide screen and one below the other on an upright one.
+struct Halves {
+    Box& First;
+    Box& Second;
+};
+Halves PutHalves(Box& page);
+
 // A panel with a line of text at its foot; gives back the room above that.
 Box& PutCell(Ground ground, Vector2 size, std::string caption);
 

@@ -133,7 +133,7 @@ void BuildLines(Box& page, GameObject& world) {
     burst.Size = {0.2f, 0.5f};
     burst.Spin = {-300, 300};
     burst.StartColor = Palette::Sun;
-    Button& button = PutButton(page, At({0.5f, 0}, {330, 30}, {300, 110}), "Hurray!", Palette::Sun);
+    Button& button = PutButton(page, At(Anchor::BottomRight, {-20, 30}, {300, 110}), "Hurray!", Palette::Sun);
     button.Clicked.Add(&burst, &ParticleSystem::Play);
 }
 
@@ -147,23 +147,24 @@ void BuildCameras(Box& page, GameObject& world) {
             card.Transform.Position.Z = 9 - 2.4f * away;
         }
     }
-    const auto show = [&](Rect share, const char* text, Color color) -> Camera& {
+    const Halves halves = PutHalves(page);
+    const auto show = [&](Box& half, const char* text, Color color) -> Camera& {
         GameObject& eye = AddObject(street, {0, 0});
         eye.Transform.Position = {0, 0.4f, -6};
         Camera& camera = eye.Add<Camera>();
         auto picture = std::make_shared<SeenPicture>(720, 600);
         camera.Target = picture;
         camera.ClearColor = color;
-        Image& panel = PutPanel(page, Part(share, 12));
+        Image& panel = PutPanel(half, Fill(12));
         panel.Put<Label>(Along(Anchor::Bottom, 70, 20), text, Texts::Centered);
         Image& seen = panel.Put<Image>(Fill({.Left = 40, .Bottom = 110, .Right = 40, .Top = 40}), Sprite(picture));
         seen.KeepsAspect = true;
         return camera;
     };
-    Camera& deep = show({{0, 0}, {0.5f, 1}}, "With perspective", Palette::Plum);
+    Camera& deep = show(halves.First, "With perspective", Palette::Plum);
     deep.HasPerspective = true;
     Tween::MoveX(deep.Object(), 1.5f, 3).SetLoops(Tween::Forever, LoopKind::BackAndForth);
-    show({{0.5f, 0}, {0.5f, 1}}, "Without", Palette::Sun).HalfHeight = 2.4f;
+    show(halves.Second, "Without", Palette::Sun).HalfHeight = 2.4f;
 }
 
 void BuildMotion(Box& page, GameObject& world) {
@@ -231,10 +232,10 @@ void BuildFigures(Box& page, GameObject& world) {
                           .Turn("Body", {{0, 0}, {0.3f, 8}, {0.9f, -8}, {1.2f, 0}}));
     animator.CrossFade("Wave", 0.3f);
 
-    Box& buttons = page.Put<Box>(Along(Anchor::Left, 320));
-    buttons.Object().Add<Stack>(Stack::Way::Down, 30.0f, 60.0f);
+    Box& buttons = page.Put<Box>(Along(Anchor::Bottom, 120));
+    buttons.Object().Add<Stack>(Stack::Way::Rows, 24.0f);
     for (const char* state : {"Rest", "Wave", "Dance"}) {
-        PutButton(buttons, At(Anchor::Top, {}, {280, 120}), state, Palette::Plum)
+        PutButton(buttons, At(Anchor::Center, {}, {240, 120}), state, Palette::Plum)
             .Clicked.Add(&animator, [&animator, state] { animator.CrossFade(state, 0.3f); });
     }
 }
@@ -296,7 +297,9 @@ void BuildPhysics(Box& page, GameObject& world) {
         AddBall(world, {Loop::Current().GetRandom().Range(-4.0f, 4.0f), 3});
     });
     PutButton(page, At(Anchor::TopRight, {-20, 0}, {300, 110}), "Push the car", Palette::Berry)
-        .Clicked.Add(&car, [&car] { car.AddImpulse({6, 2}); });
+        .Clicked.Add(&car, [&car] {
+            car.AddImpulse({6, 2});
+        });
 }
 
 namespace {
@@ -317,20 +320,20 @@ std::shared_ptr<const SoundClip> Note(float frequency) {
 
 void BuildSound(Box& page, GameObject& world) {
     SoundSource& source = world.Add<SoundSource>();
-    Image& panel = PutPanel(page, At(Anchor::Center, {}, {1500, 660}));
+    Image& panel = PutPanel(page, At(Anchor::Center, {}, {780, 900}));
     constexpr std::pair<const char*, float> Notes[] = {{"C", 262}, {"D", 294}, {"E", 330}, {"F", 349},
                                                        {"G", 392}, {"A", 440}, {"H", 494}, {"C'", 523}};
     constexpr Color Colors[] = {Palette::Leaf, Palette::Sun, Palette::Berry, Palette::Plum};
-    Box& keys = panel.Put<Box>(Along(Anchor::Top, 300, 50));
+    Box& keys = panel.Put<Box>(Along(Anchor::Top, 620, 40));
     keys.Object().Add<Stack>(Stack::Way::Rows, 14.0f);
     for (std::size_t i = 0; i < std::size(Notes); ++i) {
         const auto& [name, frequency] = Notes[i];
-        PutButton(keys, At(Anchor::Center, {}, {160, 300}), name, Colors[i % 4])
+        PutButton(keys, At(Anchor::Center, {}, {160, 290}), name, Colors[i % 4])
             .Pressed.Add(&source, [&source, note = Note(frequency)] { source.PlayOnce(note); });
     }
-    panel.Put<Label>(At(Anchor::BottomLeft, {80, 130}, {300, 100}), "Volume", Texts::Body);
+    panel.Put<Label>(At(Anchor::BottomLeft, {60, 70}, {200, 100}), "Volume", Texts::Body);
     Slider& volume =
-        PutSlider(panel, {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Position = {130, 180}, .Size = {-500, 80}}, {}, 1);
+        PutSlider(panel, {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Position = {90, 120}, .Size = {-320, 80}}, {}, 1);
     volume.Changed.Add(&source, [&source](float value) { source.Volume = value; });
 }
 

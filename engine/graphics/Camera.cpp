@@ -32,7 +32,7 @@ Matrix Camera::Projection() const {
     const float aspect = pixels.X / pixels.Y;
     const float depth = Far - Near;
     if (!HasPerspective) {
-        const float height = HalfWidth > 0 ? HalfWidth / aspect : HalfHeight;
+        const float height = std::max(HalfHeight, HalfWidth / aspect);
         return {
             {1 / (height * aspect), 0, 0, 0, 0, 1 / height, 0, 0, 0, 0, 2 / depth, 0, 0, 0, -(Far + Near) / depth, 1}};
     }

@@ -13,9 +13,10 @@ namespace Engine {
 // Shows the world from its object's place, looking along z: what has a smaller z is nearer.
 class Camera final : public Component {
 public:
-    // Half the height that is seen, in world units; a camera with perspective has an angle instead.
+    // What is seen at least from the middle to the top and to the side, in world units, whatever the
+    // screen's shape. A camera with perspective has an angle instead.
     float HalfHeight = 5;
-    float HalfWidth = 0;  // unless 0, decides instead: as much is seen to each side on every screen
+    float HalfWidth = 0;
     bool HasPerspective = false;
     float FieldOfView = 60;  // degrees from top to bottom
     float Near = 0.3f;

@@ -4,6 +4,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Screen.h"
@@ -215,6 +216,36 @@ TEST_F(StageTest, ParticlesAreBornOnRequestFlyAndVanish) {
     EXPECT_EQ(At({0, 0}), Black);
     loop.RunFor(1100ms);
     EXPECT_FALSE(sparkles.IsPlaying());
+}
+
+TEST_F(StageTest, ACameraShowsAtLeastWhatItIsAskedFor) {
+    const auto expectArea = [&](Rect expected) {
+        const Rect seen = camera->SeenArea();
+        EXPECT_NEAR(seen.Position.X, expected.Position.X, 0.001f);
+        EXPECT_NEAR(seen.Size.X, expected.Size.X, 0.001f);
+        EXPECT_NEAR(seen.Size.Y, expected.Size.Y, 0.001f);
+    };
+    camera->HalfWidth = 6;
+    camera->Object().Transform.Position.X = 1;
+    expectArea({{-9, -5}, {20, 10}});
+    screen.Resize(100, 200);
+    expectArea({{-5, -12}, {12, 24}});
+    camera->HalfHeight = 20;
+    expectArea({{-9, -20}, {20, 40}});
+}
+
+TEST_F(StageTest, WhatHasCrossedTheScreenIsRemoved) {
+    GameObject& cloud = AddSquare(White, {-12, 0}).Object();
+    cloud.Add<LeavesScreen>();
+    const Ref<GameObject> seen = cloud;
+    loop.RunFor(100ms);
+    ASSERT_TRUE(seen) << "it has not come yet";
+    cloud.Transform.Position.X = 10.9f;
+    loop.RunFor(100ms);
+    ASSERT_TRUE(seen) << "its end is still seen";
+    cloud.Transform.Position.X = 11.1f;
+    loop.RunFor(100ms);
+    EXPECT_FALSE(seen);
 }
 
 }  // namespace

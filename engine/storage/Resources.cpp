@@ -28,9 +28,21 @@ void Resources::Unmount(const std::filesystem::path& folder) {
     ++revision;
 }
 
+void Resources::LeaveOut(const std::string& folder) {
+    if (IsLeftOut(folders.front(), folder + "/")) return;
+    leftOut.push_back(folder + "/");
+    ++revision;
+}
+
+bool Resources::IsLeftOut(const std::filesystem::path& root, std::string_view name) const {
+    return root == folders.front() &&
+           std::ranges::any_of(leftOut, [name](const std::string& folder) { return name.starts_with(folder); });
+}
+
 std::optional<std::filesystem::path> Resources::Find(std::string_view name,
                                                      std::initializer_list<std::string_view> extensions) const {
     for (const std::filesystem::path& folder : folders) {
+        if (IsLeftOut(folder, name)) continue;
         for (const std::string_view extension : extensions) {
             const std::filesystem::path path = PathInside(folder, std::string(name).append(extension));
             if (std::filesystem::is_regular_file(path)) return path;
@@ -46,7 +58,8 @@ std::vector<std::string> Resources::List(std::string_view folder, std::string_vi
         for (const auto& entry : std::filesystem::recursive_directory_iterator(PathInside(root, folder), missing)) {
             const std::filesystem::path& file = entry.path();
             if (file.extension() != extension) continue;
-            names.insert(file.lexically_relative(root).replace_extension().generic_string());
+            const std::string name = file.lexically_relative(root).replace_extension().generic_string();
+            if (!IsLeftOut(root, name)) names.insert(name);
         }
     }
     return {names.begin(), names.end()};

@@ -28,6 +28,8 @@ public:
 
     void Mount(const std::filesystem::path& folder);
     void Unmount(const std::filesystem::path& folder);
+    // Leaves out a folder of the app's own files: it counts only where it is mounted.
+    void LeaveOut(const std::string& folder);
     // Another one after each change of the folders, for those who keep what they have read.
     int GetRevision() const { return revision; }
 
@@ -47,7 +49,10 @@ public:
 private:
     static inline Ref<Resources> current;
 
+    bool IsLeftOut(const std::filesystem::path& root, std::string_view name) const;
+
     std::vector<std::filesystem::path> folders;
+    std::vector<std::string> leftOut;  // of the first one; each with a last "/"
     int revision = 0;
 };
 

@@ -127,5 +127,22 @@ TEST_F(StorageTest, ResourcesAreFoundWithoutTheirExtension) {
     EXPECT_TRUE(resources.List("nowhere", ".csv").empty());
 }
 
+TEST_F(StorageTest, APackAddsToTheResourcesButReplacesNothing) {
+    folder.Write("app/hello.txt", "from the app");
+    folder.Write("pack/hello.txt", "from the pack");
+    folder.Write("pack/songs/one.txt", "la la");
+    Resources resources(folder.PathOf("app"));
+    const int before = resources.GetRevision();
+    resources.Mount(folder.PathOf("pack"));
+    EXPECT_NE(resources.GetRevision(), before);
+    EXPECT_EQ(resources.ReadText("hello"), "from the app");
+    EXPECT_EQ(resources.ReadText("songs/one"), "la la");
+    EXPECT_EQ(resources.List("", ".txt"), (std::vector<std::string>{"hello", "songs/one"}));
+    resources.Unmount(folder.PathOf("pack"));
+    resources.Unmount(folder.PathOf("app"));
+    EXPECT_EQ(resources.ReadText("songs/one"), std::nullopt);
+    EXPECT_EQ(resources.ReadText("hello"), "from the app") << "the app's own stay";
+}
+
 }  // namespace
 }  // namespace Engine

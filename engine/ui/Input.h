@@ -36,6 +36,7 @@ public:
     ~Input();
 
     static Input& Current();
+    Scene& GetScene() const { return scene; }
 
     // Each has one phase in a frame: a tap takes two frames, however short it was. A finger that
     // rests has Moved by nothing.

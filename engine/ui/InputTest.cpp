@@ -3,8 +3,15 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
+
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
 #include "engine/ui/PageStrip.h"
 #include "engine/ui/Runtime.h"
 #include "engine/ui/ScrollView.h"
@@ -265,6 +272,72 @@ TEST_F(InputTest, TheBackKeyFirstEndsTyping) {
     EXPECT_THAT(Said(), ElementsAre("down", "up"));
 }
 
+TEST_F(InputTest, TheBackKeyReachesOnlyTheTopmostPage) {
+    PageStack& pages = canvas.Put<PageStack>(Fill());
+    pages.Left.Add(&pages, [this] { said.emplace_back("left"); });
+    const auto show = [this](const char* text) {
+        return [this, text](Box& page) { AddButton(page, At(Anchor::Center, {}, {400, 100}), text); };
+    };
+    pages.Open(show("Menu"));
+    pages.Open(show("Settings"));
+    pages.OpenOver([](Box& sheet) { sheet.Put<Image>(Fill(200), Palette::Paper).Put<Label>(Fill(), "Really?"); });
+    EXPECT_FALSE(visitor.Sees("Menu"));
+    EXPECT_THAT(pages.Top().Object().Parent()->GetBelow<Button>().size(), 2u);
+    // Another layer is asked first, wherever its canvas stands in the tree.
+    Canvas& alert = AddCanvas();
+    alert.OrderInLayer = 5;
+    alert.Object().Add<BackKey>().Pressed.Add(&alert, [&] { alert.Object().Destroy(); });
+
+    visitor.Press(KeyCode::Back);
+    EXPECT_TRUE(visitor.Sees("Really?"));
+    visitor.Press(KeyCode::Back);
+    EXPECT_FALSE(visitor.Sees("Really?"));
+    visitor.Tap("Settings");
+    visitor.Press(KeyCode::Back);
+    visitor.Tap("Menu");
+    visitor.Press(KeyCode::Back);
+    EXPECT_THAT(Said(), ElementsAre("Settings", "Menu", "left"));
+    EXPECT_TRUE(visitor.Sees("Menu"));
+    pages.CloseAll();
+    EXPECT_EQ(pages.Count(), 0u);
+}
+
+TEST_F(InputTest, HeldKeysAreSilentWhileSomebodyTypes) {
+    runtime.Input.KeyPressed.Add(&canvas,
+                                 [this](KeyCode key) { said.push_back(key == KeyCode::Space ? "space" : "?"); });
+    const auto press = [this](KeyCode key, bool isDown) { runtime.Screen.KeyPressed.Raise({key, isDown}); };
+    press(KeyCode::Up, true);
+    press(KeyCode::Up, true);
+    press(KeyCode::Space, true);
+    EXPECT_TRUE(runtime.Input.IsHeld(KeyCode::Up));
+    InputField& field = PutInputField(canvas, At(Anchor::Center, {}, {600, 100}), "Name");
+    field.Focus();
+    press(KeyCode::W, true);
+    press(KeyCode::Space, false);
+    EXPECT_FALSE(runtime.Input.IsHeld(KeyCode::Up));
+    runtime.Input.SetFocus(nullptr);
+    EXPECT_TRUE(runtime.Input.IsHeld(KeyCode::Up));
+    EXPECT_FALSE(runtime.Input.IsHeld(KeyCode::Space));
+    EXPECT_THAT(Said(), ElementsAre("?", "space"));
+}
+
+TEST_F(InputTest, WhatIsShownFollowsTheLanguage) {
+    std::map<std::string, std::string, std::less<>> texts{{"_Play", "Play"}, {"_Hello", "Hi %NAME%, %NAME%!"}};
+    runtime.Vocabulary.Use([&](std::string_view key) { return texts.find(key)->second; });
+    Button& play = AddButton(canvas, At(Anchor::Top, {}, {400, 100}), "x");
+    play.Caption->SetText(Key("_Play"));
+    PutInputField(canvas, At(Anchor::Bottom, {}, {600, 100}), Key("_Play"));
+    // A name may look like a tag or like a mark: it is only a name.
+    Label& label = canvas.Put<Label>(At(Anchor::Center, {}, {900, 100}), Key("_Hello").With("%NAME%", "<b>%NAME%"));
+    EXPECT_TRUE(visitor.Sees("Play"));
+    EXPECT_EQ(TextLayout(label.GetText(), {}).Letters().size(), std::string_view("Hi <b>%NAME%, <b>%NAME%!").size());
+    const float width = label.WidthOfOneLine();
+    runtime.Vocabulary.Use([](std::string_view key) { return key == "_Play" ? "Spiel" : "%NAME%"; });
+    EXPECT_FALSE(visitor.Sees("Play"));
+    EXPECT_EQ(std::ranges::count(visitor.Texts(), "Spiel"), 2);
+    EXPECT_LT(label.WidthOfOneLine(), width);
+}
+
 // Writes down what happens to the whole app.
 class Witness final : public Component {
 public:
@@ -318,8 +391,21 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     Label& other = canvas.Put<Label>(At(Anchor::Center, {100, 10}, {500, 60}), "Another one", Texts::Body);
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("runs into")));
     other.Object().Destroy();
-    AddButton(canvas, At(Anchor::Bottom, {300, 50}, {400, 120}), "Stop");
+    Button& stop = AddButton(canvas, At(Anchor::Bottom, {300, 50}, {400, 120}), "Stop");
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("runs into")));
+    stop.Object().Destroy();
+    Image& panel = PutPanel(canvas, At(Anchor::Right, {30, 0}, {200, 200}));
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("cut off")));
+    panel.GetBox().SetPlace(Fill(-100));
+    panel.Object().MoveToBack();
+    EXPECT_THAT(FindFaults(), IsEmpty()) << "a ground may be larger";
+    GameObject& eye = canvas.GetScene().Build(nullptr, [](GameObject& root) { root.Add<Camera>(); });
+    GameObject& cloud = eye.AddChild();
+    cloud.Transform.Position = {8.5f, 0, 10};
+    cloud.Add<SpriteRenderer>(Shapes::Circle()).Size = Vector2(2, 2);
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("cut off")));
+    cloud.Add<LeavesScreen>();
+    EXPECT_THAT(FindFaults(), IsEmpty()) << "it is on its way";
     AddCanvas().Put<Image>(Fill());
     EXPECT_THAT(FindFaults(), IsEmpty()) << "nobody sees them";
 }

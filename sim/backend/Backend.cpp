@@ -2,11 +2,18 @@
 
 namespace Sim {
 
+Backend::Backend(Engine::DataFolder& folder) : Sdk(folder), Kids(folder), Content(PACKS) {
+    Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
+        if (const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session)) Kids.Take(*brushing);
+    });
+}
+
 Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     const Call call(request);
     Engine::HttpResponse response{.Status = 404};
     if (call.Path.starts_with(SdkService::Prefix)) response = Sdk.Answer(call);
     if (call.Path.starts_with(KidsService::Prefix)) response = Kids.Answer(call);
+    if (call.Path.starts_with(ContentService::Prefix)) response = Content.Answer(call);
     Answered.Raise(call, response);
     return response;
 }

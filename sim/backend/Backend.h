@@ -3,6 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
+#include "sim/backend/ContentService.h"
 #include "sim/backend/KidsService.h"
 #include "sim/backend/SdkService.h"
 
@@ -15,14 +16,11 @@ namespace Sim {
 // over the network through a LocalServer.
 class Backend : public Engine::Tracked {
 public:
-    explicit Backend(Engine::DataFolder& folder) : Sdk(folder), Kids(folder) {
-        Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
-            if (const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session)) Kids.Take(*brushing);
-        });
-    }
+    explicit Backend(Engine::DataFolder& folder);
 
     SdkService Sdk;
     KidsService Kids;
+    ContentService Content;
 
     Engine::Event<Call, Engine::HttpResponse> Answered;
 

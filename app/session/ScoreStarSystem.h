@@ -1,0 +1,64 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "app/shell/AppState.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+class BonusCoinsPage;
+
+// The result page of the race and the game worlds: the points are counted up, while a tube for
+// each side fills and up to three stars come; then what has been achieved, and the level.
+//
+//     page.InputGameData({.SecondsBrushed = seconds, .Score = formula.CalculateScore(seconds, points)});
+class ScoreStarSystem final : public Widget {
+public:
+    static constexpr Vector2 Size{820, 980};
+
+    struct Result {
+        std::array<float, SideCount> SecondsBrushed{};
+        int Score = 0;
+        int MaximumPossibleScore = 10000;
+        int Achievements = 0;
+        int PossibleAchievements = 0;
+        int Level = 0;  // 0 shows none
+        bool IsPlaceInRace = false;
+    };
+
+    void InputGameData(const Result& result);
+    // The child has seen enough.
+    Event<> Left;
+    // All sides were brushed well, or everything is achieved: the moment to ask for a rating.
+    Event<> WentWell;
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void PutStars();
+    void PutTubes();
+    void PutAchievements();
+    void PopStar(std::size_t index);
+    void FinishAchievements();
+
+    Result result;
+    float seconds = 0;  // since it began to count
+    float countingSeconds = 0;
+    float achievingSeconds = 0;
+    std::size_t starCount = 0;
+    bool isDone = true;
+
+    Label* score = nullptr;
+    std::array<Image*, 3> stars{};
+    std::array<Image*, SideCount> tubes{};
+    Box* achievements = nullptr;
+    Slider* achieved = nullptr;
+    Label* level = nullptr;
+    Label* tokens = nullptr;
+    BonusCoinsPage* bonus = nullptr;
+};
+
+}  // namespace App

@@ -1,0 +1,120 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <string>
+#include <vector>
+
+#include "app/session/BrushingRecord.h"
+#include "app/session/Countdown.h"
+#include "app/session/GameAdvice.h"
+#include "app/session/ScoreFormula.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/ServicesTest.h"
+#include "engine/core/EnumName.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr float Frame = 0.02f;
+
+// A child that brushes, and what it is told when.
+struct Child {
+    void Brush(Direction side, float seconds, bool isTooFast = false, bool isTooHard = false) {
+        for (float time = 0; time < seconds; time += Frame) {
+            Hear(side == Direction::NONE ? BrushAlert::None : record.AddBrushing(side, Frame));
+            Hear(record.NoteSpeed(isTooFast, Frame));
+            Hear(record.NotePressure(isTooHard, Frame));
+            Hear(record.NoteIdleness());
+            record.Wait(Frame);
+            now += Frame;
+        }
+    }
+    void Hear(BrushAlert alert) {
+        if (alert != BrushAlert::None)
+            heard.push_back(std::to_string(std::lround(now)) + " " + std::string(EnumName(alert)));
+    }
+
+    BrushingRecord record{30};
+    float now = 0;
+    std::vector<std::string> heard;
+};
+
+TEST(BrushingRecordTest, PraisesASideAndSaysWhenItIsDone) {
+    Child child;
+    child.Brush(Direction::LEFT, 36);
+    EXPECT_THAT(child.heard,
+                ElementsAre("10 GoodBrush", "20 GreatBrush", "30 SideComplete", "32 ChangeSide", "34 ChangeSide"));
+    EXPECT_TRUE(child.record.IsCompleted(Direction::LEFT));
+    EXPECT_FALSE(child.record.IsCompleted(Direction::UP));
+}
+
+TEST(BrushingRecordTest, CorrectsAChildButLeavesItInPeaceForTwoSeconds) {
+    Child child;
+    child.Brush(Direction::UP, 3, true, true);
+    EXPECT_THAT(child.heard, ElementsAre("2 SlowDown"));
+    child.Brush(Direction::UP, 0.4f, true);
+    child.Brush(Direction::UP, 2);
+    EXPECT_THAT(child.heard, ElementsAre("2 SlowDown")) << "half a second is no fault";
+    child.Brush(Direction::NONE, 4.5f);
+    EXPECT_THAT(child.heard, ElementsAre("2 SlowDown", "7 KeepBrushing", "9 KeepBrushing"));
+}
+
+TEST(CountdownTest, ShowsEachNumberForASecond) {
+    Countdown countdown;
+    countdown.Start(3);
+    std::vector<std::string> shown;
+    float time = 0;
+    for (; countdown.IsActive(); time += Frame) {
+        if (const auto number = countdown.Step(Frame))
+            shown.push_back(std::to_string(*number) + " at " + std::to_string(static_cast<int>(time + Frame)));
+    }
+    EXPECT_THAT(shown, ElementsAre("3 at 0", "2 at 1", "1 at 2"));
+    EXPECT_NEAR(time, 3, 0.1f);
+    EXPECT_TRUE(countdown.IsComplete());
+}
+
+struct PlannedTimeTest : testing::Test {
+    TestServices services;
+};
+
+TEST_F(PlannedTimeTest, ScoresPlayingAndBrushing) {
+    const ScoreFormula withPoints{.PointsOfAGoodGame = 500};
+    EXPECT_EQ(withPoints.CalculateScore({30, 30, 25, 40}, 250), 6370);
+    EXPECT_EQ(withPoints.CalculateScore({30, 30, 30, 30}, 5000), 10000);
+    EXPECT_EQ(ScoreFormula().CalculateScore({15, -3, 0, 0}, 99), 1250);
+    Chronos::Relativify(240);
+    EXPECT_EQ(withPoints.CalculateScore({60, 60, 60, 60}, 500), 6500) << "twice the time, twice the points";
+}
+
+TEST_F(PlannedTimeTest, AdvisesAGameThatFits) {
+    using enum DifficultyLevel;
+    EXPECT_EQ(PerformanceCheck({25, 25, 5, 5}), MEDIUM);
+    EXPECT_EQ(PerformanceCheck({5, 5, 15, 15}), EASY);
+    EXPECT_EQ(PerformanceCheck({12, 12, 25, 5}), MEDIUM);
+    EXPECT_EQ(PerformanceCheck({25, 25, 25, 25}), HARD);
+
+    const struct {
+        AppState Played;
+        DifficultyLevel Wanted;
+        int Age;
+        std::vector<AppState> Choice;
+        bool WasTooEasy;
+    } cases[] = {
+        {AppState::Game4, HARD, 5, {AppState::Game2, AppState::Game3, AppState::Game5, AppState::Game9}, true},
+        {AppState::Game4, HARD, 7, {AppState::Game1, AppState::Game7}, true},
+        {AppState::Game1, HARD, 7, {AppState::Game7}, false},
+        {AppState::Paint, EASY, 5, {AppState::Game4, AppState::Game8}, false},
+        {AppState::Game6, EASY, 5, {AppState::Game4, AppState::Game8}, true},
+    };
+    for (const auto& each : cases) {
+        const GameAdvice advice = GameAdvice::For(GetDifficultyLevel(each.Played), each.Wanted, each.Age);
+        EXPECT_EQ(advice.GetChoice(each.Played), each.Choice) << EnumName(each.Played) << " at " << each.Age;
+        EXPECT_EQ(advice.WasTooEasy, each.WasTooEasy) << EnumName(each.Played) << " at " << each.Age;
+    }
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,104 @@
+#include "app/shell/GGame_AssetLoader.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/Texts.h"
+#include "engine/content/PackMaker.h"
+#include "engine/device/Phone.h"
+#include "engine/storage/Resources.h"
+
+namespace App {
+
+namespace {
+
+std::string ProgressText(float completion, std::uint64_t size) {
+    return fmt::format("{}% / {:.2f}MB", static_cast<int>(completion * 100), static_cast<double>(size) / (1 << 20));
+}
+
+}  // namespace
+
+GGame_AssetLoader::GGame_AssetLoader()
+    : store(Services::Current().Data, Resources::Current(), Services::Current().Network,
+            Services::Current().BackendUrl + "/content") {}
+
+// The files lie beside the others here, but count only once they have been downloaded.
+void GGame_AssetLoader::OnFirstCreated() {
+    Resources& resources = Resources::Current();
+    const auto packs = ReadPackList(resources.ReadText("packs").value());
+    for (int state = 0; state < static_cast<int>(AppState::Count); ++state) {
+        const AppScenes& app = AppScenes::Current();
+        if (!app.Has(static_cast<AppState>(state))) continue;
+        const auto pack = packs.find(app.Get(static_cast<AppState>(state)).Pack);
+        if (pack == packs.end()) continue;
+        for (const std::string& folder : pack->second) resources.LeaveOut(folder);
+    }
+}
+
+Task<bool> GGame_AssetLoader::Prepare(AppState game) {
+    if (std::exchange(isAtWork, true)) co_return false;
+    const bool canStart = co_await PrepareNow(game);
+    isAtWork = false;
+    co_return canStart;
+}
+
+Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
+    const bool isOnline = AppStartHook::Current().HasInternetConnection();
+    const std::string pack = AppScenes::Current().Get(game).Pack;
+    GlobalUIController::ShowLoadingLayer();
+    const auto manifest = co_await store.LoadManifest(pack);
+    const std::uint64_t size = manifest ? co_await store.GetDownloadSize(*manifest) : 0;
+    GlobalUIController::HideLoadingLayer();
+
+    if (!isOnline && (!manifest || size > 0)) {
+        GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_NoInternet"));
+        co_return false;
+    }
+    const bool isComplete = manifest && (size == 0 || co_await Download(game, *manifest, size));
+    if (!isComplete) {
+        ProgressChanged.Raise({game});
+        GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_DownloadFail"));
+        co_return false;
+    }
+    AppSystem::SetGameDownloadState(game, true);
+    store.Mount(pack);
+    co_return size == 0;
+}
+
+Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size) {
+    Phone& phone = Services::Current().Phone;
+    phone.SetSleepTimeout(Phone::NeverSleep);
+    const auto count = static_cast<float>(manifest.group_assets.size());
+    float done = 0;
+    for (const ContentGroup& group : manifest.group_assets) {
+        if (!co_await store.Download(manifest.group_name, group)) break;
+        const float completion = ++done / count;
+        ProgressChanged.Raise({game, completion, ProgressText(completion, size)});
+    }
+    phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
+    co_return done == count;
+}
+
+void GGame_AssetLoader::DeleteGameAssets(AppState game) {
+    deleteTarget = game;
+    const std::string name(AppSystem::GetScreenName(game));
+    GlobalUIController::ShowConfirmationMessage("<b>" + Text("_GameMenu_DeleteGameAlert_Header", "%#GAMENAME#%", name) +
+                                                    "</b>\n\n" + Text("_GameMenu_DeleteGameAlert_Text"),
+                                                Receiver(this, &GGame_AssetLoader::ContinueAssetDelete), Key("_DELETE"),
+                                                Key("_GenericPopup_Cancel"));
+}
+
+void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {
+    const std::optional<AppState> game = std::exchange(deleteTarget, {});
+    if (answer != PopupAnswer::Confirm || !game || !AppSystem::GetDownloadedGames().contains(*game)) return;
+    store.Delete(AppScenes::Current().Get(*game).Pack);
+    AppSystem::SetGameDownloadState(*game, false);
+}
+
+}  // namespace App

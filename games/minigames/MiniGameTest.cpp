@@ -1,0 +1,140 @@
+#include "games/minigames/MiniGame.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+#include "app/session/RecommendationSystem.h"
+#include "app/shell/AppScenes.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using GameState = GameSessionManager::GameState;
+
+// A point for each tenth of a second of brushing, and a token after 5 s.
+class PlainGame final : public MiniGame {
+    void Play(const Brushing& brushing) override {
+        if (brushing.Side == Direction::NONE) return;
+        AddScore(10 * brushing.Seconds);
+        brushed += brushing.Seconds;
+        if (brushed < 5 || hasToken) return;
+        hasToken = true;
+        MiniGameNuboTokenManagement::Instance()->Collect();
+    }
+
+    float brushed = 0;
+    bool hasToken = false;
+};
+
+void AddPlainGame(AppScenes& app) {
+    app.Add(AppState::Game2, [](GameObject& root) { root.Add<PlainGame>(); });
+    app.Add(AppState::MainMenu, [](GameObject&) {});
+}
+
+struct MiniGameTest : testing::Test {
+    // What the child is told meanwhile, each word once.
+    std::vector<std::string> Listen(Duration time) {
+        std::vector<std::string> heard;
+        const auto end = play.World.Runtime.Loop.Now() + time;
+        while (play.World.Runtime.Loop.Now() < end) {
+            play.World.Wait(200ms);
+            std::vector<std::string> words;
+            for (const std::string& text : play.World.Visitor.Texts()) {
+                if (text.ends_with('!')) words.push_back(text);
+            }
+            EXPECT_LE(words.size(), 1u) << "two at once";
+            if (!words.empty() && (heard.empty() || heard.back() != words.front())) heard.push_back(words.front());
+        }
+        return heard;
+    }
+    // All sides, for a quarter of two minutes each and a second more.
+    void BrushAll() {
+        for (const auto side : {Sim::Direction::Left, Sim::Direction::Up, Sim::Direction::Down, Sim::Direction::Right})
+            play.World.Brush().Hand().SwitchOn().Brush(side, 31s);
+    }
+    Sim::Child& Stored() { return *play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia"); }
+
+    TestPlay play{{AddPlainGame}};
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    const Visitor& visitor = play.World.Visitor;
+};
+
+TEST_F(MiniGameTest, AFirstSessionFromStartToAdvice) {
+    play.Enter(AppState::Game2);
+    BrushAll();
+    EXPECT_THAT(Listen(40s), ElementsAre("Well brushed!", "Great brushing!", "Left is done!"));
+    play.World.Wait(85s);
+
+    EXPECT_EQ(session.GetGamePhase(), GameState::POSTGAME);
+    EXPECT_NEAR(session.GetGameSessionScore(), 1190, 25);
+    visitor.WaitFor("A present for you!");
+    visitor.Tap("Continue");
+    visitor.WaitFor(std::to_string(session.GetGameSessionScore()));
+    EXPECT_TRUE(visitor.Sees("1/10"));
+    play.World.Wait(2s);
+    EXPECT_EQ(Stored().tokens, 11) << "one from the game, ten for the record";
+    EXPECT_EQ(play.Child().GamesPlayed, 1);
+    EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr(std::to_string(session.GetGameSessionScore())));
+
+    visitor.Tap("Continue");
+    visitor.Tap("Send");
+    EXPECT_TRUE(visitor.Sees("How did you like Super Stars?")) << "it wants to know first";
+    visitor.Tap("easy");
+    visitor.Tap("Send");
+    visitor.WaitFor("Thank you!");
+    visitor.Tap("Continue");
+    play.World.Wait(5s);
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+}
+
+TEST_F(MiniGameTest, WithoutInternetAndWithABrushThatGoesAwayNothingIsLost) {
+    play.World.Runtime.Phone.SetOnline(false);
+    play.Enter(AppState::Game2);
+    BrushAll();
+    play.World.Wait(40s);
+    play.World.Brush().Restart();
+    play.World.Wait(5s);
+    play.World.TakeBrush();
+    play.World.Wait(85s);
+    const int score = session.GetGameSessionScore();
+    EXPECT_GT(score, 900);
+    EXPECT_EQ(play.Child().highScores[1], score);
+    EXPECT_EQ(Stored().tokens, 0);
+
+    play.World.Runtime.Phone.SetOnline(true);
+    play.World.Open(AppState::MainMenu);
+    play.Enter(AppState::Game2);
+    play.World.Wait(2s);
+    EXPECT_EQ(Stored().tokens, 1) << "the one of the last game; the bonus page was never closed";
+    play.Child().BH_CoinsCollected = 5;
+    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    play.World.Wait(2s);
+    EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr(std::to_string(score)));
+    EXPECT_EQ(play.Child().BH_CoinsCollected, 5);
+}
+
+TEST_F(MiniGameTest, WhoLeavesAfterAQuarterStillSeesTheResult) {
+    for (const auto& [seconds, counts] : {std::pair(20s, false), std::pair(60s, true)}) {
+        const int played = play.Child().GamesPlayed;
+        play.Enter(AppState::Game2);
+        BrushAll();
+        play.World.Wait(seconds);
+        visitor.Tap("Quit");
+        play.World.Wait(6s);
+        EXPECT_EQ(AppSystem::GetCurrentState() == AppState::Game2, counts);
+        EXPECT_EQ(play.Child().GamesPlayed, played + counts);
+        EXPECT_FALSE(play.World.Sdk.IsInGameplay());
+    }
+}
+
+}  // namespace
+}  // namespace App
