@@ -1,0 +1,60 @@
+#include "games/minigames/mix/Drink.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/GameObject.h"
+
+namespace App {
+
+namespace {
+
+constexpr int Strips = 16;
+constexpr float CornerRadius = 0.45f;  // of the glass
+constexpr float LowestLevel = 0.5f;    // a sip stays
+constexpr float Calm = 0.05f;
+constexpr float Stirred = 0.22f;
+
+}  // namespace
+
+void Drink::OnCreated() {
+    shape = &Object().Add<MeshRenderer>();
+    shownFill = Fill;
+}
+
+float Drink::Level() const {
+    return LowestLevel + (glass.Y - LowestLevel) * shownFill;
+}
+
+float Drink::WaveAt(float x) const {
+    return swell * (std::sin(2.2f * x + 7 * time) + 0.5f * std::sin(4.1f * x - 5 * time));
+}
+
+void Drink::OnFrame() {
+    time += FrameSeconds();
+    shownFill += (Fill - shownFill) * std::min(1.0f, 8 * FrameSeconds());
+    swell += ((IsStirred ? Stirred : Calm) - swell) * std::min(1.0f, 5 * FrameSeconds());
+
+    // From left to right: the round bottom, the surface, and a lighter stripe below that.
+    Mesh& mesh = shape->Mesh;
+    mesh.Clear();
+    const Color light = Mix(Tint, Colors::White, 0.45f);
+    for (int i = 0; i <= Strips; ++i) {
+        const float x = glass.X * (static_cast<float>(i) / Strips - 0.5f);
+        const float inCorner = std::max(0.0f, std::abs(x) - (glass.X / 2 - CornerRadius));
+        const float bottom = CornerRadius - std::sqrt(CornerRadius * CornerRadius - inCorner * inCorner);
+        const float surface = std::clamp(Level() + WaveAt(x), 0.2f, glass.Y);
+        const float heights[] = {std::min(bottom, surface), std::max(bottom, surface - 0.22f), surface};
+        for (const float y : heights) mesh.Vertices.emplace_back(x, y);
+        mesh.Vertices.emplace_back(x, heights[1]);
+        mesh.Colors.insert(mesh.Colors.end(), {Tint, Tint, light, light});
+        if (i == 0) continue;
+        const auto now = static_cast<std::uint32_t>(4 * i);
+        for (const auto& [low, high] : {std::pair(0u, 1u), std::pair(3u, 2u)}) {
+            mesh.Triangles.insert(mesh.Triangles.end(), {now - 4 + low, now + low, now + high});
+            mesh.Triangles.insert(mesh.Triangles.end(), {now - 4 + low, now + high, now - 4 + high});
+        }
+    }
+}
+
+}  // namespace App

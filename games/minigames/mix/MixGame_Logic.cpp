@@ -1,0 +1,162 @@
+#include "games/minigames/mix/MixGame_Logic.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/Shapes.h"
+
+namespace App {
+
+namespace {
+
+constexpr Vector2 GlassSize{2.36f, 11.6f};
+constexpr float GlassEdge = 0.14f;
+constexpr float FloorHeight = 0.9f;
+constexpr float PointsPerStar = 500;
+constexpr float PicturesPerSecond = 9;
+constexpr float JumpSeconds = 0.4f;
+constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
+
+constexpr int DrinkOrder = 0;
+constexpr int SurferOrder = 10;
+constexpr int GlassOrder = 20;
+constexpr int StarOrder = 30;
+
+// In spring there are eggs in place of the stars, from left to right.
+constexpr std::array EggColors{Color::Rgb(0xee2460), Color::Rgb(0xf5861f), Color::Rgb(0xf37361), Color::Rgb(0xffd249)};
+
+}  // namespace
+
+void MixGame_Logic::Build(GameObject& root) {
+    const bool isSpring = AppStartHook::Current().IsEasterAvailable();
+    root.Add<MixGame_Logic>(root.Add<Playground>(isSpring ? "grounds/mix-spring" : "grounds/mix"));
+}
+
+void MixGame_Logic::OnStart() {
+    isSpring = AppStartHook::Current().IsEasterAvailable();
+    Random& random = Loop::Current().GetRandom();
+    bars.emplace(Chronos::GetSidesTime(), random);
+    bars->StarShown.Add(this, &MixGame_Logic::OnStarShown);
+    bars->StarWon.Add(this, &MixGame_Logic::OnStarWon);
+    bars->Done.Add(this, &MixGame_Logic::OnDone);
+    bars->TokenWon.Add(this, &MixGame_Logic::OnTokenWon);
+    for (const Direction side : SharedUI::BarOrder) AddGlass(side);
+
+    surfer = &ground.AddPicture({}, {}, SurferOrder);
+    surfedSide = static_cast<Direction>(random.Range(0, SideCount));
+    token = &ground.AddPicture(GetPicture("icons/token"), {}, StarOrder);
+    token->Size = Vector2(1.5f, 1.5f);
+    token->Object().SetActive(false);
+    MiniGame::OnStart();
+}
+
+void MixGame_Logic::AddGlass(Direction side) {
+    const Rect area = Playground::Area();
+    const int place = SharedUI::BarOf(side);
+    const float x = area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / SideCount;
+    Glass& glass = glasses[static_cast<std::size_t>(side)];
+    glass.Bottom = {x, area.Position.Y + FloorHeight};
+
+    GameObject& drink = ground.Object().AddChild();
+    drink.Transform.Position = glass.Bottom + Vector2(0, GlassEdge);
+    glass.Drink = &drink.Add<Drink>(GlassSize - Vector2(2, 2) * GlassEdge);
+    glass.Drink->Tint = AppSystem::DirectionColor(side);
+    drink.Get<MeshRenderer>()->OrderInLayer = DrinkOrder;
+
+    const Sprite picture({.Picture = GetPicture("mix/glass")->Picture, .Border = {60, 60, 60, 60}});
+    SpriteRenderer& shown = ground.AddPicture(picture, glass.Bottom + Vector2(0, GlassSize.Y / 2), GlassOrder);
+    shown.Size = GlassSize;
+    shown.IsSliced = true;
+
+    glass.Star = &ground.AddPicture(GetPicture(isSpring ? "mix/egg-ready" : "mix/star-ready"), {}, StarOrder);
+    glass.Star->Size = Vector2(1.9f, 1.9f);
+    if (isSpring) glass.Star->Tint = EggColors[place];
+    glass.Star->Object().SetActive(false);
+}
+
+void MixGame_Logic::Play(const Brushing& brushing) {
+    bars->AllowTokens(MiniGameNuboTokenManagement::Instance()->CanCollect());
+    bars->Step(brushing.Side, brushing.Seconds);
+    AddScore(bars->GetScore() - std::exchange(score, bars->GetScore()));
+    for (int i = 0; i < SideCount; ++i) glasses[i].Drink->IsStirred = i == static_cast<int>(brushing.Side);
+    if (brushing.Side == Direction::NONE || brushing.Side == surfedSide) return;
+    surfedSide = brushing.Side;
+    jumpedFrom = surfer->Object().Transform.Position.Flat();
+    jump = 0;
+    SoundManager::ContinueSound(GetSound("effects/Jump"));
+}
+
+void MixGame_Logic::Animate(float seconds) {
+    time += seconds;
+    for (int i = 0; i < SideCount; ++i) glasses[i].Drink->Fill = bars->Get(static_cast<Direction>(i)).Fill;
+    MoveSurfer(seconds);
+    const std::optional<Direction> side = bars->GetToken();
+    token->Object().SetActive(side.has_value());
+    if (side) token->Object().Transform.Position = StarPlace(*side) + Vector2(0, 0.15f * std::sin(4 * time));
+}
+
+void MixGame_Logic::MoveSurfer(float seconds) {
+    const Glass& glass = glasses[static_cast<std::size_t>(surfedSide)];
+    jump = std::min(1.0f, jump + seconds / JumpSeconds);
+    const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 0.95f);
+    const Vector2 way = feet - jumpedFrom;
+    surfer->Object().Transform.Position = jump < 1 ? jumpedFrom + way * jump + Vector2(0, 8 * jump * (1 - jump)) : feet;
+    surfer->Sprite = GetPicture(
+        fmt::format("mix/{}-{}", isSpring ? "rabbit" : "nubo", static_cast<int>(time * PicturesPerSecond) % 8));
+}
+
+void MixGame_Logic::OnStarShown(Direction side) {
+    GameObject& star = glasses[static_cast<std::size_t>(side)].Star->Object();
+    Tweens::Current().KillAllOf(star);
+    star.Transform.Position = StarPlace(side);
+    star.Transform.SetAngle(0);
+    star.Transform.SetScale(0);
+    star.SetActive(true);
+    Tween::Scale(star, 1, 0.3f).Done.Add(&star, [&star] {
+        Tween::Scale(star, 1.12f, 0.5f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+    });
+}
+
+void MixGame_Logic::OnStarWon(Direction side) {
+    SoundManager::ContinueSound(SoundManager::SFXType::Collect);
+    GameObject& star = glasses[static_cast<std::size_t>(side)].Star->Object();
+    Tweens::Current().KillAllOf(star);
+    Tween::Turn(star, 1080, 1).SetCurve(Curve::Linear);
+    Tween::Move(star, StarPlace(side) + Vector2(1, 1.5f), 1);
+    Tween::Scale(star, 0, 1).SetCurve(Curve::InCubic).Done.Add(&star, [&star] { star.SetActive(false); });
+    ground.Burst(StarPlace(side), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 16, 0.6f);
+    ground.ShowPoints(StarPlace(side), static_cast<int>(PointsPerStar / Chronos::GetRelativityMultiplier()));
+}
+
+// The drink is ready: it takes no more part, and a shining tooth is its label.
+void MixGame_Logic::OnDone(Direction side) {
+    Glass& glass = glasses[static_cast<std::size_t>(side)];
+    Tween::Tint(*glass.Drink, Grey, 0.5f);
+    glass.Star->Object().SetActive(false);
+    SoundManager::ContinueSound(GetSound("effects/Clean"));
+    const Vector2 place = glass.Bottom + Vector2(0, 2.2f);
+    GameObject& tooth = ground.AddPicture(GetPicture("teeth/molar-shining"), place, GlassOrder + 1).Object();
+    tooth.Transform.SetScale(0);
+    Tween::Scale(tooth, 1.3f, 0.4f);
+    ground.Burst(place, Shapes::Circle(), AppSystem::DirectionColor(side), 20, 0.3f);
+}
+
+void MixGame_Logic::OnTokenWon(Direction side) {
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    ground.ShowToken(StarPlace(side));
+}
+
+}  // namespace App

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "games/minigames/MiniGame.h"
+#include "games/minigames/Playground.h"
+#include "games/minigames/mix/Drink.h"
+#include "games/minigames/mix/MixBars.h"
+
+namespace App {
+
+// Four drinks, one for each side. Nubo surfs on the one that is being brushed.
+class MixGame_Logic final : public MiniGame {
+public:
+    static void Build(GameObject& root);
+
+    explicit MixGame_Logic(Playground& ground) : ground(ground) {}
+
+    void OnStart() override;
+
+protected:
+    void OnSessionStarted() override { bars->Start(); }
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+
+private:
+    struct Glass {
+        Vector2 Bottom;
+        App::Drink* Drink;
+        SpriteRenderer* Star;
+    };
+
+    void AddGlass(Direction side);
+    Vector2 StarPlace(Direction side) const {
+        return glasses[static_cast<std::size_t>(side)].Bottom + Vector2(0, 13.4f);
+    }
+    void OnStarShown(Direction side);
+    void OnStarWon(Direction side);
+    void OnDone(Direction side);
+    void OnTokenWon(Direction side);
+    void MoveSurfer(float seconds);
+
+    Playground& ground;
+    bool isSpring = false;
+    std::optional<MixBars> bars;
+    std::array<Glass, SideCount> glasses{};
+    SpriteRenderer* surfer = nullptr;
+    SpriteRenderer* token = nullptr;
+    Direction surfedSide = Direction::NONE;
+    Vector2 jumpedFrom;
+    float jump = 1;  // share of the way to another glass
+    float score = 0;
+    float time = 0;
+};
+
+}  // namespace App

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <optional>
+
+#include "games/minigames/MiniGame.h"
+#include "games/minigames/Playground.h"
+#include "games/minigames/music/Choreography.h"
+
+namespace App {
+
+class SongList;
+
+// A band on its stage. Long notes come down to the one whose side is to be brushed, and the music
+// plays as long as the child plays along.
+class MusicGame_Logic final : public MiniGame {
+public:
+    static void Build(GameObject& root);
+
+    explicit MusicGame_Logic(Playground& ground) : ground(ground) {}
+
+    // Asks for a song first.
+    void OnStart() override;
+
+protected:
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+
+private:
+    struct Note {
+        Direction Side;
+        SpriteRenderer* Bar;
+    };
+
+    void SelectSong(int song);
+    void AddBand();
+    void OnNoteDrawn(Direction side);
+    void MoveNotes(float seconds);
+    void MoveToken();
+    void MoveBand();
+    float LaneOf(Direction side) const;
+
+    Playground& ground;
+    SongList* songs = nullptr;
+    std::optional<Choreography> dance;
+    std::array<SpriteRenderer*, SideCount> band{};
+    std::deque<Note> notes;  // from the one that is played, or the one before
+    int passedNotes = 0;     // have gone
+    SpriteRenderer* token = nullptr;
+    int noteWithToken = -1;
+
+    Direction brushed = Direction::NONE;
+    float score = 0;
+    float played = 0;  // seconds of the song
+    float time = 0;
+};
+
+}  // namespace App
