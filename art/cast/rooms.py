@@ -78,7 +78,7 @@ def playroom(width, height, wall="#ffe9c9", ground="#eec08f"):
 
 def stage(width, height, ground="#5d3f96"):
     """Curtains, lights and boards."""
-    floor = height * 0.78
+    floor = height * 0.705  # where the notes of the music game end
     text = flat(box(0, 0, width, height), ground)
     for i, colour in enumerate((BERRY, UP, SUN)):
         x = width * (0.25 + 0.25 * i)

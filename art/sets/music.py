@@ -21,6 +21,14 @@ def note():
     return solid(box(5, 5, 90, 190, 34), "#f4f4f4", "#d4d4d4", (-7, -8), 6) + line("M24 46V150", 7, "#ffffff")
 
 
+def tone(double):
+    """What rises from whoever plays."""
+    heads = "".join(shape(oval(x, 72, 14, 11), PAPER, 5) for x in ((24, 70) if double else (34,)))
+    if double:
+        return shape("M32 70V16L84 8V64H76V26L40 32V70z", PAPER, 5) + heads
+    return shape("M42 70V10Q50 30 70 34Q76 46 66 58Q66 44 50 40V70z", PAPER, 5) + heads
+
+
 def instrument(kind, beat):
     if kind == "guitar":
         guitar = (
@@ -145,6 +153,8 @@ def pictures():
         for i in range(8)
     }
     found["music/note"] = picture(100, 200, note())
+    found["music/tone-0"] = picture(100, 90, tone(False))
+    found["music/tone-1"] = picture(100, 90, tone(True))
     edge = box(5, 5, 190, 190, 34)
     for i, (ground, drawing) in enumerate(covers()):
         found[f"music/song-{i + 1}"] = picture(200, 200, clipped(edge, flat(edge, ground) + drawing), line(edge, 7))

@@ -1,5 +1,7 @@
 #include "games/minigames/block/BlockGame_Logic.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -13,13 +15,14 @@
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Palette.h"
 #include "engine/ui/Shapes.h"
 
 namespace App {
 
 namespace {
 
-constexpr float SecondsPerBlock = 4;
+constexpr float SecondsPerBlock = 2;  // of brushing
 constexpr float TickSeconds = 0.25f;
 constexpr float PointsPerBlock = 100;  // in a session of two minutes
 constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
@@ -52,6 +55,18 @@ void BlockGame_Logic::OnStart() {
     marker->Size = Vector2(blockSize, blockSize);
     next = &ground.AddPicture({}, {}, NextOrder + 1);
     next->Size = Vector2(blockSize, blockSize);
+    helper = &ground.AddPicture({}, {}, NextOrder - 1);
+    helper->Size = Vector2(2.1f, 2.3f);
+    foam = &next->Object().AddChild().Add<ParticleSystem>();
+    foam->OrderInLayer = NextOrder + 2;
+    foam->Sprite = Shapes::Circle();
+    foam->PlaysOnStart = false;
+    foam->Rate = 26;
+    foam->BirthArea = {blockSize, 0.3f};
+    foam->Direction = {30, 150};
+    foam->Speed = {0.5f, 2};
+    foam->Pull = {0, -5};
+    foam->Size = {0.1f, 0.32f};
     MiniGame::OnStart();
 }
 
@@ -81,6 +96,7 @@ void BlockGame_Logic::Animate(float seconds) {
     time += seconds;
     field->ForEach([&](const Block& block) { Follow(block, Show(block), seconds); });
     ShowNext(seconds);
+    ShowHelper();
 }
 
 BlockGame_Logic::Shown& BlockGame_Logic::Show(const Block& block) {
@@ -95,6 +111,7 @@ BlockGame_Logic::Shown& BlockGame_Logic::Show(const Block& block) {
         SpriteRenderer& link = object.Add<SpriteRenderer>(GetPicture("block/link"));
         link.OrderInLayer = LinkOrder;
         link.Size = Vector2(0.4f, 1) * blockSize;
+        object.SetActive(false);
         return &link;
     };
     shown.LinkToRight = addLink({1, 0}, 0);
@@ -108,11 +125,20 @@ void BlockGame_Logic::Follow(const Block& block, Shown& shown, float seconds) co
     const bool isGoing = block.Look == BlockLook::Going;
     const float height = std::max(place.Y, object.Transform.Position.Y - blockSize / TickSeconds * seconds);
     object.Transform.Position = {place.X + (isGoing ? 0.05f * std::sin(time * 50) : 0), height};
+    // All blocks of the side that is brushed feel the brush.
+    const bool isBrushed = isBrushing && block.Side == side && block.IsResting;
+    object.Transform.SetAngle(isBrushed ? 7 * std::sin(time * 16 + place.X) : 0);
 
     const Color color = isGoing ? Grey : AppSystem::DirectionColor(block.Side);
     shown.Picture->Tint = block.Look == BlockLook::Pale ? color.WithAlpha(0.75f) : color;
     const auto join = [&](SpriteRenderer& link, const Block* other) {
-        link.Object().SetActive(other != nullptr && other->Side == block.Side && other->IsResting && block.IsResting);
+        const bool isJoined = block.Look != BlockLook::Pale && other != nullptr && other->Side == block.Side &&
+                              other->IsResting && block.IsResting;
+        if (isJoined && !link.Object().IsActive()) {
+            SoundManager::ContinueSound(GetSound("effects/Bubble"));
+            ground.Burst(link.Object().WorldPosition().Flat(), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 6, 0.3f);
+        }
+        link.Object().SetActive(isJoined);
         link.Tint = shown.Picture->Tint;
     };
     join(*shown.LinkToRight, field->At(block.Column + 1, block.Row));
@@ -143,6 +169,21 @@ void BlockGame_Logic::ShowNext(float seconds) {
     next->Tint = AppSystem::DirectionColor(side);
     next->Size = Vector2(blockSize, blockSize) * (0.3f + 0.65f * growth);
     next->Object().Transform.SetAngle(isBrushing ? 8 * std::sin(time * 18) : 0);
+    foam->StartColor = Mix(next->Tint, Colors::White, 0.5f);
+    if (isBrushing && !foam->IsPlaying()) foam->Play();
+    if (!isBrushing) foam->Stop();
+}
+
+// Nubo brushes along, and jumps when something bursts.
+void BlockGame_Logic::ShowHelper() {
+    const Vector3& at = marker->Object().Transform.Position;
+    helper->Object().SetActive(marker->Object().IsActive());
+    helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.65f : 1.65f, 0.3f);
+    helper->FlipX = at.X > 0;
+    const int picture = static_cast<int>(time * 10) % 8;
+    helper->Sprite = GetPicture(time < cheersUntil ? fmt::format("nubo-moves/jump-{}", picture)
+                                : isBrushing       ? fmt::format("nubo-moves/brush-{}", picture)
+                                                   : fmt::format("nubo-moves/wave-{}", picture));
 }
 
 void BlockGame_Logic::OnMarked(const BlockField::Group& group) {
@@ -154,6 +195,7 @@ void BlockGame_Logic::OnMarked(const BlockField::Group& group) {
 
 void BlockGame_Logic::OnBursting(const BlockField::Group& group) {
     SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
+    cheersUntil = time + 1.6f;
     Vector2 middle;
     for (const Block* block : group) {
         const Vector2 place = PlaceOf(block->Column, static_cast<float>(block->Row));

@@ -4,13 +4,14 @@
 #include <optional>
 
 #include "app/shell/AppScenes.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "games/minigames/MiniGame.h"
 #include "games/minigames/Playground.h"
 #include "games/minigames/block/BlockField.h"
 
 namespace App {
 
-// Blocks: every four seconds of brushing a block falls, in the colour of the side that is brushed.
+// Blocks: every two seconds of brushing a block falls, in the colour of the side that is brushed.
 // Until then one sees it grow.
 class BlockGame_Logic final : public MiniGame {
 public:
@@ -36,6 +37,7 @@ private:
     Shown& Show(const Block& block);
     void Follow(const Block& block, Shown& shown, float seconds) const;
     void ShowNext(float seconds);
+    void ShowHelper();
     void OnMarked(const BlockField::Group& group);
     void OnBursting(const BlockField::Group& group);
 
@@ -43,7 +45,9 @@ private:
     std::optional<BlockField> field;
     std::map<const Block*, Shown> blocks;
     SpriteRenderer* marker = nullptr;
-    SpriteRenderer* next = nullptr;  // grows in the marker
+    SpriteRenderer* next = nullptr;    // grows in the marker
+    SpriteRenderer* helper = nullptr;  // holds it
+    ParticleSystem* foam = nullptr;
     Rect area;
     float blockSize = 1;
     int pointsOfBlock = 0;
@@ -53,6 +57,7 @@ private:
     bool isBrushing = false;
     float untilTick = 0;
     float time = 0;
+    float cheersUntil = 0;
 };
 
 }  // namespace App

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/GameObject.h"
+#include "engine/ui/Shapes.h"
 
 namespace App {
 
@@ -20,6 +21,12 @@ constexpr float Stirred = 0.22f;
 void Drink::OnCreated() {
     shape = &Object().Add<MeshRenderer>();
     shownFill = Fill;
+    bubbles = &Object().AddChild().Add<ParticleSystem>();
+    bubbles->Sprite = Shapes::Circle();
+    bubbles->PlaysOnStart = false;
+    bubbles->Rate = 18;
+    bubbles->Direction = {85, 95};
+    bubbles->Size = {0.08f, 0.3f};
 }
 
 float Drink::Level() const {
@@ -34,6 +41,14 @@ void Drink::OnFrame() {
     time += FrameSeconds();
     shownFill += (Fill - shownFill) * std::min(1.0f, 8 * FrameSeconds());
     swell += ((IsStirred ? Stirred : Calm) - swell) * std::min(1.0f, 5 * FrameSeconds());
+
+    // They burst before they reach the surface.
+    bubbles->Object().Transform.Position = {0, 0.2f * Level()};
+    bubbles->BirthArea = {0.8f * glass.X, 0.3f * Level()};
+    bubbles->Speed = {0.3f * Level(), 0.55f * Level()};
+    bubbles->StartColor = Mix(Tint, Colors::White, 0.55f);
+    if (IsStirred && !bubbles->IsPlaying()) bubbles->Play();
+    if (!IsStirred) bubbles->Stop();
 
     // From left to right: the round bottom, the surface, and a lighter stripe below that.
     Mesh& mesh = shape->Mesh;

@@ -3,6 +3,7 @@
 #include "app/shell/Namespace.h"
 #include "engine/core/Geometry.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/ParticleSystem.h"
 
 namespace App {
 
@@ -27,6 +28,7 @@ private:
 
     const Vector2 glass;
     MeshRenderer* shape = nullptr;
+    ParticleSystem* bubbles = nullptr;
     float shownFill = 1;
     float swell = 0;  // height of the waves
     float time = 0;

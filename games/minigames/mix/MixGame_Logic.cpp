@@ -22,9 +22,9 @@ namespace App {
 
 namespace {
 
-constexpr Vector2 GlassSize{2.36f, 11.6f};
+constexpr Vector2 GlassSize{2.4f, 11.4f};
 constexpr float GlassEdge = 0.14f;
-constexpr float FloorHeight = 0.9f;
+constexpr float FloorHeight = 1.8f;  // the sides of the mouth are shown below the glasses
 constexpr float PointsPerStar = 500;
 constexpr float PicturesPerSecond = 9;
 constexpr float JumpSeconds = 0.4f;
@@ -56,6 +56,7 @@ void MixGame_Logic::OnStart() {
     for (const Direction side : SharedUI::BarOrder) AddGlass(side);
 
     surfer = &ground.AddPicture({}, {}, SurferOrder);
+    surfer->Object().Transform.SetScale(1.15f);
     surfedSide = static_cast<Direction>(random.Range(0, SideCount));
     token = &ground.AddPicture(GetPicture("icons/token"), {}, StarOrder);
     token->Size = Vector2(1.5f, 1.5f);
@@ -111,7 +112,7 @@ void MixGame_Logic::Animate(float seconds) {
 void MixGame_Logic::MoveSurfer(float seconds) {
     const Glass& glass = glasses[static_cast<std::size_t>(surfedSide)];
     jump = std::min(1.0f, jump + seconds / JumpSeconds);
-    const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 0.95f);
+    const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 1.1f);
     const Vector2 way = feet - jumpedFrom;
     surfer->Object().Transform.Position = jump < 1 ? jumpedFrom + way * jump + Vector2(0, 8 * jump * (1 - jump)) : feet;
     surfer->Sprite = GetPicture(

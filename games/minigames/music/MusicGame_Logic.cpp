@@ -26,11 +26,13 @@ constexpr float BeatsPerSecond = 96.0f / 60;  // of every song
 constexpr float StageShare = 0.295f;          // of the height; notes end at its edge
 constexpr float NoteGap = 0.5f;
 constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
+constexpr Color LightOff = Color::Rgb(0x8a5a35);
+constexpr int LightCount = 9;
 
 constexpr int LaneOrder = -10;
 constexpr int NoteOrder = 0;
 constexpr int TokenOrder = 5;
-constexpr int StageOrder = 10;
+constexpr int LightOrder = 10;
 constexpr int BandOrder = 20;
 
 // By side.
@@ -48,7 +50,7 @@ void MusicGame_Logic::Build(GameObject& root) {
 }
 
 void MusicGame_Logic::OnStart() {
-    AddBand();
+    AddStage();
     Canvas& page = AddCanvas(Object().AddChild("Songs"));
     songs = &page.Put<SongList>(At(Anchor::Center, {0, -90}, {840, 1540}));
     songs->Chosen.Add(this, &MusicGame_Logic::SelectSong);
@@ -58,6 +60,7 @@ void MusicGame_Logic::SelectSong(int song) {
     SoundManager::PlayButtonSound(true);
     SoundManager::PrepareNextCustomTrack(fmt::format("Minigame_05_BGM_{:02}", song + 1));
     songs->Object().SetActive(false);
+    SharedUI::Instance()->ShowBrushingProgressArea(true, 0);
     dance.emplace(static_cast<float>(Chronos::GetPlayTime()), Loop::Current().GetRandom());
     dance->NoteDrawn.Add(this, &MusicGame_Logic::OnNoteDrawn);
     OnNoteDrawn(dance->GetCurrent());
@@ -69,17 +72,33 @@ float MusicGame_Logic::LaneOf(Direction side) const {
     return area.Position.X + area.Size.X * (static_cast<float>(SharedUI::BarOf(side)) + 0.5f) / SideCount;
 }
 
-void MusicGame_Logic::AddBand() {
+void MusicGame_Logic::AddStage() {
     const Rect area = Playground::Area();
-    const float stageHeight = StageShare * area.Size.Y;
-    SpriteRenderer& stage = ground.AddPicture(Shapes::Rounded(1), {0, area.Position.Y + stageHeight / 2}, StageOrder);
-    stage.Size = Vector2(2 * area.Size.X, stageHeight);
-    stage.Tint = Palette::Ink.WithAlpha(0.67f);
+    for (int i = 0; i < LightCount; ++i) {
+        const float x = area.Position.X + area.Size.X * (static_cast<float>(i) + 0.5f) / LightCount;
+        lights.push_back(&ground.AddPicture(Shapes::Circle(), {x, StageEdge() - 0.75f}, LightOrder));
+        lights.back()->Size = Vector2(0.36f, 0.36f);
+    }
     for (const Direction side : SharedUI::BarOrder) {
-        SpriteRenderer& lane = ground.AddPicture(Shapes::Rounded(1), {LaneOf(side), 0}, LaneOrder);
-        lane.Size = Vector2(0.05f * area.Size.X / SideCount, area.Size.Y);
+        SpriteRenderer& lane =
+            ground.AddPicture(Shapes::Rounded(1), {LaneOf(side), (StageEdge() + area.End().Y) / 2}, LaneOrder);
+        lane.Size = Vector2(0.05f * area.Size.X / SideCount, area.End().Y - StageEdge());
         lane.Tint = Palette::Paper.WithAlpha(0.16f);
-        band[static_cast<std::size_t>(side)] = &ground.AddPicture({}, {LaneOf(side), StageEdge() - 2.4f}, BandOrder);
+        band[static_cast<std::size_t>(side)] = &ground.AddPicture({}, {}, BandOrder);
+    }
+    for (std::size_t i = 0; i < tones.size(); ++i) {
+        ParticleSystem& rising = ground.Object().AddChild().Add<ParticleSystem>();
+        rising.OrderInLayer = BandOrder + 1;
+        rising.Sprite = GetPicture(fmt::format("music/tone-{}", i));
+        rising.PlaysOnStart = false;
+        rising.Rate = 2;
+        rising.BirthArea = {1.4f, 0.4f};
+        rising.Direction = {60, 120};
+        rising.Speed = {2, 4};
+        rising.LifeTime = {0.8f, 1.4f};
+        rising.Size = {0.6f, 1.1f};
+        rising.Spin = {-60, 60};
+        tones[i] = &rising;
     }
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Size = Vector2(1.6f, 1.6f);
@@ -121,14 +140,17 @@ void MusicGame_Logic::MoveNotes(float seconds) {
     for (std::size_t i = 0; i < notes.size(); ++i) {
         const Note& note = notes[i];
         const float index = static_cast<float>(passedNotes) + static_cast<float>(i);
-        const float lower = StageEdge() + (index - played / Choreography::NoteSeconds) * perNote;
+        const float upper = StageEdge() + (index + 1 - played / Choreography::NoteSeconds) * perNote - NoteGap;
+        const float lower = std::max(StageEdge(), upper - perNote + NoteGap);
         const bool isLit = dance->IsOnBeat() && note.Side == brushed;
         const float beat = std::abs(std::cos(Pi * BeatsPerSecond * played));
         const float width = lane * (isLit ? 0.6f + 0.06f * beat : 0.2f);
         const Vector2 before = note.Bar->Size.value_or(Vector2(width, 0));
-        note.Bar->Size = Vector2(before.X + (width - before.X) * std::min(1.0f, 14 * seconds), perNote - NoteGap);
-        note.Bar->Tint = isLit ? AppSystem::DirectionColor(note.Side) : Grey;
-        note.Bar->Object().Transform.Position = {LaneOf(note.Side), lower + perNote / 2};
+        note.Bar->Size =
+            Vector2(before.X + (width - before.X) * std::min(1.0f, 14 * seconds), std::max(0.0f, upper - lower));
+        const Color color = AppSystem::DirectionColor(note.Side);
+        note.Bar->Tint = isLit ? color : Mix(Grey, color, 0.4f);
+        note.Bar->Object().Transform.Position = {LaneOf(note.Side), (lower + upper) / 2};
     }
     if (played < static_cast<float>(passedNotes + 2) * Choreography::NoteSeconds) return;
     notes.front().Bar->Object().Destroy();
@@ -137,25 +159,48 @@ void MusicGame_Logic::MoveNotes(float seconds) {
 }
 
 void MusicGame_Logic::MoveToken() {
-    if (noteWithToken < passedNotes) return token->Object().SetActive(false);
-    const Vector2 place = notes[noteWithToken - passedNotes].Bar->Object().Transform.Position.Flat();
-    token->Object().Transform.Position = place + Vector2(0, 0.1f * std::sin(5 * time));
+    if (!token->Object().IsActive()) return;
+    const float way = static_cast<float>(noteWithToken) + 0.5f - played / Choreography::NoteSeconds;
+    const Vector2 place{LaneOf(dance->GetNotes()[noteWithToken]), StageEdge() + way * Playground::Area().Size.Y};
+    token->Object().Transform.Position = place;
     token->Tint = brushed != Direction::NONE ? Colors::White : Grey;
-    const bool isThere = token->Object().IsActive() && std::abs(place.Y - StageEdge()) < 0.5f;
-    if (!isThere || !dance->IsOnBeat()) return;
-    token->Object().SetActive(false);
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(place);
+    if (place.Y > StageEdge() + 0.5f) return;
+    // Only who plays along at this moment catches it.
+    if (dance->IsOnBeat()) {
+        MiniGameNuboTokenManagement::Instance()->Collect();
+        ground.ShowToken(place);
+    }
+    token->Object().SetActive(dance->IsOnBeat() ? false : place.Y > StageEdge() - 0.5f);
 }
 
+// Whoever is asked hops until the child plays along.
 void MusicGame_Logic::MoveBand() {
-    const bool isPlaying = dance && dance->IsOnBeat();
+    const bool isPlaying = dance && dance->IsOnBeat() && brushed != Direction::NONE;
+    const float beat = std::abs(std::sin(Pi * BeatsPerSecond * played));
     for (int i = 0; i < SideCount; ++i) {
-        const bool plays = isPlaying && static_cast<Direction>(i) == brushed;
+        const auto side = static_cast<Direction>(i);
+        const bool plays = isPlaying && side == brushed;
+        const bool isCalled = !isPlaying && side == GetAskedSide();
         // Eight pictures make two beats.
         const float pictures = 4 * BeatsPerSecond * (plays ? 2 * played : isPlaying ? played : 0);
         band[i]->Sprite = GetPicture(fmt::format("music/{}-{}", Players[i], static_cast<int>(pictures) % 8));
-        band[i]->Object().Transform.SetScale(plays ? 1.25f : 1);
+        GameObject& object = band[i]->Object();
+        const float jump = isCalled ? 0.9f * std::abs(std::sin(5 * time)) : plays ? 0.25f * beat : 0;
+        object.Transform.Position = {LaneOf(side), Playground::Area().Position.Y + 2.1f + jump};
+        const float size = object.Transform.Scale.X;
+        object.Transform.SetScale(size + ((plays ? 1.7f : 1.35f) - size) * 0.3f);
+        if (!plays) continue;
+        for (ParticleSystem* rising : tones) {
+            rising->Object().Transform.Position = object.Transform.Position + Vector3(0, 1.6f);
+        }
+    }
+    for (std::size_t i = 0; i < lights.size(); ++i) {
+        const bool isOn = isPlaying && (static_cast<int>(2 * BeatsPerSecond * played) + i) % 2 == 0;
+        lights[i]->Tint = isOn ? Palette::Sun : LightOff;
+    }
+    for (ParticleSystem* rising : tones) {
+        if (isPlaying && !rising->IsPlaying()) rising->Play();
+        if (!isPlaying) rising->Stop();
     }
 }
 

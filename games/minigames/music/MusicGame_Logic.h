@@ -3,7 +3,9 @@
 #include <array>
 #include <deque>
 #include <optional>
+#include <vector>
 
+#include "engine/graphics/ParticleSystem.h"
 #include "games/minigames/MiniGame.h"
 #include "games/minigames/Playground.h"
 #include "games/minigames/music/Choreography.h"
@@ -23,6 +25,9 @@ public:
     // Asks for a song first.
     void OnStart() override;
 
+    // The side whose note is being played; nothing until a song is chosen.
+    Direction GetAskedSide() const { return dance ? dance->GetCurrent() : Direction::NONE; }
+
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
@@ -34,7 +39,7 @@ private:
     };
 
     void SelectSong(int song);
-    void AddBand();
+    void AddStage();
     void OnNoteDrawn(Direction side);
     void MoveNotes(float seconds);
     void MoveToken();
@@ -45,8 +50,10 @@ private:
     SongList* songs = nullptr;
     std::optional<Choreography> dance;
     std::array<SpriteRenderer*, SideCount> band{};
-    std::deque<Note> notes;  // from the one that is played, or the one before
-    int passedNotes = 0;     // have gone
+    std::vector<SpriteRenderer*> lights;
+    std::array<ParticleSystem*, 2> tones{};  // rise from whoever plays
+    std::deque<Note> notes;                  // from the one that is played, or the one before
+    int passedNotes = 0;                     // have gone
     SpriteRenderer* token = nullptr;
     int noteWithToken = -1;
 
