@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+#include "app/shell/Chronos.h"
+#include "games/minigames/music/MusicGame_Logic.h"
+
+namespace App {
+namespace {
+
+// A child that does what the notes say.
+class Follower final : public Component {
+public:
+    Follower(const MusicGame_Logic& game, Sim::Hand& hand) : game(game), hand(hand) {}
+
+    bool IsLazy = false;
+
+    void OnFrame() override {
+        if (IsLazy || !hand.IsDone()) return;
+        hand.Brush(static_cast<Sim::Direction>(static_cast<int>(game.GetAskedSide()) + 1), 100ms);
+    }
+
+private:
+    const MusicGame_Logic& game;
+    Sim::Hand& hand;
+};
+
+struct MusicGameTest : testing::TestWithParam<int> {};
+
+TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
+    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game5, MusicGame_Logic::Build); }});
+    Chronos::Relativify(GetParam());
+    play.World.Open(AppState::Game5);
+    play.World.TakeBrush();
+    play.World.Wait(10s);
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    EXPECT_EQ(session.GetGamePhase(), GameSessionManager::GameState::NONE) << "there is time to choose a song";
+    play.World.Visitor.Tap("Robot disco");
+    play.World.Runtime.Loop.RunUntil(
+        [&] { return session.GetGamePhase() == GameSessionManager::GameState::INGAME; }, 10s);
+
+    MusicGame_Logic* game = nullptr;
+    play.World.Runtime.Scene.ForEachRoot([&](const GameObject& root) {
+        if (auto* found = root.Get<MusicGame_Logic>()) game = found;
+    });
+    ASSERT_NE(game, nullptr);
+    Follower& child = game->Object().Add<Follower>(*game, play.World.Brush().Hand().SwitchOn());
+    int loudest = 0;
+    play.World.Runtime.Speaker.Heard.Add(&child, [&](std::span<const std::int16_t> samples) {
+        for (const std::int16_t sample : samples) loudest = std::max(loudest, std::abs(sample));
+    });
+    play.World.Wait(9s);
+    const int together = std::exchange(loudest, 0);
+    child.IsLazy = true;
+    play.World.Wait(4s);
+    loudest = 0;
+    play.World.Wait(2s);
+    EXPECT_LT(loudest, together / 3);
+    child.IsLazy = false;
+    play.World.Wait(std::chrono::seconds(GetParam() - 14));
+    EXPECT_TRUE(session.IsGameFinished());
+    EXPECT_NEAR(session.GetGameSessionScore(), 1200 * (GetParam() - 6) / GetParam(), 1200 / 8);
+    EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 4);
+}
+INSTANTIATE_TEST_SUITE_P(Lengths, MusicGameTest, testing::Values(120, 240));
+
+}  // namespace
+}  // namespace App
