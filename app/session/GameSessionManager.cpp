@@ -238,6 +238,12 @@ void GameSessionManager::Say(BrushAlert alert, Direction side) const {
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }
 
+void GameSessionManager::SayIfQuiet(BrushAlert alert, int player) {
+    if (!MaySpeak(player)) return;
+    NoteSpoken(player);
+    Say(alert);
+}
+
 void GameSessionManager::StopAt(GameState phase) {
     gamePhase = phase;
     gameActive = false;

@@ -59,6 +59,8 @@ public:
     // A game that speaks itself leaves the same pause as the frame.
     bool MaySpeak(int player = 0) const { return records[player].MaySpeak(); }
     void NoteSpoken(int player = 0) { records[player].NoteSpoken(); }
+    // Says it in the frame's own words, if nothing was said just before.
+    void SayIfQuiet(BrushAlert alert, int player = 0);
 
     void AddScore(float points, int player = 0) { scores[player] += points; }
     void SetScore(float points, int player = 0) { scores[player] = points; }

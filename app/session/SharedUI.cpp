@@ -24,7 +24,7 @@ namespace App {
 
 namespace {
 
-constexpr float TopHeight = 190;
+constexpr float TopHeight = 190;  // of time and score
 constexpr float BarsHeight = 64;
 constexpr float SecondPlayerBelow = 120;
 
@@ -36,7 +36,7 @@ constexpr std::array TutorialKeys{"_GameTutorial_Blocks",   "_GameTutorial_Bars"
 // How the game that the app is in wants the bars: so far from the top or the bottom edge.
 struct Layout {
     Vector2 Edge = Anchor::Top;
-    float BarsMiddle = 300;
+    float BarsMiddle = 250;
     bool ShowsBars = true;
     bool HasGround = true;  // white below time and score
 };
@@ -57,18 +57,16 @@ Layout LayoutOf(AppState game) {
     }
 }
 
-// These show the time of day.
-bool IsDarkBehindCaptions(AppState game) {
-    const auto wall = Loop::Current().LocalNow().Wall();
-    const auto hour = std::chrono::floor<std::chrono::hours>(wall - std::chrono::floor<std::chrono::days>(wall));
-    return (game == AppState::Game7 || game == AppState::Game8) && hour >= 17h;
-}
-
 bool HasSharedHud(AppState state) {
     return state >= AppState::Game1 && state <= AppState::Game8 && state != AppState::Game6;
 }
 
 }  // namespace
+
+bool SharedUI::IsEvening() {
+    const auto wall = Loop::Current().LocalNow().Wall();
+    return wall - std::chrono::floor<std::chrono::days>(wall) >= 17h;
+}
 
 void SharedUI::OnFirstCreated() {
     Object().Name = "SharedUI";
@@ -95,8 +93,9 @@ void SharedUI::OnFirstCreated() {
 }
 
 void SharedUI::PutTopRow() {
-    topRow = &game->Put<Image>(Along(Anchor::Top, TopHeight), Palette::Paper);
-    topRow->CatchesTouches = false;
+    topGround = &game->Put<Image>(Along(Anchor::Top, TopHeight), Palette::Paper);
+    topGround->CatchesTouches = false;
+    topRow = &game->Put<Box>(Along(Anchor::Top, TopHeight));
     Button& exit =
         PutIconButton(*topRow, At(Anchor::Left, {60, -14}, {100, 100}), GetPicture("icons/back"), Palette::Plum);
     exit.Object().Name = "Quit";
@@ -134,9 +133,11 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     const Layout layout = LayoutOf(state);
     // The race has a row of its own.
     topRow->Object().SetActive(state != AppState::Game9);
-    topRow->Tint.A = layout.HasGround ? 1 : 0;
-    topRow->GetBox().SetPlace(Along(Anchor::Top, TopHeight));
-    for (Label* caption : captions) caption->Tint = IsDarkBehindCaptions(state) ? Palette::Paper : Palette::Ink;
+    topGround->Object().SetActive(layout.HasGround);
+    const bool hasBars = layout.Edge == Anchor::Top && layout.ShowsBars;
+    topGround->GetBox().SetPlace(Along(Anchor::Top, hasBars ? layout.BarsMiddle + BarsHeight : TopHeight));
+    // Without a ground the captions stand before the game's own sky or pond.
+    for (Label* caption : captions) caption->Tint = !layout.HasGround && IsEvening() ? Palette::Paper : Palette::Ink;
     for (std::size_t player = 0; player < bars.size(); ++player) {
         const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;
         const float below = SecondPlayerBelow * static_cast<float>(player);

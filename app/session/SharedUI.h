@@ -34,8 +34,10 @@ public:
     static constexpr std::array BarOrder{Direction::LEFT, Direction::UP, Direction::DOWN, Direction::RIGHT};
     static constexpr int BarOf(Direction side) { return std::array{1, 2, 0, 3}[static_cast<std::size_t>(side)]; }
 
-    // GAME lays everything out for the game that the app is in. A game that covers less of the
-    // screen says how far down the top may reach.
+    // For games that show the time of day.
+    static bool IsEvening();
+
+    // GAME lays everything out for the game that the app is in.
     void SetUIPhase(UIPhase phase);
 
     // Players count from 0.
@@ -65,7 +67,8 @@ private:
     Task<> QuitGame();
 
     Box* game = nullptr;  // all that goes with a running game
-    Image* topRow = nullptr;
+    Image* topGround = nullptr;
+    Box* topRow = nullptr;
     Label* time = nullptr;
     Label* score = nullptr;
     std::vector<Label*> captions;

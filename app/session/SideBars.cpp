@@ -70,7 +70,7 @@ void SideBars::PointAt(Direction side) {
         Tweens::Current().KillAllOf(bar);
         if (static_cast<Direction>(i) == side) {
             bar.MoveToFront();
-            Tween::Scale(bar, 1.5f, 1).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+            Tween::Scale(bar, 1.3f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
         } else {
             Tween::Scale(bar, 1, 1);
         }

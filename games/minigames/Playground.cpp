@@ -42,7 +42,7 @@ void Playground::OnCreated() {
     GameObject& eye = Object().AddChild("Camera");
     eye.Transform.Position.Z = -10;
     eye.Add<Camera>().HalfHeight = Height / 2;
-    AddPicture(GetPicture(groundName), {0, 0}, GroundOrder);
+    if (!groundName.empty()) AddPicture(GetPicture(groundName), {0, 0}, GroundOrder);
     canvas = &AddCanvas(Object().AddChild("Words"));
 }
 

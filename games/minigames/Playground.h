@@ -16,6 +16,7 @@ namespace App {
 //     ground.AddPicture(GetPicture("map/node"), {0, 2}, 3);
 class Playground final : public Component {
 public:
+    // Without a ground the game puts its own.
     explicit Playground(std::string ground) : groundName(std::move(ground)) {}
 
     // The middle of what is seen, at most as wide as a phone. Its topmost 3.4 units belong to time,

@@ -24,7 +24,7 @@ bool FootballMatch::Play(Direction brushed, float seconds) {
 }
 
 int FootballMatch::CountPoints() const {
-    if (brushedSeconds < 6) return 0;
+    if (brushedSeconds < SecondsForGoal) return 0;
     return static_cast<int>(std::nearbyint(brushedSeconds)) * 5 - 20;
 }
 

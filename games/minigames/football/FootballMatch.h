@@ -13,6 +13,7 @@ class FootballMatch {
 public:
     static constexpr float IntervalSeconds = 10;
     static constexpr float ShotSeconds = 1;  // before the end of the interval
+    static constexpr float SecondsForGoal = 6;
 
     explicit FootballMatch(Random& random) : random(random) {}
 

@@ -7,7 +7,7 @@ namespace App {
 
 namespace {
 
-constexpr int FreeRows = 3;  // at the beginning
+constexpr int FreeRows = 5;  // two behind the runner, and those where it begins
 constexpr float FirstChance = 0.25f;
 constexpr int LongestGap = 6;
 // The runner covers part of the next row already.
@@ -26,7 +26,6 @@ const RunnerTrack::Row& RunnerTrack::LayRow(const std::array<bool, SideCount>& l
         ++gapsInRow;
         tile.IsGap = true;
         tile.BeginsGap = gaps[lane].Length == 1;
-        gaps[lane].LastRow = RowCount();
     }
     return rows.emplace_back(row);
 }
@@ -34,15 +33,16 @@ const RunnerTrack::Row& RunnerTrack::LayRow(const std::array<bool, SideCount>& l
 bool RunnerTrack::DrawGap(int lane, int gapsInRow, int lanesLeft) {
     const int row = RowCount();
     const auto hadGap = [&](int neighbour, int rowsBack) {
-        return neighbour >= 0 && neighbour < SideCount && gaps[neighbour].LastRow == row - rowsBack;
+        return neighbour >= 0 && neighbour < SideCount &&
+               rows[static_cast<std::size_t>(row - rowsBack)][neighbour].IsGap;
     };
     const int mostGaps = std::min(lanesLeft - 1, 2);
-    // A gap beside the end of another one would close the way across; and so would one row between two.
-    if (row < FreeRows || gapsInRow >= mostGaps || hadGap(lane - 1, 1) || hadGap(lane + 1, 1) || hadGap(lane, 2)) {
-        return false;
-    }
+    if (row < FreeRows || gapsInRow >= mostGaps) return false;
+    // A gap beside the end of another one would close the way across, and so would a single row between two.
+    const bool goesOn = hadGap(lane, 1);
+    if (hadGap(lane - 1, 1) || hadGap(lane + 1, 1) || (!goesOn && hadGap(lane, 2))) return false;
     Gaps& gap = gaps[lane];
-    if (!hadGap(lane, 1)) {
+    if (!goesOn) {
         gap.Length = 0;
         gap.Chance = FirstChance;
     } else {

@@ -30,11 +30,11 @@ public:
     // How fast a runner gets on there: 1, slower on grey ground, 0 before a gap. A place is counted
     // in rows; row n lies from n - 0.5 to n + 0.5.
     float GetSpeedFactor(int lane, float place) const;
+    bool IsWater(int lane, float place) const { return rows[static_cast<std::size_t>(place + 0.5f)][lane].IsGap; }
 
 private:
     // A row of gaps in one lane.
     struct Gaps {
-        int LastRow = -10;
         int Length = 0;
         float Chance = 0;
     };

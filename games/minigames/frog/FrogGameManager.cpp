@@ -1,0 +1,189 @@
+#include "games/minigames/frog/FrogGameManager.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+constexpr float PointsPerInsect = 25;  // in a session of two minutes
+constexpr float SecondsPerToken = 20;
+constexpr Vector2 Mouth{0, -0.2f};  // of the frog, in the middle of the pond
+constexpr float Scale = 1.92f;      // of the hunt's units
+constexpr float FrogScale = 1.75f;
+
+constexpr int FishOrder = -60;
+constexpr int LeafOrder = -20;
+constexpr int PadOrder = 10;
+constexpr int InsectOrder = 50;
+
+constexpr std::array Names{"up", "down", "left", "right"};
+
+Vector2 ToGround(Vector2 inHunt) {
+    return Mouth + inHunt * Scale;
+}
+
+}  // namespace
+
+void FrogGameManager::Build(GameObject& root) {
+    const bool isNight = SharedUI::IsEvening();
+    const bool isWinter = AppStartHook::Current().IsChristmasAvailable();
+    constexpr std::array grounds{"grounds/frog-day", "grounds/frog-night", "grounds/frog-winter",
+                                 "grounds/frog-winter-night"};
+    Playground& ground = root.Add<Playground>(grounds[(isWinter ? 2 : 0) + (isNight ? 1 : 0)]);
+    root.Add<FrogGameManager>(ground, isNight, isWinter);
+}
+
+void FrogGameManager::OnStart() {
+    hunt.emplace(Loop::Current().GetRandom());
+    pointsPerInsect = static_cast<int>(std::nearbyint(PointsPerInsect / Chronos::GetRelativityMultiplier()));
+    PutPond();
+    GameObject& object = ground.Object().AddChild("Frog");
+    object.Transform.Position = Mouth;
+    object.Transform.SetScale(FrogScale);
+    frog = &object.Add<FrogFigure>(ground);
+    if (isWinter) frog->PutOnHat();
+    for (int i = 0; i < SideCount; ++i) PutInsect(static_cast<Direction>(i));
+    MiniGame::OnStart();
+}
+
+void FrogGameManager::PutPond() {
+    Random& random = Loop::Current().GetRandom();
+    const Vector2 size = Playground::Area().Size;
+    const auto drift = [&](Sprite picture, Vector2 home, Vector2 range, int order) -> SpriteRenderer& {
+        SpriteRenderer& shown = ground.AddPicture(std::move(picture), home, order);
+        drifters.push_back({&shown.Object(), home, range, random.Range(0.0f, 6.0f)});
+        return shown;
+    };
+    drift(GetPicture(isWinter ? "frog/floe" : "frog/pad"), Mouth - Vector2(0, 2.3f), {0.1f, 0.08f}, PadOrder)
+        .Object()
+        .Transform.SetScale(1.7f);
+    if (isWinter) return;
+    const std::array corners{Vector2(-0.36f, 0.3f), Vector2(0.37f, 0.2f), Vector2(-0.34f, -0.3f),
+                             Vector2(0.36f, -0.33f)};
+    for (std::size_t i = 0; i < corners.size(); ++i) {
+        drift(GetPicture(fmt::format("frog/leaf-{}", i % 3)), corners[i] * size, {0.35f, 0.3f}, LeafOrder);
+    }
+    for (int i = 0; i < 3; ++i) {
+        SpriteRenderer& fish =
+            drift(GetPicture(fmt::format("frog/fish-{}", i)), {0, size.Y * (0.22f * static_cast<float>(i) - 0.3f)},
+                  {size.X * 0.4f, 0.5f}, FishOrder);
+        fish.Tint.A = 0.35f;
+    }
+}
+
+void FrogGameManager::PutInsect(Direction side) {
+    Insect& insect = insects[static_cast<std::size_t>(side)];
+    insect.Object = &ground.Object().AddChild(Names[static_cast<std::size_t>(side)]);
+    const auto put = [&](const char* picture, float size, int order) {
+        SpriteRenderer& shown = ground.AddPicture(picture != nullptr ? GetPicture(picture) : Sprite(), {}, order);
+        shown.Object().SetParent(insect.Object);
+        shown.Size = Vector2(size, size);
+        return &shown;
+    };
+    insect.Glow = put("frog/glow", 4, InsectOrder - 1);
+    insect.Glow->Tint = isWinter ? Colors::White : AppSystem::DirectionColor(side);
+    insect.Glow->Object().SetActive(isNight);
+    insect.Body = put(nullptr, 1.9f, InsectOrder);
+    insect.Bubble = put("frog/bubble", 2.4f, InsectOrder + 1);
+}
+
+void FrogGameManager::Play(const Brushing& brushing) {
+    std::array<bool, SideCount> isDone{};
+    for (int i = 0; i < SideCount; ++i) isDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
+    const bool isTooFast = brushing.Speed == UIKit::BrushingSpeed::Fast;
+    const bool wasShaking = hunt->GetTongueState() == FrogHunt::TongueState::Shaking;
+    const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, isDone, brushing.Seconds);
+    if (moment.Caught) OnCaught(*moment.Caught);
+    if (moment.Swallowed) OnSwallowed(*moment.Swallowed);
+    if (!wasShaking && hunt->GetTongueState() == FrogHunt::TongueState::Shaking) {
+        SoundManager::ContinueSound(GetSound("effects/Croak"));
+    }
+    untilToken -= brushing.Seconds;
+}
+
+void FrogGameManager::OnCaught(Direction side) {
+    const Vector2 place = ToGround(hunt->GetInsect(side).Place);
+    AddScore(static_cast<float>(pointsPerInsect));
+    SoundManager::ContinueSound(SoundManager::SFXType::Collect);
+    ground.ShowPoints(place, pointsPerInsect);
+    ground.Burst(place, GetPicture("frog/splash"), AppSystem::DirectionColor(side), 10, 0.5f);
+}
+
+void FrogGameManager::OnSwallowed(Direction side) {
+    SoundManager::ContinueSound(GetSound("effects/Swallow"));
+    frog->Swallow();
+    if (untilToken > 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    untilToken = SecondsPerToken;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    ground.ShowToken(ToGround(FrogHunt::Homes[static_cast<std::size_t>(side)]));
+}
+
+void FrogGameManager::Animate(float seconds) {
+    time += seconds;
+    for (const Drifter& drifter : drifters) {
+        const float phase = 0.25f * time + drifter.Phase;
+        const Vector2 offset = Vector2(std::sin(phase), std::sin(1.7f * phase)) * drifter.Range;
+        drifter.Object->Transform.Position = drifter.Home + offset;
+        if (drifter.Range.X > 1) drifter.Object->Transform.Scale.X = std::cos(phase) > 0 ? 1 : -1;
+    }
+    for (int i = 0; i < SideCount; ++i) MoveInsect(static_cast<Direction>(i));
+
+    using State = FrogHunt::TongueState;
+    using Face = FrogFigure::Face;
+    const State state = hunt->GetTongueState();
+    const bool isOut = hunt->GetTongueTip().Length() > 0.03f;
+    frog->SetFace(state == State::Shaking   ? Face::Dizzy
+                  : state == State::Chewing ? Face::Chewing
+                  : isOut                   ? Face::Open
+                                            : Face::Calm);
+    const Vector2 shake = state == State::Shaking ? Vector2(0.12f * std::sin(40 * time), 0) : Vector2();
+    frog->Object().Transform.Position = Mouth + shake;
+    frog->StretchTongueTo(hunt->GetTongueTip() * (Scale / FrogScale));
+    if (hunt->GetTarget() != Direction::NONE) frog->LookAt(hunt->GetInsect(hunt->GetTarget()).Place);
+}
+
+void FrogGameManager::MoveInsect(Direction side) {
+    const FrogHunt::Insect& rules = hunt->GetInsect(side);
+    const auto index = static_cast<std::size_t>(side);
+    const Insect& insect = insects[index];
+    insect.Object->SetActive(rules.IsShown());
+    if (!rules.IsShown()) return;
+
+    const bool isTrapped = rules.State == FrogHunt::Insect::State::OnTongue;
+    const bool isHunted = hunt->GetTarget() == side && hunt->GetTongueState() == FrogHunt::TongueState::Aiming;
+    const float phase = time * 3 + static_cast<float>(side);
+    const Vector2 buzz =
+        isTrapped ? Vector2() : Vector2(std::sin(phase), std::sin(1.6f * phase)) * (isHunted ? 0.22f : 0.12f);
+    insect.Object->Transform.Position = ToGround(rules.Place) + buzz;
+    insect.Object->Transform.SetScale(isTrapped ? 0.7f : 1);
+    insect.Bubble->Object().SetActive(!isTrapped);
+    insect.Bubble->Object().Transform.Scale = {1 + 0.05f * std::sin(2 * phase), 1 + 0.05f * std::cos(2 * phase), 1};
+    insect.Glow->Tint.A = 0.6f + 0.3f * std::sin(phase);
+    if (isWinter) {
+        insect.Body->Sprite = GetPicture(fmt::format("frog/{}-flake", Names[index]));
+        insect.Body->Object().Transform.SetAngle(60 * time);
+        return;
+    }
+    const int picture = static_cast<int>(time * 24 + phase) % 8;
+    insect.Body->Sprite = GetPicture(isHunted && picture < 4 ? fmt::format("frog/{}-hunted", Names[index])
+                                                             : fmt::format("frog/{}-{}", Names[index], picture));
+    // It keeps an eye on the frog.
+    insect.Body->Object().Transform.SetAngle(ToDegrees(std::atan2(-rules.Place.Y, -rules.Place.X)));
+}
+
+}  // namespace App

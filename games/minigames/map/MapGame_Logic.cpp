@@ -1,0 +1,165 @@
+#include "games/minigames/map/MapGame_Logic.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/Shapes.h"
+
+namespace App {
+
+namespace {
+
+constexpr float PointsPerNode = 10;    // in a session of two minutes
+constexpr float SecondsPerToken = 20;  // of walking
+constexpr float GridMiddle = -1.6f;    // below time, score and sides
+constexpr float LineWidth = 0.3f;
+constexpr float PicturesPerSecond = 12;
+
+constexpr int FieldOrder = -10;
+constexpr int LineOrder = 0;
+constexpr int NodeOrder = 5;
+constexpr int LadybirdOrder = 20;
+
+constexpr float AngleOf(Direction side) {
+    return std::array{0.0f, 180.0f, 90.0f, -90.0f}[static_cast<std::size_t>(side)];
+}
+
+int NumberOf(SketchWalk::Node node) {
+    return node.Column * SketchWalk::GridWidth + node.Row;
+}
+
+}  // namespace
+
+void MapGame_Logic::Build(GameObject& root) {
+    root.Add<MapGame_Logic>(root.Add<Playground>("grounds/map"));
+}
+
+void MapGame_Logic::OnStart() {
+    const float width = Playground::Area().Size.X;
+    step = width / SketchWalk::GridWidth;
+    corner = Vector2(-width / 2 + step / 2, GridMiddle - width / 2 + step / 2);
+    pointsPerNode = std::nearbyint(PointsPerNode / Chronos::GetRelativityMultiplier());
+    PutNodes();
+
+    Random& random = Loop::Current().GetRandom();
+    walk.emplace(Node{random.Range(0, SketchWalk::GridWidth), random.Range(0, SketchWalk::GridWidth)});
+    newLine = &ground.AddPicture(Shapes::Rounded(LineWidth * 50), {}, LineOrder);
+    newLine->IsSliced = true;
+    newLine->Object().SetActive(false);
+    ladybird = &ground.AddPicture({}, {}, LadybirdOrder);
+    ladybird->Object().Transform.SetScale(0.95f);
+    MiniGame::OnStart();
+}
+
+void MapGame_Logic::PutNodes() {
+    for (int column = 0; column < SketchWalk::GridWidth; ++column) {
+        for (int row = 0; row < SketchWalk::GridWidth; ++row) {
+            SpriteRenderer& node =
+                ground.AddPicture(GetPicture("map/node"), PlaceOf(Node{column, row}.Place()), NodeOrder);
+            node.Size = Vector2(0.2f, 0.2f);
+            node.Tint = Palette::Stone;
+            nodes[column][row] = &node;
+        }
+    }
+}
+
+void MapGame_Logic::Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const {
+    const Vector2 start = PlaceOf(from);
+    const Vector2 end = PlaceOf(to);
+    line.Object().Transform.Position = (start + end) / 2;
+    line.Size = Vector2(std::abs(end.X - start.X) + LineWidth, std::abs(end.Y - start.Y) + LineWidth);
+}
+
+void MapGame_Logic::Play(const Brushing& brushing) {
+    using Speed = UIKit::BrushingSpeed;
+    isWalking = brushing.Side != Direction::NONE && (brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast);
+    if (!isWalking) return;
+    heading = brushing.Side;
+    untilToken -= brushing.Seconds;
+    if (untilToken <= 0) TakeToken();
+    const Node from = walk->GetLastNode();
+    if (walk->Walk(brushing.Side, brushing.Seconds)) OnNodeReached(from);
+}
+
+void MapGame_Logic::OnNodeReached(Node from) {
+    const Node to = walk->GetLastNode();
+    const Color color = AppSystem::DirectionColor(walk->GetLines().back().Side);
+    AddScore(pointsPerNode);
+    SoundManager::ContinueSound(SoundManager::SFXType::Pop);
+
+    SpriteRenderer& line = ground.AddPicture(Shapes::Rounded(LineWidth * 50), {}, LineOrder);
+    line.IsSliced = true;
+    line.Tint = color;
+    Draw(line, from.Place(), to.Place());
+    SpriteRenderer& node = *nodes[to.Column][to.Row];
+    node.Tint = Palette::Paper;
+    node.Object().Transform.SetScale(2.6f);
+    Tween::Scale(node.Object(), 1.2f, 0.5f);
+    ground.Burst(PlaceOf(to.Place()), Shapes::Circle(), color, 6, 0.15f);
+    walked.insert(std::minmax(NumberOf(from), NumberOf(to)));
+    PaintFields(from, to);
+}
+
+// On both sides of the new line.
+void MapGame_Logic::PaintFields(Node from, Node to) {
+    const int column = std::min(from.Column, to.Column);
+    const int row = std::min(from.Row, to.Row);
+    const bool isLevel = from.Row == to.Row;
+    const auto hasLine = [this](Node a, Node b) { return walked.contains(std::minmax(NumberOf(a), NumberOf(b))); };
+    for (const Node field : {Node{column, row}, isLevel ? Node{column, row - 1} : Node{column - 1, row}}) {
+        const auto [x, y] = field;
+        if (x < 0 || y < 0 || x + 1 >= SketchWalk::GridWidth || y + 1 >= SketchWalk::GridWidth) continue;
+        const bool isClosed = hasLine({x, y}, {x + 1, y}) && hasLine({x, y + 1}, {x + 1, y + 1}) &&
+                              hasLine({x, y}, {x, y + 1}) && hasLine({x + 1, y}, {x + 1, y + 1});
+        if (!isClosed || !painted.insert(NumberOf(field)).second) continue;
+        const Vector2 middle = PlaceOf(field.Place() + Vector2(0.5f, 0.5f));
+        SpriteRenderer& paint = ground.AddPicture(Shapes::Rounded(12), middle, FieldOrder);
+        paint.IsSliced = true;
+        paint.Size = Vector2(step, step);
+        paint.Tint = Mix(AppSystem::DirectionColor(heading), Colors::White, 0.35f);
+        paint.Object().Transform.SetScale(0);
+        Tween::Scale(paint.Object(), 1, 0.5f).SetCurve(Curve::OutBack);
+        ground.Burst(middle, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 12, 0.35f);
+        SoundManager::ContinueSound(GetSound("effects/Sparkle"));
+    }
+}
+
+void MapGame_Logic::TakeToken() {
+    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    untilToken = SecondsPerToken;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    ground.ShowToken(PlaceOf(walk->GetPlace()));
+}
+
+void MapGame_Logic::Animate(float seconds) {
+    if (isWalking) time += seconds;
+    GameObject& body = ladybird->Object();
+    const Vector2 goal = PlaceOf(walk->GetPlace());
+    const Vector2 way = goal - body.Transform.Position.Flat();
+    // It hurries where a turn has put it back.
+    const float reach = 8 * seconds;
+    const bool isFirst = ladybird->Sprite == Sprite();
+    body.Transform.Position =
+        isFirst || way.Length() <= reach ? goal : body.Transform.Position.Flat() + way * (reach / way.Length());
+    const float turn = std::remainder(AngleOf(heading) - body.Transform.GetAngle(), 360.0f);
+    body.Transform.Rotate(turn * std::min(1.0f, 12 * seconds));
+    ladybird->Sprite = GetPicture(fmt::format("map/walk-{}", static_cast<int>(time * PicturesPerSecond) % 8));
+
+    const Vector2 onGrid = (body.Transform.Position.Flat() - corner) / step;
+    newLine->Object().SetActive((onGrid - walk->GetLastNode().Place()).Length() > 0.1f);
+    newLine->Tint = AppSystem::DirectionColor(heading);
+    Draw(*newLine, walk->GetLastNode().Place(), onGrid);
+}
+
+}  // namespace App

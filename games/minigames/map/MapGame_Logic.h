@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+#include <set>
+#include <utility>
+
+#include "games/minigames/MiniGame.h"
+#include "games/minigames/Playground.h"
+#include "games/minigames/map/SketchWalk.h"
+
+namespace App {
+
+// A ladybird with a pencil walks where the child brushes, and draws its way in the sides' colours.
+// A field with a line on each of its sides is painted.
+class MapGame_Logic final : public MiniGame {
+public:
+    static void Build(GameObject& root);
+
+    explicit MapGame_Logic(Playground& ground) : ground(ground) {}
+
+    void OnStart() override;
+
+protected:
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+
+private:
+    using Node = SketchWalk::Node;
+
+    Vector2 PlaceOf(Vector2 onGrid) const { return corner + onGrid * step; }
+    void PutNodes();
+    // Stretches a line between two places of the grid.
+    void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
+    void OnNodeReached(Node from);
+    void PaintFields(Node from, Node to);
+    void TakeToken();
+
+    Playground& ground;
+    Vector2 corner;  // of the grid, its first node
+    float step = 0;
+    float pointsPerNode = 0;
+    std::optional<SketchWalk> walk;
+    std::array<std::array<SpriteRenderer*, SketchWalk::GridWidth>, SketchWalk::GridWidth> nodes{};
+    std::set<std::pair<int, int>> walked;  // lines between two nodes, by their numbers
+    std::set<int> painted;                 // fields, by their lower left node
+
+    SpriteRenderer* ladybird = nullptr;
+    SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird
+    Direction heading = Direction::UP;
+    bool isWalking = false;
+    float untilToken = 20;
+    float time = 0;
+};
+
+}  // namespace App

@@ -1,0 +1,51 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+#include "app/shell/Chronos.h"
+#include "games/minigames/map/MapGame_Logic.h"
+#include "games/minigames/map/SketchWalk.h"
+
+namespace App {
+namespace {
+
+int Walk(SketchWalk& walk, Direction side, float seconds) {
+    int reached = 0;
+    for (float time = 0; time < seconds; time += 0.02f) reached += walk.Walk(side, 0.02f);
+    return reached;
+}
+
+TEST(SketchWalkTest, TurnsOnlyAtNodesAndStopsAtTheEdge) {
+    SketchWalk walk({4, 4});
+    EXPECT_EQ(Walk(walk, Direction::LEFT, 2.25f), 1);
+    EXPECT_EQ(Walk(walk, Direction::RIGHT, 0.7f), 0) << "back to where it was already";
+    EXPECT_EQ(Walk(walk, Direction::LEFT, 0.7f), 0);
+    EXPECT_EQ(Walk(walk, Direction::UP, 1.6f), 1) << "from the last node, not from the way";
+    EXPECT_EQ(walk.GetLastNode(), (SketchWalk::Node{3, 5}));
+    EXPECT_EQ(Walk(walk, Direction::UP, 30), 4);
+    EXPECT_EQ(walk.GetPlace(), Vector2(3, 9));
+    ASSERT_EQ(walk.GetLines().size(), 6u);
+    EXPECT_EQ(walk.GetLines()[0].Side, Direction::LEFT);
+    EXPECT_EQ(walk.GetLines()[1].Side, Direction::UP);
+}
+
+struct MapGameTest : testing::TestWithParam<int> {};
+
+TEST_P(MapGameTest, GivesTheSamePointsForTheSameShareOfTheTime) {
+    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game4, MapGame_Logic::Build); }});
+    Chronos::Relativify(GetParam());
+    play.Enter(AppState::Game4);
+    Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();
+    using enum Sim::Direction;
+    for (int i = 0; i < GetParam() / 24; ++i) {
+        for (const auto side : {Left, Up, Right, Down}) hand.Brush(side, 6s);
+    }
+    play.World.Wait(std::chrono::seconds(GetParam() + 1));
+    EXPECT_NEAR(GameSessionManager::Instance()->GetGameSessionScore(), 700, 130);
+    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), std::min(10, (GetParam() - 5) / 20));
+}
+INSTANTIATE_TEST_SUITE_P(Lengths, MapGameTest, testing::Values(120, 240));
+
+}  // namespace
+}  // namespace App

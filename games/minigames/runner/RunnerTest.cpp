@@ -1,0 +1,73 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+#include "app/shell/Chronos.h"
+#include "games/minigames/runner/RunnerTrack.h"
+#include "games/minigames/runner/Runner_Logic.h"
+
+namespace App {
+namespace {
+
+TEST(RunnerTrackTest, ThereIsAlwaysAWay) {
+    Random random(5);
+    for (int done = 0; done <= SideCount; ++done) {
+        RunnerTrack track(random);
+        std::array<bool, SideCount> isDone{};
+        std::fill_n(isDone.begin(), done, true);
+        int gaps = 0;
+        RunnerTrack::Row before{};
+        for (int i = 0; i < 2000; ++i) {
+            const RunnerTrack::Row row = track.LayRow(isDone);
+            const auto inRow = std::ranges::count(row, true, &RunnerTrack::Tile::IsGap);
+            EXPECT_LE(inRow, std::max(0, std::min(2, SideCount - done - 1)));
+            EXPECT_TRUE(i >= 3 || inRow == 0) << "one begins on firm ground";
+            for (int lane = 0; lane + 1 < SideCount; ++lane) {
+                EXPECT_FALSE(row[lane].IsGap && before[lane + 1].IsGap) << "a diagonal is closed";
+                EXPECT_FALSE(row[lane + 1].IsGap && before[lane].IsGap) << "a diagonal is closed";
+            }
+            gaps += static_cast<int>(inRow);
+            before = row;
+        }
+        EXPECT_EQ(gaps > 100, done < SideCount - 1) << done << " sides done";
+    }
+}
+
+TEST(RunnerTrackTest, AGapStopsWhoDoesNotChangeLane) {
+    Random random(1);
+    RunnerTrack track(random);
+    int row = 0;
+    const auto findGap = [](const RunnerTrack::Row& tiles) {
+        return std::ranges::find(tiles, true, &RunnerTrack::Tile::IsGap) - tiles.begin();
+    };
+    auto lane = findGap(track.LayRow({}));
+    for (; lane == SideCount; ++row) lane = findGap(track.LayRow({}));
+    const auto at = static_cast<float>(row);
+    EXPECT_EQ(track.GetSpeedFactor(static_cast<int>(lane), at - 1), 1);
+    EXPECT_EQ(track.GetSpeedFactor(static_cast<int>(lane), at - 0.7f), 0);
+    EXPECT_GT(track.GetSpeedFactor(static_cast<int>((lane + 2) % SideCount), at - 0.7f), 0);
+}
+
+TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
+    std::array<int, 2> scores{};
+    for (int i = 0; i < 2; ++i) {
+        TestPlay play({[](AppScenes& app) { app.Add(AppState::Game3, Runner_Logic::Build); }});
+        play.Enter(AppState::Game3);
+        const Duration each = i == 0 ? 30s : 2s;
+        Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();
+        using enum Sim::Direction;
+        for (Duration time{}; time < 2min; time += 4 * each) {
+            for (const auto side : {Left, Up, Down, Right}) hand.Brush(side, each);
+        }
+        play.World.Wait(121s);
+        scores[i] = GameSessionManager::Instance()->GetGameSessionScore();
+    }
+    EXPECT_GT(scores[0], 100);
+    EXPECT_GT(scores[1], 2 * scores[0]);
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,228 @@
+#include "games/minigames/runner/Runner_Logic.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/Shapes.h"
+
+namespace App {
+
+namespace {
+
+constexpr float RowsPerSecond = 0.71f;  // at a walk; who runs is twice as fast
+constexpr float PointsPerSecond = 10;   // likewise, in a session of two minutes
+constexpr float ChangeSeconds = 0.5f;   // from one lane to the next
+constexpr float SecondsPerToken = 20;
+constexpr int RowsPerCheer = 10;
+constexpr float RunnerY = -5.4f;  // of the feet
+constexpr float PicturesPerSecond = 14;
+
+constexpr Color Grey{0.6f, 0.62f, 0.66f, 1};
+constexpr std::array Signs{"icons/side-left", "icons/side-up", "icons/side-down", "icons/side-right"};
+constexpr int SignDistance = 5;  // rows
+
+constexpr int WaterOrder = -90;
+constexpr int FloorOrder = 0;
+constexpr int ThingOrder = 4;
+constexpr int TokenOrder = 20;
+constexpr int RunnerOrder = 30;
+
+}  // namespace
+
+void Runner_Logic::Build(GameObject& root) {
+    root.Add<Runner_Logic>(root.Add<Playground>(""));
+}
+
+void Runner_Logic::OnStart() {
+    area = Playground::Area();
+    tileSize = area.Size.X / SideCount;
+    pointsPerRow = PointsPerSecond / RowsPerSecond / Chronos::GetRelativityMultiplier();
+    track.emplace(Loop::Current().GetRandom());
+    PutWater();
+    PutPlanks();
+
+    runner = &ground.Object().AddChild("Runner");
+    lane = Loop::Current().GetRandom().Range(0, SideCount);
+    runner->Transform.Position = {LaneX(lane), RunnerY};
+    runner->Transform.SetScale(1.2f);
+    const auto put = [&](Sprite picture, Vector2 at, int order) {
+        SpriteRenderer& shown = ground.AddPicture(std::move(picture), at, order);
+        shown.Object().SetParent(runner);
+        return &shown;
+    };
+    body = put({}, {0, 1.05f}, RunnerOrder);
+    buoy = put(GetPicture("runner/thing-0"), {0, 0.55f}, RunnerOrder + 1);
+    buoy->Size = Vector2(1.7f, 1.1f);
+    token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
+    token->Size = Vector2(1.5f, 1.5f);
+    token->Object().SetActive(false);
+    MiniGame::OnStart();
+}
+
+void Runner_Logic::PutWater() {
+    GameObject& object = ground.Object().AddChild("Water");
+    water = &object.Add<MeshRenderer>();
+    water->OrderInLayer = WaterOrder;
+    water->Picture = GetPicture("runner/water")->Picture;
+    water->Material.Repeats = true;
+    const Vector2 half{14, area.Size.Y / 2};
+    water->Mesh.Vertices = {{-half.X, -half.Y}, {half.X, -half.Y}, {half.X, half.Y}, {-half.X, half.Y}};
+    water->Mesh.Triangles = {0, 1, 2, 0, 2, 3};
+}
+
+void Runner_Logic::PutPlanks() {
+    const auto rows = static_cast<std::size_t>(std::ceil(area.Size.Y / tileSize)) + 2;
+    for (PlankRow& row : (planks = std::vector<PlankRow>(rows))) {
+        for (Plank& plank : row) {
+            plank = {&ground.AddPicture(GetPicture("runner/floor"), {}, FloorOrder),
+                     &ground.AddPicture(GetPicture("runner/edge"), {}, FloorOrder + 1),
+                     &ground.AddPicture({}, {}, ThingOrder)};
+            plank.Floor->Size = Vector2(tileSize, tileSize);
+            plank.Edge->Size = Vector2(tileSize, tileSize * 0.28f);
+        }
+    }
+    // The track begins below the screen.
+    place = std::ceil((RunnerY - area.Position.Y) / tileSize);
+    while (track->RowCount() < static_cast<int>(rows)) LayRow();
+}
+
+float Runner_Logic::LaneX(int index) const {
+    return area.Position.X + (static_cast<float>(index) + 0.5f) * tileSize;
+}
+
+float Runner_Logic::RowY(float row) const {
+    return RunnerY + (row - place) * tileSize;
+}
+
+void Runner_Logic::LayRow() {
+    std::array<bool, SideCount> isDone{};
+    for (int i = 0; i < SideCount; ++i) isDone[i] = Session().GetRecord().IsCompleted(SharedUI::BarOrder[i]);
+    const int index = track->RowCount();
+    const RunnerTrack::Row& row = track->LayRow(isDone);
+    Random& random = Loop::Current().GetRandom();
+    for (int i = 0; i < SideCount; ++i) {
+        const RunnerTrack::Tile& tile = row[i];
+        const Plank& plank = planks[static_cast<std::size_t>(index) % planks.size()][i];
+        plank.Floor->Tint = tile.IsGrey ? Grey : Colors::White;
+        plank.Floor->Object().SetActive(!tile.IsGap);
+        plank.Edge->Object().SetActive(tile.BeginsGap);
+        // One gap in six is only water; and now and then a lane says whose it is.
+        const int thing = random.Range(1, 7);
+        const bool hasSign = !tile.IsGap && !tile.IsGrey && index % SignDistance == i;
+        plank.Thing->Object().SetActive(hasSign || (tile.BeginsGap && thing < 6));
+        plank.Thing->Sprite = hasSign ? GetPicture(Signs[i]) : GetPicture(fmt::format("runner/thing-{}", thing % 6));
+        plank.Thing->Tint.A = hasSign ? 0.75f : 1;
+    }
+}
+
+void Runner_Logic::Play(const Brushing& brushing) {
+    const bool isBrushing = brushing.Side != Direction::NONE;
+    sinceChange += isBrushing ? brushing.Seconds : 0;
+    if (isBrushing && SharedUI::BarOf(brushing.Side) != lane && sinceChange > ChangeSeconds) {
+        ChangeLane(SharedUI::BarOf(brushing.Side));
+    }
+
+    using Speed = UIKit::BrushingSpeed;
+    const bool isFast = brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast;
+    gait = !isBrushing || brushing.Speed == Speed::None ? Gait::Stand : isFast ? Gait::Run : Gait::Walk;
+    const float factor = track->GetSpeedFactor(lane, place);
+    const float rows = RowsPerSecond * static_cast<float>(gait) * factor * brushing.Seconds;
+    const int rowsBefore = static_cast<int>(place);
+    place += rows;
+    AddScore(rows * pointsPerRow);
+    HelpAround(factor == 0);
+    ScrollToken(rows);
+    untilToken -= brushing.Seconds;
+
+    if (static_cast<int>(place) / RowsPerCheer == rowsBefore / RowsPerCheer) return;
+    SoundManager::ContinueSound(GetSound("effects/Sparkle"));
+    ground.Burst(runner->Transform.Position.Flat() + Vector2(0, 1), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 14,
+                 0.5f);
+}
+
+void Runner_Logic::ChangeLane(int next) {
+    lane = next;
+    sinceChange = 0;
+    SoundManager::ContinueSound(GetSound("effects/Jump"));
+    Tweens::Current().KillAllOf(*runner);
+    Tween::MoveX(*runner, LaneX(lane), 0.25f);
+    Tweens::Current().KillAllOf(body->Object());
+    body->Object().Transform.Position.Y = 1.05f;
+    Tween::PunchPosition(body->Object(), {0, 0.9f}, 0.35f, 1);
+}
+
+// Before a gap the way around it is shown, at the side that leads there.
+void Runner_Logic::HelpAround(bool isNowBlocked) {
+    if (std::exchange(isBlocked, isNowBlocked) == isNowBlocked) return;
+    Direction way = Direction::NONE;
+    if (isBlocked) {
+        SoundManager::ContinueSound(SoundManager::SFXType::Hit);
+        const auto isOpen = [this](Direction side) { return track->GetSpeedFactor(SharedUI::BarOf(side), place) == 1; };
+        const auto found = std::ranges::find_if(SharedUI::BarOrder, isOpen);
+        if (found != SharedUI::BarOrder.end()) way = *found;
+        Session().SayIfQuiet(BrushAlert::ChangeSide);
+    }
+    SharedUI::Instance()->AnimateBrushAreaDirection(way, 0);
+}
+
+// There is one at a time, always on the leftmost lane; one that is missed is gone for this game.
+void Runner_Logic::ScrollToken(float rows) {
+    GameObject& object = token->Object();
+    if (!object.IsActive()) return;
+    object.Transform.Position.Y -= rows * tileSize;
+    const Vector2 way = object.Transform.Position.Flat() - runner->Transform.Position.Flat() - Vector2(0, 1);
+    if (way.Length() > 1.2f || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    object.SetActive(false);
+    untilToken = SecondsPerToken;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    ground.ShowToken(object.Transform.Position.Flat());
+}
+
+void Runner_Logic::Animate(float seconds) {
+    time += seconds;
+    while (RowY(static_cast<float>(track->RowCount())) < area.End().Y + tileSize) {
+        LayRow();
+        const bool isDue = untilToken <= 1 && !token->Object().IsActive();
+        if (!isDue || !MiniGameNuboTokenManagement::Instance()->CanCollect()) continue;
+        token->Object().Transform.Position = {LaneX(0), area.End().Y};
+        token->Object().SetActive(true);
+    }
+    for (int row = track->RowCount() - static_cast<int>(planks.size()); row < track->RowCount(); ++row) {
+        const float y = RowY(static_cast<float>(row));
+        PlankRow& shown = planks[static_cast<std::size_t>(row) % planks.size()];
+        for (int i = 0; i < SideCount; ++i) {
+            shown[i].Floor->Object().Transform.Position = {LaneX(i), y};
+            shown[i].Edge->Object().Transform.Position = {LaneX(i), y - 0.5f * tileSize};
+            shown[i].Thing->Object().Transform.Position = {
+                LaneX(i),
+                y + (track->IsWater(i, static_cast<float>(row)) ? 0.1f * std::sin(2 * time + static_cast<float>(row))
+                                                                : 0)};
+        }
+    }
+    const float flow = place * tileSize / 4 + 0.04f * time;
+    const Vector2 size{28.0f / 4, area.Size.Y / 4};
+    water->Mesh.Uv = {{0, flow}, {size.X, flow}, {size.X, flow + size.Y}, {0, flow + size.Y}};
+
+    constexpr std::array names{"stand", "walk", "run"};
+    const Gait shown = isBlocked ? Gait::Stand : gait;
+    body->Sprite = GetPicture(fmt::format("runner/{}-{}", names[static_cast<std::size_t>(shown)],
+                                          static_cast<int>(time * PicturesPerSecond) % 8));
+    // Who has jumped into the water swims.
+    buoy->Object().SetActive(track->IsWater(lane, place));
+}
+
+}  // namespace App

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <vector>
+
+#include "games/minigames/MiniGame.h"
+#include "games/minigames/Playground.h"
+#include "games/minigames/runner/RunnerTrack.h"
+
+namespace Engine {
+class MeshRenderer;
+}
+
+namespace App {
+
+// A child runs over planks above the water. The side being brushed is its lane; how fast it runs
+// depends on the hand.
+class Runner_Logic final : public MiniGame {
+public:
+    static void Build(GameObject& root);
+
+    explicit Runner_Logic(Playground& ground) : ground(ground) {}
+
+    void OnStart() override;
+
+protected:
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+
+private:
+    enum class Gait { Stand, Walk, Run };
+    // What is seen of a tile; the same pictures serve again and again.
+    struct Plank {
+        SpriteRenderer* Floor;
+        SpriteRenderer* Edge;
+        SpriteRenderer* Thing;
+    };
+    using PlankRow = std::array<Plank, SideCount>;
+
+    void PutWater();
+    void PutPlanks();
+    void LayRow();
+    float LaneX(int lane) const;
+    float RowY(float row) const;
+    void ChangeLane(int lane);
+    void HelpAround(bool isBlocked);
+    void ScrollToken(float rows);
+
+    Playground& ground;
+    Rect area;
+    float tileSize = 0;
+    float pointsPerRow = 0;
+    std::optional<RunnerTrack> track;
+    std::vector<PlankRow> planks;
+    MeshRenderer* water = nullptr;
+
+    GameObject* runner = nullptr;  // at its feet
+    SpriteRenderer* body = nullptr;
+    SpriteRenderer* buoy = nullptr;
+    Gait gait = Gait::Stand;
+    int lane = 1;
+    float place = 0;  // on the track, in rows
+    float sinceChange = 1;
+    bool isBlocked = false;
+    float time = 0;
+
+    SpriteRenderer* token = nullptr;
+    float untilToken = 20;
+};
+
+}  // namespace App
