@@ -2,9 +2,13 @@
 
 #include <vector>
 
+#include "app/account/Account.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/Session.h"
 #include "app/shell/AppScenes.h"
+#include "program/SmallGames.h"
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
-    return {};
+    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames};
 }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/shell/AppScenes.h"
+#include "games/minigames/football/FootballGame_Logic.h"
+#include "games/minigames/frog/FrogGameManager.h"
+#include "games/minigames/map/MapGame_Logic.h"
+#include "games/minigames/runner/Runner_Logic.h"
+
+// Each with the folder of its pictures.
+inline void AddSmallGames(App::AppScenes& app) {
+    using namespace App;
+    app.Add(AppState::Game3, {.Build = Runner_Logic::Build, .Pictures = {"runner"}});
+    app.Add(AppState::Game4, {.Build = MapGame_Logic::Build, .Pictures = {"map"}});
+    app.Add(AppState::Game7, {.Build = FootballGame_Logic::Build, .Pictures = {"football", "figure"}});
+    app.Add(AppState::Game8, {.Build = FrogGameManager::Build, .Pictures = {"frog"}});
+}
