@@ -13,7 +13,8 @@ Tweens* current = nullptr;
 
 }  // namespace
 
-// Swings around the start value, less and less, and ends on it.
+// Swings around the value, less and less, and ends on it. Whatever else moves it meanwhile, another
+// trembling too, adds to that.
 class Tween::Trembling final : public Track {
 public:
     Trembling(Vector3& value, std::vector<Vector3> swings) : value(value), swings(std::move(swings)) {}
@@ -39,15 +40,16 @@ public:
         return swings;
     }
 
-    void Begin(bool /*isRelative*/) override { start = value; }
+    void Begin(bool /*isRelative*/) override { rest = shown = value; }
 
     void Show(float amount) override {
         const float place = amount * static_cast<float>(swings.size() + 1);
         const auto step = static_cast<std::size_t>(std::max(place, 0.0f));
         const auto swing = [this](std::size_t i) { return i > 0 && i <= swings.size() ? swings[i - 1] : Vector3(); };
         const Vector3 from = swing(step);
-        value = start + from + (swing(step + 1) - from) * (place - static_cast<float>(step));
+        Swing(from + (swing(step + 1) - from) * (place - static_cast<float>(step)));
     }
+    void Leave() override { Swing({}); }
 
 private:
     static float Fading(std::size_t i, std::size_t count) {
@@ -55,8 +57,14 @@ private:
     }
 
     Vector3& value;
+    void Swing(Vector3 offset) {
+        rest += value - shown;
+        value = shown = rest + offset;
+    }
+
     const std::vector<Vector3> swings;
-    Vector3 start;
+    Vector3 rest;
+    Vector3 shown;
 };
 
 TweenTarget::TweenTarget(const GameObject& object) : target(object), object(&object) {}
@@ -216,6 +224,8 @@ void Tween::Finish() {
 }
 
 void Tween::Kill() {
+    if (track != nullptr && isBegun && !IsOver()) track->Leave();
+    for (const Part& part : parts) part.Content->Kill();
     isPlaying = false;
     Expire();
 }

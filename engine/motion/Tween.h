@@ -132,6 +132,7 @@ private:
         virtual ~Track() = default;
         virtual void Begin(bool isRelative) = 0;
         virtual void Show(float amount) = 0;  // 0: start, 1: end; beyond when loops add up
+        virtual void Leave() {}               // ended on the way
     };
     template <typename T, typename Get, typename Set>
     class Change final : public Track {

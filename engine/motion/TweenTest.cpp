@@ -141,6 +141,17 @@ TEST_F(TweenTest, WhatShakesComesToRestWhereItWas) {
     loop.RunFor(200ms);
     EXPECT_EQ(object.Transform.Position, Vector3(3, 4));
     EXPECT_EQ(object.Transform.Scale, Vector3(1, 1, 1));
+
+    // Also when the next one begins before the last one is over, or has been stopped.
+    for (int i = 0; i < 5; ++i) {
+        Tween::PunchScale(object, {0.5f, 0.5f, 0}, 1);
+        Tween::Sequence(object).Append(Tween::ShakePosition(object, 1, 1));
+        loop.RunFor(130ms);
+        if (i == 3) tweens.KillAllOf(object);
+    }
+    loop.RunFor(2s);
+    EXPECT_LT((object.Transform.Position - Vector3(3, 4)).Length(), 0.0001f);
+    EXPECT_LT((object.Transform.Scale - Vector3(1, 1, 1)).Length(), 0.0001f);
 }
 
 TEST_F(TweenTest, NothingIsTouchedAfterItsTargetHasGone) {
