@@ -9,6 +9,7 @@ namespace App {
 enum class Cover {
     Page = 0,
     Hud = 100,
+    Tooltip = 150,
     Loader = 200,  // while the app goes from one game to another
     Global = 300,  // loading ring, alerts, popups
     Splash = 400,

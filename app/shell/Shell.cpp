@@ -11,6 +11,7 @@
 #include "app/shell/Localization.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
+#include "app/shell/ToolTipSystem.h"
 
 namespace App {
 
@@ -21,6 +22,7 @@ void AddShell(AppScenes& app) {
     app.AddLasting<GlobalUIController>();
     app.AddLasting<GlobalSoundManager>();
     app.AddLasting<SoundManager>();
+    app.AddLasting<ToolTipSystem>();
     app.AddLasting<GameLoaderSplash>();
     app.AddLasting<LoadingOverlay>();
     app.AddLasting<AppSystem>();

@@ -302,6 +302,40 @@ TEST_F(InputTest, TheBackKeyReachesOnlyTheTopmostPage) {
     EXPECT_EQ(pages.Count(), 0u);
 }
 
+TEST_F(InputTest, PagesMaySlide) {
+    PageStack& pages = canvas.Put<PageStack>(Fill());
+    pages.SlideSeconds = 0.5f;
+    const auto show = [this](const char* text) {
+        return [this, text](Box& page) { AddButton(page, At(Anchor::Center, {}, {400, 100}), text); };
+    };
+    const Box& menu = pages.Open(show("Menu"));
+    pages.Open(show("Settings"));
+    visitor.Wait(250ms);
+    EXPECT_LT(menu.GetPosition().X, -500);
+    EXPECT_GT(pages.Top().GetPosition().X, 100);
+    visitor.Press(KeyCode::Back);
+    visitor.Tap("Settings");
+    EXPECT_THAT(Said(), IsEmpty()) << "it is not there yet";
+    visitor.Wait(500ms);
+    visitor.Tap("Settings");
+    EXPECT_FALSE(menu.Object().IsActive());
+
+    const Ref<GameObject> settings = pages.Top().Object();
+    visitor.Press(KeyCode::Back);
+    EXPECT_TRUE(settings);
+    EXPECT_LT(menu.GetPosition().X, -500) << "it comes back from where it has gone";
+    visitor.Wait(600ms);
+    EXPECT_FALSE(settings);
+    visitor.Tap("Menu");
+    EXPECT_THAT(Said(), ElementsAre("Settings", "Menu"));
+    // Whoever is quicker than the slide.
+    pages.Open(show("Settings"));
+    pages.Close();
+    pages.Open(show("Account"));
+    visitor.Wait(600ms);
+    EXPECT_THAT(visitor.Texts(), ElementsAre("Account"));
+}
+
 TEST_F(InputTest, HeldKeysAreSilentWhileSomebodyTypes) {
     runtime.Input.KeyPressed.Add(&canvas,
                                  [this](KeyCode key) { said.push_back(key == KeyCode::Space ? "space" : "?"); });

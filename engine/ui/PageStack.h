@@ -8,6 +8,8 @@
 
 namespace Engine {
 
+class Group;
+
 // Pages that lie on each other. The phone's back key closes the topmost, and reaches no other.
 //
 //     PageStack& pages = canvas.Put<PageStack>(Fill());
@@ -28,6 +30,12 @@ public:
     void Close(const Box& page);
     void CloseAll();
 
+    // How long a page takes to push the last one out, and to be pushed out again; popups don't slide.
+    float SlideSeconds = 0;
+    bool IsSliding() const { return bool(leaving); }
+
+    void OnFrame() override;
+
     std::size_t Count() const { return pages.size(); }
     Box& Top() const { return *pages.back().Box; }
 
@@ -44,8 +52,19 @@ private:
     void GoBack();
     // Down to the first that hides the rest.
     void ShowVisible();
+    // Lets the page that is the ground now push out the one before.
+    void BeginSlide(Box* before, bool goesForward);
+    void Slide();
+    void EndSlide();
+    // The first one from the top that hides the rest.
+    Box* Ground() const;
 
     std::vector<Page> pages;
+    Ref<Box> arriving;
+    Ref<Box> leaving;
+    Ref<Group> touches;  // which rest meanwhile
+    bool isForward = true;
+    float slideTime = 0;
 };
 
 }  // namespace Engine

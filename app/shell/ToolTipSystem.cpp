@@ -1,0 +1,132 @@
+#include "app/shell/ToolTipSystem.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/shell/AppCanvas.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/UIAnimator.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/BackKey.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::uint8_t HoleMark = 128;  // masks on pages count from the other end
+constexpr float Margin = 40;
+constexpr float PointerSize = 120;
+
+}  // namespace
+
+void ToolTipSystem::OnFirstCreated() {
+    Object().Name = "ToolTips";
+    canvas = &AddCanvas(Object(), Cover::Tooltip);
+    GetScene().SceneLoaded.Add(this, &ToolTipSystem::ForceDismiss);
+}
+
+void ToolTipSystem::ShowTooltip(std::vector<ToolTipConfig> steps) {
+    ToolTipSystem* self = Instance();
+    if (self == nullptr) return;
+    self->steps = std::move(steps);
+    self->hole.reset();
+    self->Next();
+}
+
+void ToolTipSystem::ForceDismiss() {
+    if (IsActive()) Instance()->sheet->Destroy();
+}
+
+bool ToolTipSystem::IsActive() {
+    return Instance() != nullptr && Instance()->sheet;
+}
+
+void ToolTipSystem::Next() {
+    ForceDismiss();
+    if (steps.empty()) return;
+    const ToolTipConfig step = steps.front();
+    steps.erase(steps.begin());
+    Build(step);
+}
+
+// The hole is drawn first and leaves a mark, which the shade spares.
+void ToolTipSystem::Build(const ToolTipConfig& step) {
+    if (step.Target) target = step.Target;
+    shape = step.Shape;
+    TouchArea& touch = canvas->Put<TouchArea>(Fill());
+    sheet = touch.Object();
+    touch.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        Next();
+    });
+    sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Next);
+    cutout = &touch.Put<Image>(At(Anchor::Center, {}, {}),
+                               shape == maskShape::CIRCLE ? Shapes::Circle() : Shapes::Rounded(36));
+    cutout->Material = {.WritesColor = false, .Stencil = {.Reference = HoleMark, .Writes = true}};
+    Image& shade = touch.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.7f));
+    shade.Material.Stencil = {.Test = StencilTest::NotEqual, .Reference = HoleMark, .ReadMask = HoleMark};
+    pointer = nullptr;
+    window = nullptr;
+    if (!step.Text.IsEmpty()) PutWindow(step.Text);
+    if (step.ShowPointer) {
+        Box& place = touch.Put<Box>(At(Anchor::Center, {}, {PointerSize, PointerSize}));
+        pointer = &place.Put<Image>(Fill(), Shapes::Of(Shapes::Icon::Down), Palette::Sun);
+        pointer->Object().Transform.SetAngle(180);
+    }
+    Place();
+    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 25);
+}
+
+void ToolTipSystem::PutWindow(const Wording& text) {
+    const float width = std::min(canvas->GetBox().GetSize().X - 2 * Margin, 720.0f);
+    Image& panel = PutPanel(*sheet->Get<TouchArea>(), At(Anchor::Center, {}, {width, 200}));
+    Label& label = panel.Put<Label>(Fill(50), text, TextStyle{.Size = 42, .Alignment = TextAlignment::Center});
+    window = &panel.GetBox();
+    window->SetSize({width, std::max(label.HeightForWidth(width - 100) + 104, 180.0f)});
+}
+
+Rect ToolTipSystem::HoleFor(const Box& part) const {
+    constexpr Vector2 Air{10, 10};
+    const Canvas& page = *part.Object().GetAbove<Canvas>();
+    const Vector2 middle = canvas->GetBox().Area().Center();
+    const Rect area = part.Area();
+    const Vector2 low = canvas->ToBox(page.ToScreen(area.Position, part), canvas->GetBox()) - middle;
+    const Vector2 high = canvas->ToBox(page.ToScreen(area.End(), part), canvas->GetBox()) - middle;
+    return {low - Air, high - low + Air * 2};
+}
+
+void ToolTipSystem::OnLateFrame() {
+    if (sheet) Place();
+}
+
+// The page may still be on its way to where it stays.
+void ToolTipSystem::Place() {
+    if (target && target->Object().IsActive()) hole = HoleFor(*target);
+    const bool hasHole = hole && shape != maskShape::NONE;
+    cutout->Object().SetActive(hasHole);
+    const Rect area = hasHole ? *hole : Rect();
+    // A circle goes round the whole of it.
+    const float round = area.Size.Length() * 0.9f;
+    const Vector2 size = shape == maskShape::CIRCLE ? Vector2(round, round) : area.Size;
+    cutout->GetBox().SetPosition(area.Center());
+    cutout->GetBox().SetSize(size);
+
+    // The window goes where there is more room.
+    const Vector2 screen = canvas->GetBox().GetSize();
+    const bool isBelow = area.Center().Y >= 0;
+    const float edge = area.Center().Y + (isBelow ? -size.Y : size.Y) / 2;
+    const float pointed = pointer != nullptr ? PointerSize + 30 : 0;
+    if (pointer != nullptr) {
+        Box& place = *pointer->Object().Parent()->Get<Box>();
+        place.SetPosition({area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 + 30)});
+        place.Object().Transform.SetAngle(isBelow ? 0 : 180);
+    }
+    if (window == nullptr) return;
+    const Vector2 room = (screen - window->GetSize()) / 2 - Vector2(Margin, Margin);
+    const float y = edge + (isBelow ? -1 : 1) * (window->GetSize().Y / 2 + Margin + pointed);
+    window->SetPosition(hasHole ? Vector2(std::clamp(area.Center().X, -room.X, room.X), std::clamp(y, -room.Y, room.Y))
+                                : Vector2());
+}
+
+}  // namespace App

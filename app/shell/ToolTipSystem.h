@@ -1,0 +1,63 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "app/shell/Namespace.h"
+#include "engine/scene/SingleInstance.h"
+#include "engine/ui/Wording.h"
+
+namespace Engine {
+class Box;
+class Canvas;
+class Image;
+}  // namespace Engine
+
+namespace App {
+
+// Explains a page to somebody who sees it for the first time: darkens all but one part of it and
+// says a few words. A tap leads to the next step.
+//
+//     ToolTipSystem::ShowTooltip({
+//         {.Text = Key("_Tutorial_Play"), .Target = play.GetBox(), .ShowPointer = true},
+//         {.Text = Key("_Tutorial_Stars"), .Target = stars.GetBox(), .Shape = ToolTipSystem::maskShape::SQUARE},
+//     });
+class ToolTipSystem final : public SingleInstance<ToolTipSystem> {
+public:
+    enum class maskShape { SQUARE, CIRCLE, NONE };
+
+    struct ToolTipConfig {
+        Wording Text = {};     // empty: no window
+        Ref<Box> Target = {};  // what stays bright; empty: as in the step before
+        maskShape Shape = maskShape::CIRCLE;
+        bool ShowPointer = false;
+    };
+
+    // Takes the place of what is being explained.
+    static void ShowTooltip(std::vector<ToolTipConfig> steps);
+    static void ForceDismiss();
+    static bool IsActive();
+
+    void OnLateFrame() override;
+
+private:
+    void OnFirstCreated() override;
+    void Next();
+    void Build(const ToolTipConfig& step);
+    void PutWindow(const Wording& text);
+    // In the units of the canvas, from its middle.
+    Rect HoleFor(const Box& target) const;
+    void Place();
+
+    std::vector<ToolTipConfig> steps;  // still to come
+    Canvas* canvas = nullptr;
+    Ref<GameObject> sheet;
+    Ref<Box> target;
+    std::optional<Rect> hole;
+    maskShape shape = maskShape::NONE;
+    Image* cutout = nullptr;
+    Box* window = nullptr;
+    Image* pointer = nullptr;
+};
+
+}  // namespace App

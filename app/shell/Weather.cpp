@@ -1,0 +1,83 @@
+#include "app/shell/Weather.h"
+
+#include <algorithm>
+
+#include "engine/core/Loop.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+namespace {
+
+// Speeds are in units for each step of 0.02 s, upwards.
+struct WeatherLook {
+    int Fewest;
+    int Most;
+    float Size;
+    float Slowest;
+    float Fastest;
+    float Spin;  // degrees for each step
+    float Alpha;
+};
+
+const WeatherLook& LookOf(Weather::Kind kind) {
+    static constexpr WeatherLook Looks[] = {
+        {50, 79, 80, 2, 2, 0, 0.5f},
+        {70, 99, 25, -50, -0.2f, 0, 0.9f},
+        {30, 59, 25, -1, -0.2f, 2, 0.9f},
+    };
+    return Looks[static_cast<std::size_t>(kind)];
+}
+
+}  // namespace
+
+float Weather::RandomX() const {
+    const float half = GetBox().GetSize().X / 2;
+    return Loop::Current().GetRandom().Range(-half, half);
+}
+
+void Weather::OnCreated() {
+    const WeatherLook& look = LookOf(kind);
+    Random& random = Loop::Current().GetRandom();
+    if (kind == Kind::Rain) {
+        clouds = &Put<Image>(Fill(), Palette::Ink.WithAlpha(0));
+        clouds->CatchesTouches = false;
+    }
+    const float height = GetBox().GetSize().Y;
+    for (int count = random.Range(look.Fewest, look.Most + 1); count > 0; --count) {
+        const Vector2 size(kind == Kind::Rain ? look.Size * 0.3f : look.Size, look.Size);
+        Image& piece = Put<Image>(At(Anchor::Center, {RandomX(), random.Range(-height / 2, height / 2)}, size),
+                                  kind == Kind::Bubbles ? Shapes::Frame(look.Size / 2, 6) : Shapes::Circle(),
+                                  Palette::Paper.WithAlpha(look.Alpha));
+        piece.CatchesTouches = false;
+        pieces.push_back(&piece);
+    }
+    shownCount = isOn || kind != Kind::Rain ? static_cast<float>(pieces.size()) : 0;
+}
+
+void Weather::OnFixedStep() {
+    const WeatherLook& look = LookOf(kind);
+    Random& random = Loop::Current().GetRandom();
+    if (kind == Kind::Rain) {
+        constexpr float CloudsAlpha = 0.3f;
+        constexpr float CloudSeconds = 3;
+        constexpr float SecondsForADrop = 0.01f;
+        const float way = isOn ? FixedSeconds() : -FixedSeconds();
+        clouds->Tint.A = std::clamp(clouds->Tint.A + way * CloudsAlpha / CloudSeconds, 0.0f, CloudsAlpha);
+        shownCount = std::clamp(shownCount + way / SecondsForADrop, 0.0f, static_cast<float>(pieces.size()));
+    } else if (!isOn) {
+        return;
+    }
+    const float end = GetBox().GetSize().Y / 2 + look.Size;
+    for (std::size_t i = 0; i < pieces.size(); ++i) {
+        Box& piece = pieces[i]->GetBox();
+        piece.Object().SetActive(static_cast<float>(i) < shownCount);
+        Vector2 place = piece.GetPosition() + Vector2(0, random.Range(look.Slowest, look.Fastest));
+        const bool isGone = look.Fastest > 0 ? place.Y > end : place.Y < -end;
+        if (isGone) place = {RandomX(), look.Fastest > 0 ? -end : end};
+        piece.SetPosition(place);
+        if (look.Spin != 0) piece.Object().Transform.Rotate(look.Spin);
+    }
+}
+
+}  // namespace App

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <vector>
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Widget.h"
+
+namespace Engine {
+class Image;
+}
+
+namespace App {
+
+// Bubbles that rise, or rain or snow that falls, all over its box. Touches go through.
+//
+//     page.Put<Weather>(Fill(), Weather::Kind::Snow);
+class Weather final : public Widget {
+public:
+    enum class Kind { Bubbles, Rain, Snow };
+
+    explicit Weather(Kind kind, bool isOn = true) : kind(kind), isOn(isOn) {}
+
+    // Drops come and go one by one; snow and bubbles stand still.
+    void SetOn(bool on) { isOn = on; }
+
+    void OnCreated() override;
+    void OnFixedStep() override;
+
+private:
+    float RandomX() const;
+
+    const Kind kind;
+    bool isOn;
+    std::vector<Image*> pieces;
+    float shownCount = 0;
+    Image* clouds = nullptr;  // what darkens the page while it rains
+};
+
+}  // namespace App
