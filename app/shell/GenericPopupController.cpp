@@ -15,6 +15,7 @@ namespace {
 constexpr float Margin = 60;
 constexpr float Spacing = 36;
 constexpr float PictureHeight = 260;
+constexpr float SmallestPicture = 120;
 constexpr float ButtonHeight = 120;
 constexpr TextStyle BodyStyle{.Size = 42, .Alignment = TextAlignment::Center};
 constexpr TextStyle HeaderStyle{.Size = 54, .IsBold = true, .Alignment = TextAlignment::Center};
@@ -70,17 +71,19 @@ void GenericPopupController::Build() {
     const float inner = width - 2 * Margin;
     const float headerHeight = HeightOf(message.Header, HeaderStyle, inner - 2 * Margin);
     float rest = 2 * Margin;
-    if (message.Picture) rest += PictureHeight + Spacing;
     if (headerHeight > 0) rest += headerHeight + Spacing;
     if (hasConfirm || hasCancel) rest += ButtonHeight + Spacing;
-    const float room = GetBox().GetSize().Y - 2 * Margin - rest;
-    const float textHeight = std::min(HeightOf(message.Text, BodyStyle, inner), room);
+    const float room = GetBox().GetSize().Y - Margin - rest;
+    const float wantedHeight = HeightOf(message.Text, BodyStyle, inner);
+    const float pictureHeight = std::clamp(room - wantedHeight - Spacing, SmallestPicture, PictureHeight);
+    if (message.Picture) rest += pictureHeight + Spacing;
+    const float textHeight = std::min(wantedHeight, GetBox().GetSize().Y - Margin - rest);
 
     const PopupPanel popup = PutPopupPanel(*this, {width, std::max(textHeight + rest, 320.0f)});
     sheet = popup.Ground.Object();
     sheet->Add<BackKey>().Pressed.Add(this, &GenericPopupController::Exit);
     Column column(popup.Panel);
-    if (message.Picture) column.Put<Image>({inner, PictureHeight}, message.Picture).KeepsAspect = true;
+    if (message.Picture) column.Put<Image>({inner, pictureHeight}, message.Picture).KeepsAspect = true;
     if (headerHeight > 0) {
         column.Put<Label>({inner - 2 * Margin, headerHeight}, message.Header, HeaderStyle).FitBetween(28, 54);
     }

@@ -24,6 +24,8 @@ constexpr float SettlingSpeed = 8;
 }  // namespace
 
 void UITimeScroller::OnCreated() {
+    const float height = GetBox().GetSize().Y * 0.3f;
+    Put<Image>(Along(Anchor::Center, height), Shapes::Rounded(height / 3), Palette::Mist);
     for (int i = 0; i < TotalSides; ++i) {
         const int seconds = StartValue + ValueToIncrementBy * i;
         Label& side = Put<Label>(At(Anchor::Center, {}, {GetBox().GetSize().X, GetBox().GetSize().Y / 3}),

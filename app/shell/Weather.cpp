@@ -74,7 +74,10 @@ void Weather::OnFixedStep() {
         piece.Object().SetActive(static_cast<float>(i) < shownCount);
         Vector2 place = piece.GetPosition() + Vector2(0, random.Range(look.Slowest, look.Fastest));
         const bool isGone = look.Fastest > 0 ? place.Y > end : place.Y < -end;
-        if (isGone) place = {RandomX(), look.Fastest > 0 ? -end : end};
+        if (isGone) {
+            const float away = end + random.Range(0.0f, end / 2);
+            place = {RandomX(), look.Fastest > 0 ? -away : away};
+        }
         piece.SetPosition(place);
         if (look.Spin != 0) piece.Object().Transform.Rotate(look.Spin);
     }

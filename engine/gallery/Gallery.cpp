@@ -6,6 +6,8 @@
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Runtime.h"
+#include "engine/ui/Visitor.h"
 
 namespace Engine {
 
@@ -24,13 +26,21 @@ std::span<const GalleryPage> GalleryPages() {
     return Pages;
 }
 
-void BuildGallery(GameObject& root) {
+std::span<const GalleryDevice> GalleryDevices() {
+    static constexpr GalleryDevice Devices[] = {
+        {"tablet", 1440, 1080},         {"phone", 1920, 1080},         {"long-phone", 2340, 1080},
+        {"upright-tablet", 1440, 1920}, {"upright-phone", 1080, 1920}, {"upright-long-phone", 886, 1920},
+    };
+    return Devices;
+}
+
+void BuildGallery(GameObject& root, std::span<const GalleryPage> pages) {
     GameObject& eye = root.AddChild("Camera");
     eye.Transform.Position = {0, 0, -100};
     Camera& camera = eye.Add<Camera>();
     camera.ClearColor = Palette::Sky;
     camera.HalfWidth = 6.6f;
-    root.AddChild("Gallery").Add<Gallery>();
+    root.AddChild("Gallery").Add<Gallery>(pages);
 }
 
 void Gallery::OnCreated() {
@@ -51,7 +61,6 @@ void Gallery::OnCreated() {
 }
 
 void Gallery::Show(int wanted) {
-    const std::span<const GalleryPage> pages = GalleryPages();
     const int count = static_cast<int>(pages.size());
     page = (wanted + count) % count;
     title->SetText(pages[page].Title);
@@ -63,6 +72,24 @@ void Gallery::Show(int wanted) {
         shown = box.Object();
         pages[page].Build(box, made);
     });
+}
+
+void SavePictures(Runtime& runtime, std::span<const GalleryPage> pages, const std::filesystem::path& folder) {
+    std::filesystem::create_directories(folder);
+    const Visitor visitor;
+    int number = 1;
+    for (const GalleryPage& page : pages) {
+        visitor.Wait(1500ms);
+        for (const GalleryDevice& device : GalleryDevices()) {
+            runtime.Screen.Resize(device.Width, device.Height);
+            visitor.Wait(300ms);
+            runtime.Stage.SavePicture(folder / fmt::format("{:02}-{}-{}.png", number, page.Title, device.Name));
+            for (const std::string& fault : FindFaults())
+                fmt::print("{} on a {}: {}\n", page.Title, device.Name, fault);
+        }
+        visitor.Tap("Next");
+        ++number;
+    }
 }
 
 }  // namespace Engine

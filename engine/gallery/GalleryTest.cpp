@@ -16,7 +16,7 @@ using testing::IsEmpty;
 
 struct GalleryTest : testing::Test {
     GalleryTest() {
-        runtime.Scene.Load("Gallery", BuildGallery);
+        runtime.Scene.Load("Gallery", [](GameObject& root) { BuildGallery(root); });
         runtime.Loop.RunFor(100ms);
     }
 
@@ -32,11 +32,10 @@ struct GalleryTest : testing::Test {
 TEST_F(GalleryTest, EveryPageLooksWellOnEveryShapeOfScreen) {
     for (const GalleryPage& page : GalleryPages()) {
         EXPECT_TRUE(visitor.Sees(page.Title)) << page.Title;
-        for (const Vector2 size : {Vector2(1440, 1080), Vector2(1920, 1080), Vector2(2340, 1080), Vector2(1440, 1920),
-                                   Vector2(1080, 1920), Vector2(886, 1920)}) {
-            runtime.Screen.Resize(static_cast<int>(size.X), static_cast<int>(size.Y));
+        for (const GalleryDevice& device : GalleryDevices()) {
+            runtime.Screen.Resize(device.Width, device.Height);
             visitor.Wait(500ms);
-            EXPECT_THAT(FindFaults(), IsEmpty()) << page.Title << " at " << size.X << " x " << size.Y;
+            EXPECT_THAT(FindFaults(), IsEmpty()) << page.Title << " on a " << device.Name;
         }
         visitor.Tap("Next");
     }
