@@ -19,8 +19,8 @@ namespace App {
 // says a few words. A tap leads to the next step.
 //
 //     ToolTipSystem::ShowTooltip({
-//         {.Text = Key("_Tutorial_Play"), .Target = play.GetBox(), .ShowPointer = true},
-//         {.Text = Key("_Tutorial_Stars"), .Target = stars.GetBox(), .Shape = ToolTipSystem::maskShape::SQUARE},
+//         {.Text = "Choose a game!", .Target = play.GetBox(), .ShowPointer = true},
+//         {.Text = "These are your stars.", .Target = stars.GetBox(), .Shape = ToolTipSystem::maskShape::SQUARE},
 //     });
 class ToolTipSystem final : public SingleInstance<ToolTipSystem> {
 public:
