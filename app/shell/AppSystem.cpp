@@ -1,5 +1,7 @@
 #include "app/shell/AppSystem.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <array>
 #include <cstddef>
@@ -11,12 +13,12 @@
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/MXDebug.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
 #include "app/shell/Texts.h"
 #include "engine/core/EnumName.h"
-#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
@@ -76,9 +78,14 @@ Color At(const std::array<Color, Count>& colors, int index) {
 
 }  // namespace
 
+void AppSystem::OnFirstCreated() {
+    Object().Name = "AppManager";
+    isWinter = AppStartHook::Current().IsChristmasAvailable();
+}
+
 void AppSystem::ChangeState(AppState state) {
     if (!AppScenes::Current().Has(state)) {
-        return Log(LogLevel::Warning, "There is no scene for " + std::string(EnumName(state)));
+        return MXDebug::LogWarning("There is no scene for " + std::string(EnumName(state)));
     }
     AppSystem& self = *Instance();
     if (!AppScenes::Current().Get(state).Pack.empty()) return self.launching.Start(self.Launch(state));
@@ -227,6 +234,11 @@ void AppSystem::LogButtonEvent(std::string_view button, std::string_view page, s
     if (!subPage.empty()) name.append(" | ").append(subPage);
     if (!name.empty()) name += ": ";
     CloudServices::Current().LogEvent("button_event", {{name.append(button), "button_pressed"}});
+}
+
+Sprite AppSystem::GetProfileAvatar(int avatar) {
+    return GetPicture(
+        fmt::format("avatars/{}{:02}", Instance()->isWinter ? "winter-" : "", std::clamp(avatar, 0, AvatarCount - 1)));
 }
 
 Color AppSystem::GetProfileColorFromIndex(int avatar) {

@@ -62,6 +62,9 @@ public:
     // As the makers know a screen; brushings carry that of their game.
     static std::string_view GetScreenName(AppState state);
 
+    // A child's picture, in winter clothes through the whole run when that begins in the season.
+    static Sprite GetProfileAvatar(int avatar);
+    static constexpr int AvatarCount = 18;
     // A child's colours, by its picture.
     static Color GetProfileColorFromIndex(int avatar);
     static Color GetProfileNameTagColorFromIndex(int avatar);
@@ -71,7 +74,7 @@ public:
 private:
     friend class RegionLoader;
 
-    void OnFirstCreated() override { Object().Name = "AppManager"; }
+    void OnFirstCreated() override;
 
     static void EnterFirst(AppState state);
     Task<> Launch(AppState state);
@@ -86,6 +89,7 @@ private:
     std::vector<PictureGroup> pictures;  // of the present scene
     Duration lastPictures = -1h;         // in game time, when some were asked for or came
 
+    bool isWinter = false;
     std::map<std::string, int, std::less<>> sessionFlags;
     std::set<AppState> downloadedGames;
     int changes = 0;  // that somebody has asked for

@@ -10,6 +10,7 @@
 #include <fstream>
 #include <utility>
 
+#include "engine/core/Log.h"
 #include "engine/core/Loop.h"
 
 namespace Engine {
@@ -125,6 +126,13 @@ void Phone::RequestPermission(const std::string& name) {
 void Phone::SetPermission(const std::string& name, Permission permission) {
     permissions[name] = permission;
     if (openRequests.erase(name) > 0) PermissionAnswered.Raise(name, permission);
+}
+
+bool Phone::OpenSettingsPage(std::string_view page) {
+    const bool isOpen = !SettingsPages || SettingsPages(page);
+    Log(isOpen ? LogLevel::Information : LogLevel::Warning,
+        std::string(isOpen ? "Settings page: " : "No settings page: ").append(page));
+    return isOpen;
 }
 
 void Phone::UseNetworkOfThisMachine() {

@@ -69,6 +69,11 @@ public:
     void RequestPermission(const std::string& name);
     void SetPermission(const std::string& name, Permission permission);
 
+    // Opens a page of the phone's settings, by the system's name for it. False when the phone has no
+    // such page. A desktop has none of them: there it is only logged.
+    bool OpenSettingsPage(std::string_view page);
+    std::function<bool(std::string_view page)> SettingsPages;
+
     // Whether there is a way to the internet; not whether any server answers.
     bool IsOnline() const { return findsNetwork(); }
     void SetOnline(bool online) {

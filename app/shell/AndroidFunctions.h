@@ -1,0 +1,14 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+
+// Brings people to the page of the phone's settings where they can put right what keeps a brush
+// from connecting. A phone without that page shows a more general one.
+namespace App::AndroidFunctions {
+
+void OpenAppSettings();
+void OpenSettings();
+void OpenLocationSettings();
+void OpenBluetoothSettings();
+
+}  // namespace App::AndroidFunctions

@@ -1,0 +1,132 @@
+#include "app/shell/AppStartHook.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/shell/AndroidFunctions.h"
+#include "app/shell/DateTimeExtensions.h"
+#include "app/shell/SavedBrushes.h"
+#include "app/shell/Seasons.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "sim/world/World.h"
+
+namespace App {
+namespace {
+
+using namespace std::chrono;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST(AppStartHook, KnowsTheSeasons) {
+    Sim::World world;
+    struct Case {
+        local_seconds Now;
+        bool IsChristmas;
+        bool IsEaster;
+    };
+    const Case cases[] = {
+        {local_days(2026y / October / 31) + 23h, false, false}, {local_days(2026y / November / 1), true, false},
+        {local_days(2027y / January / 7) + 23h, true, false},   {local_days(2027y / January / 8), false, false},
+        {local_days(2027y / February / 19), false, true},       {local_days(2027y / April / 7), false, true},
+        {local_days(2027y / April / 7) + 1s, false, false},
+    };
+    world.Hook.UpdateChristmasActiveState(true);
+    for (const Case& expected : cases) {
+        world.Runtime.Loop.SetUtc(Instant(expected.Now.time_since_epoch()));
+        EXPECT_EQ(world.Hook.IsChristmasAvailable(), expected.IsChristmas) << expected.Now.time_since_epoch().count();
+        EXPECT_EQ(world.Hook.IsChristmasActive(), expected.IsChristmas);
+        EXPECT_EQ(world.Hook.IsEasterAvailable(), expected.IsEaster) << expected.Now.time_since_epoch().count();
+    }
+}
+
+TEST(AppStartHook, KnowsTheShapeOfThePhone) {
+    Sim::World world;
+    for (const auto& [width, height, aspect] :
+         {std::tuple(1080, 1920, AspectType::WIDE), std::tuple(1536, 2048, AspectType::BOOK),
+          std::tuple(650, 1000, AspectType::WIDE), std::tuple(550, 1000, AspectType::SUPERWIDE)}) {
+        world.Runtime.Screen.Resize(width, height);
+        EXPECT_EQ(world.Hook.GetDeviceAspect(), aspect) << width << " x " << height;
+        world.Hook.SetPortrait(false);
+        EXPECT_EQ(world.Runtime.Screen.Size(), Vector2(static_cast<float>(height), static_cast<float>(width)));
+        EXPECT_EQ(world.Hook.GetDeviceAspect(), aspect);
+        world.Hook.SetPortrait(true);
+    }
+}
+
+TEST(AppStartHook, BackToOnePlayerLetsGoOfTheSecondBrush) {
+    using Molarix::Mobile::UIKit::ConnectionState;
+    Sim::World world;
+    world.TakeBrush(1);
+    world.TakeBrush(2);
+    world.Hook.SetSinglePlayer(false);
+    world.Wait(3s);
+    EXPECT_EQ(world.Sdk.GetConnectionState(2), ConnectionState::Ready);
+    world.Hook.SetSinglePlayer(true);
+    world.Wait(3s);
+    EXPECT_NE(world.Sdk.GetConnectionState(2), ConnectionState::Ready);
+    EXPECT_EQ(world.Sdk.GetConnectionState(1), ConnectionState::Ready);
+}
+
+TEST(AndroidFunctions, GoFromThePageThatHelpsToMoreGeneralOnes) {
+    std::vector<std::string> tried;
+    const auto pagesFor = [&tried](const std::string& product, void (*open)()) {
+        Sim::World world({.Edition = product});
+        tried.clear();
+        world.Runtime.Phone.SettingsPages = [&tried](std::string_view page) {
+            tried.emplace_back(page.substr(std::string_view("android.settings.").size()));
+            return false;
+        };
+        open();
+        return tried;
+    };
+    EXPECT_THAT(pagesFor("Zenda Molarix", AndroidFunctions::OpenLocationSettings),
+                ElementsAre("LOCATION_SOURCE_SETTINGS", "SETTINGS", "APPLICATION_DETAILS_SETTINGS"));
+    EXPECT_THAT(pagesFor("Glimmora Sky", AndroidFunctions::OpenBluetoothSettings),
+                ElementsAre("BLUETOOTH_SETTINGS", "APPLICATION_DETAILS_SETTINGS", "APPLICATION_DETAILS_SETTINGS"));
+}
+
+TEST(SavedBrushes, AreFoundInTheProfilesOfEachEdition) {
+    EXPECT_THAT(FindBrushes("PROFILE%^*0%^*Anna~1~2~3~MX1`MX2`AB3&$!Setting%^*A%^*B&$!PROFILE%^*1%^*Tom~1~2~3~MX2",
+                            AppType::MOLARIXAPP),
+                ElementsAre("MX1", "MX2"));
+    EXPECT_THAT(FindBrushes("Anna&1&MX1%MX2^Tom&1&MX3^broken", AppType::MAGIC), ElementsAre("MX1", "MX2", "MX3"));
+    EXPECT_THAT(FindBrushes("PROFILE%^*0&$!%^*&$!", AppType::SKY), ElementsAre("123456789"));
+    EXPECT_THAT(FindBrushes("", AppType::PAINT), IsEmpty());
+}
+
+TEST(DateTimeExtensions, CountWeeksFromSundayOrMonday) {
+    using namespace DateTimeExtensions;
+    constexpr local_days sunday(2026y / June / 7);
+    EXPECT_EQ(Vestrin_StartOfWeek(sunday, Monday), sunday - days(6));
+    EXPECT_EQ(Vestrin_StartOfWeek(sunday + days(1), Monday), sunday + days(1));
+    EXPECT_EQ(Vestrin_StartOfWeek(sunday), sunday);
+    EXPECT_EQ(Vestrin_StartOfWeek(sunday + days(6)), sunday);
+    EXPECT_EQ(Vestrin_EndOfWeek(sunday), sunday + days(6));
+    EXPECT_FALSE(Vestrin_IsDateFromLastWeek(sunday + days(3), sunday));
+    EXPECT_TRUE(Vestrin_IsDateFromLastWeek(sunday + days(3), sunday - days(1)));
+}
+
+TEST(Seasons, TheLastWindowThatIsOpenDecides) {
+    using Date = SeasonGraphicSwitch::Date;
+    Sim::World world;
+    world.Wait(3s);
+    const auto picture = [](const char* name) { return GetPicture(name); };
+    const auto shownOn = [&](year_month_day day) {
+        world.Runtime.Loop.SetUtc(Instant(local_days(day).time_since_epoch()) + 12h);
+        GameObject& object = world.Runtime.Scene.Build(nullptr, [&](GameObject& root) {
+            root.Add<SpriteRenderer>(picture("nubo/happy"));
+            root.Add<SeasonGraphicSwitch>(std::vector<SeasonGraphicSwitch::GraphicSwitch>{
+                {picture("nubo/waving"), Date{1, 12}, Date{7, 1, Date::NextYear}},
+                {picture("nubo/cheering"), Date{24, 12}, Date{24, 12}}});
+        });
+        world.Wait(100ms);
+        return object.Get<SpriteRenderer>()->Sprite->Name;
+    };
+    EXPECT_EQ(shownOn(2026y / November / 30), "nubo/happy");
+    EXPECT_EQ(shownOn(2026y / December / 1), "nubo/waving");
+    EXPECT_EQ(shownOn(2026y / December / 24), "nubo/cheering");
+    EXPECT_EQ(shownOn(2026y / December / 31), "nubo/waving");
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,58 @@
+#include "app/shell/Seasons.h"
+
+#include <algorithm>
+
+#include "engine/core/Loop.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/ui/Image.h"
+
+namespace App {
+
+using namespace std::chrono;
+
+namespace {
+
+local_days ToDay(const SeasonGraphicSwitch::Date& date, year now) {
+    const year wanted = date.Year == SeasonGraphicSwitch::Date::ThisYear   ? now
+                        : date.Year == SeasonGraphicSwitch::Date::NextYear ? now + years(1)
+                                                                           : year(date.Year);
+    return local_days(wanted / date.Month / date.Day);
+}
+
+}  // namespace
+
+void SeasonGraphicSwitch::OnStart() {
+    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const year year = year_month_day(today).year();
+    for (const GraphicSwitch& part : switches) {
+        if (today < ToDay(part.Start, year) || today > ToDay(part.End, year)) continue;
+        if (auto* renderer = Object().Get<SpriteRenderer>()) {
+            renderer->Sprite = part.NewGraphic;
+        } else if (auto* image = Object().Get<Image>()) {
+            image->Sprite = part.NewGraphic;
+        }
+    }
+}
+
+void SnowAnimation::OnFrame() {
+    struct Layer {
+        float Fall;  // in each frame
+        float Degrees;
+    };
+    static constexpr std::array Layers{Layer{0.02f, 2}, Layer{0.022f, 1.8f}, Layer{0.023f, 1.7f}, Layer{0.025f, 2.2f}};
+    for (std::size_t i = 0; i < std::min(Layers.size(), Object().ChildCount()); ++i) {
+        Transform& snow = Object().Child(i).Transform;
+        snow.Position.Y -= Layers[i].Fall;
+        snow.Rotate(Layers[i].Degrees);
+        if (snow.Position.Y < -5) snow.Position.Y += 14;
+    }
+}
+
+void AmplitudeFlip::OnFrame() {
+    count += FrameSeconds();
+    if (count <= 0.5f) return;
+    count = 0;
+    Object().Transform.Rotation = Object().Transform.Rotation * Quaternion::Around({0, 1, 0}, 180);
+}
+
+}  // namespace App
