@@ -66,7 +66,9 @@ BluezBus::BluezBus() : home(std::make_shared<Home>(Loop::Current(), this)) {}
 
 BluezBus::~BluezBus() {
     home->Bus = nullptr;
-    if (connection != nullptr) connection->leaveEventLoop();
+    if (connection == nullptr) return;
+    connection->leaveEventLoop();
+    reader.join();
 }
 
 void BluezBus::Open() {
@@ -83,12 +85,32 @@ void BluezBus::Open() {
         opened->addMatch("type='signal',sender='org.bluez'", onSignal, sdbus::floating_slot);
         opened->addMatch("type='signal',sender='org.freedesktop.DBus',member='NameOwnerChanged',arg0='org.bluez'",
                          onSignal, sdbus::floating_slot);
-        opened->enterEventLoopAsync();
         connection = std::move(opened);
+        reader = std::thread([home = home, connection = connection.get()] { Read(home, *connection); });
         Load();
     } catch (const sdbus::Error& error) {
         if (!std::exchange(hasWarned, true)) Log(LogLevel::Warning, "No system bus: " + error.getMessage());
         Post(home, [](BluezBus& bus) { bus.Replace({}); });
+    }
+}
+
+void BluezBus::Read(const std::shared_ptr<Home>& home, sdbus::IConnection& connection) {
+    try {
+        connection.enterEventLoop();
+    } catch (const std::exception&) {
+        Post(home, [](BluezBus& bus) { bus.Close(); });
+    }
+}
+
+void BluezBus::Close() {
+    Log(LogLevel::Warning, "The system bus has closed its connection: Bluetooth is off.");
+    reader.join();
+    proxies.clear();
+    connection.reset();
+    const std::map<int, AnswerHandler> unanswered = std::exchange(calls, {});
+    Replace({});
+    for (const auto& [number, handler] : unanswered) {
+        if (handler != nullptr) handler("org.freedesktop.DBus.Error.Disconnected", {});
     }
 }
 

@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <variant>
 
 #include "engine/core/Bytes.h"
@@ -22,7 +23,7 @@ namespace Engine {
 //
 // The bus is read on a thread of its own, which does nothing but turn messages into plain
 // values. These are posted to the main thread in the order in which they came, answers and
-// changes alike.
+// changes alike. When the bus closes the connection, all objects are gone until the next Open.
 class BluezBus final : public Tracked {
 public:
     using ManufacturerData = std::map<std::uint16_t, Bytes>;  // by company id
@@ -75,10 +76,12 @@ private:
     };
     static void Post(const std::shared_ptr<Home>& home, std::function<void(BluezBus&)> function);
     static void PostAnswer(const std::shared_ptr<Home>& home, int number, std::string error, Value value);
+    static void Read(const std::shared_ptr<Home>& home, sdbus::IConnection& connection);
     static void OnSignal(const std::shared_ptr<Home>& home, sdbus::Message& signal);
 
     sdbus::IProxy& ProxyOf(const std::string& path);
     void Send(sdbus::IProxy& object, const sdbus::MethodCall& call, int number);
+    void Close();
     void Load();
     void Replace(Objects loaded);
     void Add(const std::string& path, Interfaces added);
@@ -87,6 +90,7 @@ private:
 
     std::shared_ptr<Home> home;
     std::unique_ptr<sdbus::IConnection> connection;
+    std::thread reader;
     std::map<std::string, std::unique_ptr<sdbus::IProxy>> proxies;
     std::map<int, AnswerHandler> calls;
     int lastCall = 0;

@@ -14,6 +14,8 @@ namespace {
 constexpr const char* AdapterInterface = "org.bluez.Adapter1";
 constexpr const char* DeviceInterface = "org.bluez.Device1";
 
+constexpr int UnknownRssi = -100;  // weaker than whatever is heard
+
 // Manufacturer data as it was on the air: the company id, little-endian, and its bytes.
 std::optional<Bytes> FirstRecord(const BluezBus::ManufacturerData& data) {
     if (data.empty()) return std::nullopt;
@@ -118,6 +120,30 @@ void BluezCentral::OnChanged(const std::string& path, const std::string& interfa
     if (interface == DeviceInterface && isScanning) ReportAdvertisement(path, changed);
     const auto link = std::ranges::find_if(links, [&path](const auto& entry) { return entry.second->Owns(path); });
     if (link != links.end()) link->second->OnChanged(path, interface, changed);
+}
+
+void BluezCentral::StartScan() {
+    SetScanning(isInitialised);
+    Loop::Current().Post([central = Ref<BluezCentral>(this)] {
+        if (central) central->ReportLinkedDevices();
+    });
+}
+
+// BlueZ keeps the links of a program that was killed, and what is linked does not advertise.
+void BluezCentral::ReportLinkedDevices() {
+    if (!isScanning || adapter.empty()) return;
+    const auto keys = bus.GetObjects() | std::views::keys;
+    const std::vector<std::string> paths(keys.begin(), keys.end());  // a listener may change them
+    for (const std::string& path : paths) {
+        const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
+        const bool isOurs =
+            std::ranges::any_of(links | std::views::values, [&path](const auto& link) { return link->Owns(path); });
+        if (isOurs || !path.starts_with(adapter + '/') || !PropertyOf<bool>(device, "Connected")) continue;
+        if (listener == nullptr) return;
+        listener->OnAdvertisement(
+            {PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"), UnknownRssi,
+             FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData")).value_or(Bytes())});
+    }
 }
 
 void BluezCentral::SetScanning(bool scanning) {

@@ -26,7 +26,7 @@ public:
     void Initialise() override;
     void ShutDown() override;
 
-    void StartScan() override { SetScanning(isInitialised); }
+    void StartScan() override;
     void StopScan() override { SetScanning(false); }
 
     void Connect(const std::string& address) override;
@@ -52,6 +52,7 @@ private:
 
     void SetScanning(bool scanning);
     void UpdateDiscovery();
+    void ReportLinkedDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
 
     BluezLink* LinkTo(const std::string& address) const;

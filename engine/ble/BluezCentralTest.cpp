@@ -38,9 +38,12 @@ public:
         if (address.empty()) throw std::runtime_error("dbus-daemon does not start");
         setenv("DBUS_SYSTEM_BUS_ADDRESS", address.c_str(), 1);
     }
-    ~PrivateBus() {
+    ~PrivateBus() { Stop(); }
+
+    void Stop() {
+        if (process == 0) return;
         kill(process, SIGTERM);
-        waitpid(process, nullptr, 0);
+        waitpid(std::exchange(process, 0), nullptr, 0);
     }
 
     const std::string& Address() const { return address; }
@@ -71,6 +74,7 @@ public:
     bool Connected = false;
     bool ServicesResolved = false;
     bool IsInReach = true;
+    bool AnswersEarly = false;  // before it shows what has come of a call
     std::int16_t Rssi = -60;
     std::map<std::string, FakeCharacteristic> Characteristics = {
         {"service0010/char0011", {"00002a24-0000-1000-8000-00805f9b34fb", {'M', 'X', 'V'}}},
@@ -105,6 +109,7 @@ public:
     }
     void Vanish() { connection->releaseName("org.bluez"); }
     void Return() { connection->requestName("org.bluez"); }
+    void Stop() { Loop::Current().On(Phase::Input).RemoveAll(this); }
 
 private:
     static constexpr const char* AdapterInterface = "org.bluez.Adapter1";
@@ -151,6 +156,7 @@ private:
         device->registerMethod("Connect").onInterface(DeviceInterface).implementedAs([this](sdbus::Result<>&& result) {
             Calls.push_back("connect");
             connecting = std::make_unique<sdbus::Result<>>(std::move(result));
+            if (AnswersEarly) std::exchange(connecting, nullptr)->returnResults();
             if (IsInReach) answers.push_back([this] { ComeUp(); });
         });
         device->registerMethod("Disconnect").onInterface(DeviceInterface).implementedAs([this] {
@@ -404,6 +410,55 @@ TEST_F(BluezCentralTest, GivesUpABrushThatDoesNotAnswer) {
     UntilCalled("connect");
     central.Disconnect(Address);
     EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected"));
+}
+
+TEST_F(BluezCentralTest, WaitsForADeviceThatConnectsAfterTheAnswer) {
+    bluez.AnswersEarly = true;
+    ConnectBrush();
+    EXPECT_THAT(bluez.Calls, ElementsAre("connect"));
+    bluez.Drop();
+    Until("disconnected");
+
+    bluez.IsInReach = false;
+    central.Connect(Address);
+    EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected")) << "but not for ever";
+    bluez.Calls.clear();
+}
+
+TEST_F(BluezCentralTest, FindsABrushThatAnEarlierRunLeftLinked) {
+    {
+        Trace earlier;
+        BluezCentral killed;
+        killed.SetListener(&earlier);
+        killed.Initialise();
+        loop.RunUntil([&earlier] { return !earlier.Lines.empty(); });
+        killed.Connect(Address);
+        loop.RunUntil([&earlier] { return earlier.Lines.size() > 1; });
+        central.Initialise();
+        Until("ready");
+        central.StartScan();
+        EXPECT_THAT(Until("heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f"),
+                    ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f"));
+        EXPECT_TRUE(bluez.Connected) << "others keep theirs";
+        killed.SetListener(nullptr);
+    }
+    UntilCalled("disconnect");  // one that ends properly leaves no link
+    central.Connect(Address);
+    Until("connected");
+    central.StartScan();
+    loop.RunFor(100ms);
+    EXPECT_THAT(trace.Lines, testing::Each(testing::Not(testing::HasSubstr("heard")))) << "our own is no news";
+}
+
+TEST_F(BluezCentralTest, GoesOnWhenTheBusClosesTheConnection) {
+    ConnectBrush();
+    central.StartScan();
+    UntilCalled("scan");
+    bluez.Stop();
+    bus.Stop();
+    EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
+    central.Initialise();
+    Until("error Bluetooth LE Not Enabled");
 }
 
 TEST_F(BluezCentralTest, EndsItsLinksBeforeItIsShutDown) {

@@ -14,6 +14,7 @@ constexpr const char* ServiceInterface = "org.bluez.GattService1";
 constexpr const char* CharacteristicInterface = "org.bluez.GattCharacteristic1";
 
 constexpr int SmallestMtu = 23;
+constexpr Duration ChangeTime = std::chrono::seconds(3);
 
 using Options = std::map<std::string, sdbus::Variant>;
 
@@ -29,7 +30,7 @@ BluezLink::BluezLink(BluezBus& bus, BleListener& listener, std::string path, std
 }
 
 BluezLink::~BluezLink() {
-    if (openCalls > 0 || IsConnected()) bus.Call(path, DeviceInterface, "Disconnect", {});
+    if (openCalls > 0 || change.IsRunning() || IsConnected()) bus.Call(path, DeviceInterface, "Disconnect", {});
 }
 
 void BluezLink::Disconnect() {
@@ -43,21 +44,35 @@ bool BluezLink::IsConnected() const {
 
 void BluezLink::CallDevice(const char* method) {
     ++openCalls;
-    bus.Call(path, DeviceInterface, method, [link = Ref<BluezLink>(this)](const std::string&, const BluezBus::Value&) {
-        if (!link) return;
-        --link->openCalls;
-        link->Update();
-    });
+    change.Stop();
+    bus.Call(path, DeviceInterface, method,
+             [link = Ref<BluezLink>(this)](const std::string& error, const BluezBus::Value&) {
+                 if (!link) return;
+                 --link->openCalls;
+                 link->isRefused = !error.empty();
+                 if (link->openCalls == 0) link->change.Start(ChangeTime, [link] { link->GiveUp(); });
+                 link->Update();
+             });
 }
 
 // While a call is open the device may yet connect, so the link ends only after it.
 void BluezLink::Update() {
     if (isClosing || !IsConnected()) {
-        if (openCalls == 0) Ended.Raise(std::string(address));
+        if (openCalls == 0 && !IsChangeAwaited()) End();
         return;
     }
+    change.Stop();
     if (!std::exchange(isUp, true)) listener.OnConnected(address);
     if (!isDiscovered && PropertyOf<bool>(bus.Find(path, DeviceInterface), "ServicesResolved")) ReportServices();
+}
+
+// BlueZ answers a call before it shows what has become of the device.
+bool BluezLink::IsChangeAwaited() const {
+    return change.IsRunning() && !isRefused && (isClosing ? IsConnected() : !isUp);
+}
+
+void BluezLink::GiveUp() {
+    isClosing ? End() : Disconnect();
 }
 
 // An object lies below the one that it belongs to: a characteristic below its service, and that

@@ -8,6 +8,7 @@
 #include "engine/ble/BleCentral.h"
 #include "engine/ble/BluezBus.h"
 #include "engine/core/Event.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Ref.h"
 
 namespace Engine {
@@ -44,6 +45,9 @@ private:
     bool IsConnected() const;
     void CallDevice(const char* method);
     void Update();
+    bool IsChangeAwaited() const;
+    void GiveUp();
+    void End() { Ended.Raise(std::string(address)); }
     void ReportServices();
     std::string PathOf(const BleCharacteristic& characteristic) const;  // empty when there is none
 
@@ -57,6 +61,8 @@ private:
     std::string path;
     std::string address;
     int openCalls = 0;
+    bool isRefused = false;  // by the last call
+    Timer change;            // until the device has to show what the last call came to
     bool isClosing = false;
     bool isUp = false;
     bool isDiscovered = false;
