@@ -16,6 +16,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     memory.OfflineMode = input.Little<std::uint8_t>().value_or(0) % 9;
     memory.BootCount = input.Little<std::uint8_t>();
     memory.DeviceTime = input.Little<std::uint32_t>().value_or(0);
+    memory.HasOverflowed = memory.DeviceTime % 2 != 0;
     memory.Image = Engine::Copy(input.Take(input.Left()).value_or(Engine::ByteView()));
     for (const BrushingSession& session : ReadOfflineSessions(memory, "SN")) {
         if (!(session.GetDuration() >= 0) || session.EndTime < session.StartTime) __builtin_trap();

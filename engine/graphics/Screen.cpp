@@ -235,14 +235,13 @@ void Screen::TakeWindowEvent(int event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();
             return Resized.Raise();
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return FocusChanged.Raise(true);
-        case SDL_WINDOWEVENT_FOCUS_LOST:
-            return FocusChanged.Raise(false);
-        case SDL_WINDOWEVENT_MINIMIZED:
-            return Paused.Raise(true);
+        case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_RESTORED:
-            return Paused.Raise(false);
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return Shown.Raise(true);
+        case SDL_WINDOWEVENT_HIDDEN:
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return Shown.Raise(false);
         default:
             break;
     }

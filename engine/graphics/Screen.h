@@ -91,8 +91,9 @@ public:
     Event<Touch> Touched;
     Event<KeyPress> KeyPressed;
     Event<std::string> TextTyped;
-    Event<bool> FocusChanged;
-    Event<bool> Paused;  // while the window cannot be seen
+    // False when the window is minimised or hidden. One that has lost the keyboard to another is
+    // still looked at.
+    Event<bool> Shown;
     Event<> CloseRequested;
 
     // Keeps it from going dark by itself.

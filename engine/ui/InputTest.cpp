@@ -386,14 +386,14 @@ private:
 
 TEST_F(InputTest, ComponentsHearWhatHappensToTheWindow) {
     canvas.Object().Add<Witness>(said);
-    runtime.Screen.FocusChanged.Raise(true);
-    runtime.Screen.Paused.Raise(true);
+    runtime.Screen.Shown.Raise(true);
+    runtime.Screen.Shown.Raise(false);
     const Duration before = runtime.Loop.GameTime();
     runtime.Loop.RunFor(1s);
     EXPECT_EQ(runtime.Loop.GameTime(), before);
-    runtime.Screen.Paused.Raise(false);
+    runtime.Screen.Shown.Raise(true);
     runtime.Screen.CloseRequested.Raise();
-    EXPECT_THAT(Said(), ElementsAre("focus", "no focus", "pause", "resume", "quit"));
+    EXPECT_THAT(Said(), ElementsAre("focus", "no focus", "pause", "resume", "focus", "quit"));
 }
 
 TEST_F(InputTest, AVisitorSaysWhatIsToBeSeen) {

@@ -26,8 +26,7 @@ struct Runtime {
     // A hidden screen goes with a silent speaker.
     explicit Runtime(LoopOptions loop = {}, ScreenOptions screen = {}, PhoneDescription phone = {})
         : Loop(std::move(loop)), Phone(std::move(phone)), Speaker(screen.IsHidden), Screen(std::move(screen)) {
-        Screen.FocusChanged.Add(&Phone, &Engine::Phone::SetFocus);
-        Screen.Paused.Add(&Phone, &Engine::Phone::SetPaused);
+        Screen.Shown.Add(&Phone, [this](bool isShown) { isShown ? Phone.SetFocus(true) : Phone.SetPaused(true); });
         Screen.CloseRequested.Add(&Phone, &Engine::Phone::Quit);
         Phone.SleepTimeoutChanged.Add(&Screen,
                                       [this](int seconds) { Screen.KeepAwake(seconds == Engine::Phone::NeverSleep); });

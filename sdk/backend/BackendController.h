@@ -13,8 +13,8 @@
 #include "sdk/core/host/AppState.h"
 #include "sdk/core/host/SdkFeatureFlags.h"
 #include "sdk/core/host/UserInfoProvider.h"
-#include "sdk/persistence/LegacySessionsRepository.h"
 #include "sdk/persistence/Repositories.h"
+#include "sdk/persistence/SessionFiles.h"
 
 namespace Molarix::Mobile::SDK {
 
@@ -36,7 +36,7 @@ public:
         SessionController& Sessions;
         Repositories& Stores;
         // Only in the partner's edition, which keeps the files of uploaded sessions.
-        Persistence::Legacy::BrushingSessionsRepository* SessionFiles;
+        Persistence::SessionFiles* SessionFiles;
         const Core::SdkFeatureFlags& Features;
     };
 

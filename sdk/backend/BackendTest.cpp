@@ -42,7 +42,7 @@ protected:
                           test.features.OrtivoSdk ? &sessionFiles : nullptr, test.features}) {}
 
         Repositories stores;
-        Persistence::Legacy::BrushingSessionsRepository sessionFiles;
+        Persistence::SessionFiles sessionFiles;
         SessionController sessions;
         BackendGateway backend;
         BackendController controller;

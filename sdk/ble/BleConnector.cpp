@@ -15,6 +15,8 @@ using std::chrono::milliseconds;
 
 namespace {
 
+constexpr milliseconds LongestEnd{10'000};
+
 Engine::SteadyTime Now() {
     return Engine::Loop::Current().Now();
 }
@@ -47,18 +49,21 @@ void BleConnector::Connect(const std::string& address) {
 }
 
 void BleConnector::Disconnect(const std::string& address) {
-    if (const auto link = links.find(address); link != links.end()) {
-        link->second.IsConnecting = false;
-        link->second.IsClosing = true;
-    }
+    if (const auto link = links.find(address); link != links.end()) Close(address, link->second);
     gateway.DisconnectDevice(address);
 }
 
 void BleConnector::GiveUpAll() {
-    for (auto& [address, link] : links) {
-        link.IsConnecting = false;
-        link.IsClosing = true;
-    }
+    for (auto& [address, link] : links) Close(address, link);
+}
+
+void BleConnector::Close(const std::string& address, Link& link) {
+    link.IsConnecting = false;
+    if (std::exchange(link.IsClosing, true)) return;
+    link.Patience.Start(LongestEnd, [this, address] {
+        Core::LogWarning("Nobody has told of the end of a link.", {{"address", address}});
+        OnDisconnected(address);
+    });
 }
 
 void BleConnector::OnConnected(const std::string& address) {
@@ -92,6 +97,7 @@ void BleConnector::OnDisconnected(const std::string& address) {
     const bool connectAgain = link != links.end() && link->second.IsClosing && link->second.IsConnecting;
     if (connectAgain) {
         link->second.IsClosing = false;
+        link->second.Patience.Stop();
         gateway.ConnectToDevice(address);
         return;
     }

@@ -6,8 +6,8 @@
 
 #include "engine/ble/BleCentral.h"
 #include "engine/core/Event.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Ref.h"
-#include "engine/core/Time.h"
 
 namespace Molarix::Mobile::SDK {
 
@@ -18,7 +18,7 @@ class BleGateway;
 //
 // An address is connected once at a time: a Connect that follows a Disconnect begins when the
 // old link has ended, and that end is not reported, so that nobody takes it for a failure of
-// the new attempt.
+// the new attempt. An adapter that never tells of the end is not waited for.
 class BleConnector final : public Engine::Tracked {
 public:
     explicit BleConnector(BleGateway& gateway);
@@ -41,8 +41,10 @@ private:
         Engine::SteadyTime Since;
         bool IsConnecting = true;
         bool IsClosing = false;
+        Engine::Timer Patience;  // with the old link
     };
 
+    void Close(const std::string& address, Link& link);
     void OnConnected(const std::string& address);
     void OnServiceDiscovered(const std::string& address, const std::string& service);
     void OnCharacteristicDiscovered(const Engine::BleCharacteristic& characteristic);

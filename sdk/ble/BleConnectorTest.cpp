@@ -65,5 +65,18 @@ TEST_F(BleConnectorTest, TakesTheEndOfAnOldLinkForNoFailureOfTheNewOne) {
     EXPECT_THAT(After(5s), ElementsAre("A gone"));
 }
 
+TEST_F(BleConnectorTest, DoesNotWaitForEverForTheEndOfAnOldLink) {
+    connector.Connect("A");
+    After(5s);
+    Engine::BleListener& phone = Central();
+    central.SetListener(nullptr);  // the adapter's news get lost
+    connector.Disconnect("A");
+    loop.RunFor(1s);
+    central.SetListener(&phone);
+    connector.Connect("A");
+    EXPECT_THAT(After(5s), ElementsAre());
+    EXPECT_THAT(After(10s), ElementsAre("A up", "A usable"));
+}
+
 }  // namespace
 }  // namespace Molarix::Mobile::SDK

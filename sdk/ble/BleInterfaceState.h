@@ -2,7 +2,7 @@
 
 namespace Molarix::Mobile::SDK {
 
-// Callers compare the numbers: from Initialised on, the interface can be used.
+// How the phone's Bluetooth fares.
 enum class BleInterfaceState {
     None,
     Off,
@@ -15,5 +15,10 @@ enum class BleInterfaceState {
     Scanning,
     Connecting,
 };
+
+// Brushes may be sought and connected.
+constexpr bool IsUsable(BleInterfaceState state) {
+    return state >= BleInterfaceState::Initialised;
+}
 
 }  // namespace Molarix::Mobile::SDK

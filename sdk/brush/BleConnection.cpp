@@ -29,6 +29,8 @@ ConnectionState Process(ConnectionState current, ConnectionState requested) {
     return requested;
 }
 
+constexpr milliseconds LongestSilence{1000};  // of a brush whose status is streamed
+
 milliseconds Since(Engine::SteadyTime start) {
     return std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - start);
 }
@@ -44,6 +46,7 @@ BleConnection::BleConnection(BleGateway& gateway, const ConnectionConfiguration&
     connector.Disconnected.Add(this, &BleConnection::OnDisconnected);
     services.DeviceInfo.DeviceInfoRead.Add(this, &BleConnection::OnDeviceInfoRead);
     services.Status.NotificationsEnabled.Add(this, [this] { progress.Set(); });
+    services.Status.NotificationReceived.Add(this, [this] { status.Set(); });
     services.Com.NotificationsEnabled.Add(this, [this] { progress.Set(); });
 }
 
@@ -180,6 +183,7 @@ Engine::Task<> BleConnection::ConnectTask(Engine::CancelToken token) {
     ChangeState(ConnectionState::Connected);
     if (!co_await EnableNotifications(token)) co_return Fail("Connecting timed out.");
     co_await PrepareBrush(token);
+    co_await AwaitStatus(token);
     GetReady();
 }
 
@@ -198,6 +202,7 @@ Engine::Task<bool> BleConnection::LinkUp(Engine::CancelToken token) {
 }
 
 Engine::Task<bool> BleConnection::EnableNotifications(Engine::CancelToken token) {
+    status.Reset();
     services.Status.EnableNotifications();
     if (!co_await Step(token)) co_return false;
     LogDebug("Status service notifications enabled.");
@@ -248,6 +253,11 @@ Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
 bool BleConnection::HasCommands() const {
     const DeviceModel model = services.DeviceInfo.GetDeviceInfo().DeviceModel;
     return model != DeviceModel::Petrel && model != DeviceModel::Egret;
+}
+
+Engine::Task<> BleConnection::AwaitStatus(Engine::CancelToken token) {
+    if (!co_await status.Take(LongestSilence, token))
+        Core::LogWarning("Ready without a status.", {{"address", address}});
 }
 
 void BleConnection::Fail(std::string_view reason) {

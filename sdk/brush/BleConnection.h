@@ -78,6 +78,8 @@ private:
     // False when the step brought nothing within the connection's time-out.
     Engine::Task<bool> Step(Engine::CancelToken token);
     bool HasCommands() const;
+    // What a brush is made of, it says only there.
+    Engine::Task<> AwaitStatus(Engine::CancelToken token);
     void Fail(std::string_view reason);
     void GetReady();
 
@@ -93,6 +95,7 @@ private:
     std::optional<Engine::SteadyTime> startTime;  // of the way to Ready, however many attempts it takes
     ConnectionReport report;
     Engine::Signal<> progress;  // the attempt has got one step further
+    Engine::Signal<> status;    // a packet has come
     Engine::CancelSource attempt;
     Engine::TaskScope scope;
 };

@@ -1,6 +1,7 @@
 #include "sdk/brush/DeviceController.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "engine/core/Loop.h"
@@ -27,7 +28,7 @@ DeviceController::DeviceController(const BrushEnvironment& environment, Core::Ap
 }
 
 DeviceHandle DeviceController::GetDevice() {
-    if (environment.Gateway.GetInterfaceState() < BleInterfaceState::Initialised) {
+    if (!IsUsable(environment.Gateway.GetInterfaceState())) {
         LogDebug("Bluetooth interface not initialised.");
         return {};
     }
@@ -53,6 +54,11 @@ void DeviceController::ReleaseHandle(const DeviceHandle& handle) {
     released->Connection.StopPendingTasks();
     if (released->GetConnectionState() > ConnectionState::Connecting) released->Connection.Disconnect();
     Engine::Loop::Current().Retire(std::move(released));
+}
+
+std::vector<DeviceHandle> DeviceController::GetHandles() const {
+    const auto handles = devices | std::views::keys;
+    return {handles.begin(), handles.end()};
 }
 
 Device* DeviceController::Find(const DeviceHandle& handle, ConnectionState minimum) const {
@@ -163,7 +169,7 @@ void DeviceController::OnConnectionStateChanged(Device& device, ConnectionState 
 
 void DeviceController::OnAppStateChanged(const Core::AppStateChange& change) {
     if (change.AppState == AppState::Focused) RestartBluetooth();
-    if (change.AppState != AppState::Defocused) return;
+    if (change.AppState != AppState::Defocused && change.AppState != AppState::Quitting) return;
     for (const auto& [handle, device] : devices) device->Connection.StopPendingTasks();
     environment.Gateway.DisconnectAll();
 }
@@ -173,7 +179,7 @@ void DeviceController::OnAppStateChanged(const Core::AppStateChange& change) {
 void DeviceController::RestartBluetooth() {
     if (settings.Get("BluetoothRefocusAllowed", 0) == 0) return;
     bluetoothRestart.Clear();
-    if (environment.Gateway.GetInterfaceState() >= BleInterfaceState::Initialised) {
+    if (IsUsable(environment.Gateway.GetInterfaceState())) {
         environment.Gateway.Deinitialise();
         for (const auto& [handle, device] : devices) device->Connection.ForceReconnectionLimit();
     }

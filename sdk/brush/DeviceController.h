@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/storage/Settings.h"
 #include "sdk/brush/Device.h"
@@ -28,6 +29,8 @@ public:
     Core::DeviceHandle GetDevice();
     // Ends its link and its reconnecting, so that the next handle can find the brush.
     void ReleaseHandle(const Core::DeviceHandle& handle);
+
+    std::vector<Core::DeviceHandle> GetHandles() const;
 
     void Discover(const Core::DeviceHandle& handle);
     void Disconnect(const Core::DeviceHandle& handle);

@@ -4,9 +4,9 @@
 #include <bit>
 #include <utility>
 
+#include "sdk/command/ConnectionInterval.h"
 #include "sdk/command/LogIfCancelled.h"
 #include "sdk/command/MotorModeParameters.h"
-#include "sdk/core/device/DeviceClock.h"
 
 namespace Molarix::Mobile::SDK {
 
@@ -29,15 +29,6 @@ namespace {
 // The command service of the first two generations; later ones have UUIDs of the maker's own.
 constexpr const char* ComServiceUuid = "00002806-0000-1000-8000-00805f9b34fb";
 constexpr const char* ComReadUuid = "00000000-0000-1000-8000-00805f9b34fb";
-
-// Connection intervals in the radio's units of 1.25 ms, time-outs in units of 10 ms.
-constexpr std::uint16_t FastInterval = 12;
-constexpr std::uint16_t DefaultInterval = 40;
-constexpr std::uint16_t SlowInterval = 100;
-constexpr std::uint16_t UsualTimeout = 400;
-constexpr std::uint16_t TimeoutBeforeLeaving = 200;
-
-constexpr Engine::Duration ErasingTime = 1000ms;  // of the brush's data memory
 
 // A change of one of these is worth saving in the brush's flash.
 constexpr PersistentParameter MotorParameters[] = {
@@ -72,7 +63,9 @@ BleServiceCom::BleServiceCom(BleGateway& gateway, const Core::SdkFeatureFlags& f
     : BleService(gateway),
       features(features),
       configuration(&UnknownModel),
-      lowLevel([this](Engine::ByteView frame) { WriteCharacteristic(ReadUuid(), frame); }) {
+      lowLevel([this](Engine::ByteView frame) { WriteCharacteristic(ReadUuid(), frame); }),
+      offline(*this, lowLevel) {
+    offline.SetBrush(UnknownModel, {});
     SetServiceUuid(ComServiceUuid);
     SetReadUuid(ComReadUuid);
     CharacteristicWritten.Add(this, &BleServiceCom::OnWritten);
@@ -83,7 +76,7 @@ void BleServiceCom::SetDeviceConfiguration(const Core::DeviceConfiguration& newC
                                            std::string newSerialNumber) {
     LogDebug("Setting device configuration.");
     configuration = &newConfiguration;
-    serialNumber = std::move(newSerialNumber);
+    offline.SetBrush(newConfiguration, std::move(newSerialNumber));
     const bool isRecent = configuration->DeviceGeneration > Core::DeviceGeneration::Gen2;
     SetServiceUuid(isRecent ? FullUuid("2806") : ComServiceUuid);
     SetReadUuid(isRecent ? FullUuid("e629") : ComReadUuid);
@@ -249,7 +242,7 @@ Task<> BleServiceCom::FixDefaultMotorModeTask(CancelToken token) {
 Task<> BleServiceCom::GetOfflineTargetDurationTask(CancelToken token) {
     LogDebug("Getting offline target duration.", AddressContext());
     const std::optional<int> duration = co_await ReadParameterTask(PersistentParameter::TargetSessionDuration, token);
-    initialTargetOfflineDuration = duration.value_or(initialTargetOfflineDuration);
+    if (duration) offline.SetTargetDuration(*duration);
 }
 
 // Whether anything had to be changed.
@@ -259,124 +252,6 @@ Task<bool> BleServiceCom::SetOfflineNotificationsTask(OfflineNotifications notif
     const bool changed = memory[PersistentParameter::OfflineNotifications].ValueChanged;
     if (changed) LogDebug("Offline notifications parameter changed.");
     co_return changed;
-}
-
-Task<> BleServiceCom::CheckOfflineSessionsAvailabilityTask(CancelToken token) {
-    const Engine::SteadyTime start = Engine::Loop::Current().Now();
-    LogDebug("Executing check offline sessions availability task.", AddressContext());
-    bool available = false;
-    try {
-        const bool needsSlowness = configuration->DeviceModel == DeviceModel::Dunlin;
-        if (needsSlowness) co_await SetConnectionIntervalTask(SlowInterval, token);
-        available = co_await FindOfflineSessionsTask(token);
-        offlineSessionsStatus.State = available ? OfflineSessionsState::Available : OfflineSessionsState::NotAvailable;
-        if (needsSlowness) co_await SetConnectionIntervalTask(DefaultInterval, token);
-    } catch (const Engine::Cancelled&) {
-        LogDebug("Check offline sessions availability task cancelled.", AddressContext());
-    }
-    LogDebug("Check offline sessions availability task finished.",
-             AddressContext().Add("available", available).Add("executedInMs", MillisecondsSince(start)));
-}
-
-// A brush that records in another format than its model should is set right, which costs it
-// what it holds. One that does not say how it records is left alone.
-Task<bool> BleServiceCom::FindOfflineSessionsTask(CancelToken token) {
-    co_await lowLevel.SaveUnsavedData(token);
-    const std::optional<int> bytesWritten = co_await lowLevel.GetMemoryStatus(token);
-    const bool holdsData = bytesWritten.value_or(0) != 0;
-
-    const int rightMode = configuration->OfflineSession.OfflineMode;
-    const std::optional<int> mode = co_await lowLevel.GetOfflineMode(token);
-    if (mode.value_or(rightMode) == rightMode) co_return holdsData;
-    LogDebug("Offline mode config incorrect.", AddressContext().Add("mode", *mode).Add("rightMode", rightMode));
-    co_await lowLevel.ClearDataMemory(token);
-    co_await Delay(ErasingTime, token);
-    co_await lowLevel.SetOfflineMode(rightMode, token);
-    LogDebug("Offline mode changed, writing to flash.");
-    co_await lowLevel.SaveParameters(token);
-    co_return false;
-}
-
-Task<> BleServiceCom::RetrieveOfflineSessionsTask(CancelToken token) {
-    if (!offlineRetrieval.IsFree()) co_return;
-    const Engine::Gate::Pass turn = co_await offlineRetrieval.Enter();
-    const Engine::SteadyTime start = Engine::Loop::Current().Now();
-    LogDebug("Executing retrieve offline sessions task.", AddressContext());
-    std::optional<OfflineMemory> recorded;
-    try {
-        co_await SetConnectionIntervalTask(FastInterval, token);
-        offlineSessionsStatus.State = OfflineSessionsState::Retrieving;
-        recorded = co_await ReadOfflineMemoryTask(token);
-        co_await SetConnectionIntervalTask(DefaultInterval, token);
-    } catch (const Engine::Cancelled&) {
-        LogDebug("Retrieve offline sessions task cancelled.", AddressContext());
-        offlineSessionsStatus.State = OfflineSessionsState::Failed;
-        co_return;
-    }
-    LogDebug("Retrieve offline sessions task finished.",
-             AddressContext().Add("executedInMs", MillisecondsSince(start)));
-    HandOver(recorded);
-}
-
-void BleServiceCom::HandOver(const std::optional<OfflineMemory>& recorded) {
-    SDK::OfflineSessionsRetrieved result{.Error = !recorded};
-    offlineSessionsStatus.State = recorded ? OfflineSessionsState::Retrieved : OfflineSessionsState::Failed;
-    if (recorded) {
-        result.OfflineSessions = ReadOfflineSessions(*recorded, serialNumber);
-        LogDebug("Offline sessions retrieved.", AddressContext().Add("count", result.OfflineSessions.size()));
-        for (BrushingSession& session : result.OfflineSessions) {
-            session.SetTargetDuration(initialTargetOfflineDuration);
-            LogDebug("Offline session.", session.Describe());
-        }
-        offlineSessionsStatus.Progress = 1;
-        offlineSessionsStatus.Sessions = result.OfflineSessions;
-    }
-    OfflineSessionsRetrieved.Raise(result);
-}
-
-// Nothing when the brush left a question unanswered: what was not read must not be lost.
-Task<std::optional<OfflineMemory>> BleServiceCom::ReadOfflineMemoryTask(CancelToken token) {
-    offlineSessionsStatus.Progress = 0;
-    const std::optional<int> mode = co_await lowLevel.GetOfflineMode(token);
-    const std::optional<int> bootCount = co_await lowLevel.GetBootCount(token);
-    co_await lowLevel.SaveUnsavedData(token);
-    const std::optional<int> bytesWritten = co_await lowLevel.GetMemoryStatus(token);
-    if (!mode || !bytesWritten) co_return std::nullopt;
-
-    std::optional<Bytes> image = co_await ReadImageTask(*bytesWritten, token);
-    if (!image) {
-        LogDebug("Read memory failed, retrying.", AddressContext());
-        image = co_await ReadImageTask(*bytesWritten, token);
-    }
-    if (!image) co_return std::nullopt;
-    LogDebug("Memory retrieved.", AddressContext());
-
-    const std::optional<std::uint32_t> time = co_await lowLevel.GetTime(token);
-    if (!time) co_return std::nullopt;
-    const std::int64_t timeDifference = std::int64_t(Core::ToDeviceTime(Engine::Loop::Current().UtcNow())) - *time;
-    LogDebug("Time received.", AddressContext().Add("deviceTime", *time).Add("timeDifference", timeDifference));
-    co_return OfflineMemory{
-        .OfflineMode = *mode, .BootCount = bootCount, .DeviceTime = *time, .Image = *std::move(image)};
-}
-
-Task<std::optional<Bytes>> BleServiceCom::ReadImageTask(int length, CancelToken token) {
-    offlineSessionsStatus.Progress = 0;
-    return lowLevel.ReadMemory(
-        length,
-        [this](float progress) {
-            offlineSessionsStatus.Progress = progress;
-            LogDebug("Offline sessions download progress updated.", AddressContext().Add("progress", progress));
-        },
-        token);
-}
-
-Task<> BleServiceCom::FinishOfflineSessionsRetrievalTask(CancelToken token) {
-    const LogIfCancelled cancelled(token, "Finish offline sessions retrieval task cancelled.", AddressContext());
-    LogDebug("Finishing offline sessions retrieval.", AddressContext());
-    // What was recorded before the clock is set can't be dated afterwards.
-    if (!co_await lowLevel.ClearDataMemory(token)) co_return;
-    co_await Delay(ErasingTime, token);
-    co_await lowLevel.SetTime(Core::ToDeviceTime(Engine::Loop::Current().UtcNow()), token);
 }
 
 Task<> BleServiceCom::SetLedsPatternTask(int pulseLength, int pulseCount, float pulseDuty, Core::LedColor colorOn,

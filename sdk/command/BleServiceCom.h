@@ -8,10 +8,10 @@
 #include "engine/core/Pending.h"
 #include "sdk/ble/BleService.h"
 #include "sdk/command/Memory.h"
+#include "sdk/command/OfflineRetrieval.h"
 #include "sdk/command/ServiceComLowLevel.h"
 #include "sdk/core/device/DeviceConfiguration.h"
 #include "sdk/core/host/SdkFeatureFlags.h"
-#include "sdk/session/OfflineSessions.h"
 
 namespace Molarix::Mobile::SDK {
 
@@ -26,10 +26,9 @@ public:
     BleServiceCom(BleGateway& gateway, const Core::SdkFeatureFlags& features);
 
     Engine::Event<Core::MotorMode, Core::MotorModeChangeSource> MotorModeChanged;
-    Engine::Event<SDK::OfflineSessionsRetrieved> OfflineSessionsRetrieved;
 
     const Memory& GetMemory() const { return memory; }
-    const OfflineSessionsStatus& GetOfflineSessionsStatus() const { return offlineSessionsStatus; }
+    const OfflineSessionsStatus& GetOfflineSessionsStatus() const { return offline.GetStatus(); }
 
     // Comes before the first command: the model decides even where the service is found.
     void SetDeviceConfiguration(const Core::DeviceConfiguration& newConfiguration, std::string newSerialNumber);
@@ -58,13 +57,10 @@ public:
     }
     Engine::Pending<> SetOfflineThreshold(int threshold);
 
-    Engine::Pending<> CheckOfflineSessionsAvailability() {
-        return Start(&BleServiceCom::CheckOfflineSessionsAvailabilityTask);
-    }
-    Engine::Pending<> RetrieveOfflineSessions() { return Start(&BleServiceCom::RetrieveOfflineSessionsTask); }
-    // Once the sessions are stored: empties the brush's memory and sets its clock.
-    Engine::Pending<> FinishOfflineSessionsRetrieval() {
-        return Start(&BleServiceCom::FinishOfflineSessionsRetrievalTask);
+    Engine::Pending<> CheckOfflineSessionsAvailability() { return Start(&BleServiceCom::CheckOfflineSessionsTask); }
+    // Once they are stored, empties the brush's memory and sets its clock.
+    Engine::Pending<> RetrieveOfflineSessions(OfflineRetrieval::Store store) {
+        return Start(&BleServiceCom::RetrieveOfflineSessionsTask, std::move(store));
     }
 
     // A pulse lasts so many milliseconds, its "on" the share pulseDuty of them. Powers are
@@ -110,12 +106,10 @@ private:
 
     Engine::Task<> GetOfflineTargetDurationTask(Engine::CancelToken token);
     Engine::Task<bool> SetOfflineNotificationsTask(Core::OfflineNotifications notifications, Engine::CancelToken token);
-    Engine::Task<> CheckOfflineSessionsAvailabilityTask(Engine::CancelToken token);
-    Engine::Task<bool> FindOfflineSessionsTask(Engine::CancelToken token);
-    Engine::Task<> RetrieveOfflineSessionsTask(Engine::CancelToken token);
-    Engine::Task<std::optional<OfflineMemory>> ReadOfflineMemoryTask(Engine::CancelToken token);
-    Engine::Task<std::optional<Engine::Bytes>> ReadImageTask(int length, Engine::CancelToken token);
-    Engine::Task<> FinishOfflineSessionsRetrievalTask(Engine::CancelToken token);
+    Engine::Task<> CheckOfflineSessionsTask(Engine::CancelToken token) { return offline.CheckAvailability(token); }
+    Engine::Task<> RetrieveOfflineSessionsTask(OfflineRetrieval::Store store, Engine::CancelToken token) {
+        return offline.Retrieve(std::move(store), token);
+    }
 
     Engine::Task<> SetLedsPatternTask(int pulseLength, int pulseCount, float pulseDuty, Core::LedColor colorOn,
                                       Core::LedColor colorOff, Engine::CancelToken token);
@@ -146,8 +140,6 @@ private:
         }
     }
 
-    void HandOver(const std::optional<OfflineMemory>& recorded);
-
     void OnWritten() { lowLevel.OnWritten(); }
     void OnNotification(Engine::ByteView data) { lowLevel.OnNotification(data); }
 
@@ -155,13 +147,10 @@ private:
 
     const Core::SdkFeatureFlags& features;
     const Core::DeviceConfiguration* configuration;
-    std::string serialNumber;
     ServiceComLowLevel lowLevel;
+    OfflineRetrieval offline;
     Memory memory;
-    OfflineSessionsStatus offlineSessionsStatus;
-    int initialTargetOfflineDuration = 0;  // seconds; as the brush had it when it was linked
     Engine::Gate motorModeChange;
-    Engine::Gate offlineRetrieval;
     Engine::CancelSource cancelSource;
     Engine::TaskScope commands;
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <functional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -54,6 +55,14 @@ protected:
         return std::exchange(sent, {});
     }
 
+    Pending<> Retrieve() {
+        return com.RetrieveOfflineSessions([this](std::vector<BrushingSession>) { return Keep(); });
+    }
+    Engine::Task<bool> Keep() {
+        EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Retrieving) << "nothing is kept yet";
+        co_return hasRoom;
+    }
+
     void OnSaid(Said& said) {
         if (said.Characteristic.Characteristic != com.ReadUuid()) return;
         const std::string text = Engine::ToHex(said.Value);
@@ -65,6 +74,7 @@ protected:
     Core::DeviceConfiguration configuration;
     BleServiceCom com{gateway, features};
 
+    bool hasRoom = true;
     std::vector<std::string> sent;
     std::vector<std::pair<MotorMode, MotorModeChangeSource>> modes;
     std::function<void(Said& said, const std::string& text)> spoil;
@@ -99,12 +109,19 @@ TEST_F(BleServiceComTest, LooksAfterABrushInBadWeather) {
     EXPECT_THAT(modes, ElementsAre(Pair(MotorMode::Sensitive, MotorModeChangeSource::App)));
     EXPECT_TRUE(brush.Settings().IsSaved());
 
-    EXPECT_THAT(SentBy(com.RetrieveOfflineSessions()),
-                ElementsAre(FastInterval, "21", "34", "30", "3100", "3200400000", "3200400000", "1b", DefaultInterval));
-    EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Retrieved);
+    const std::vector<std::string> reading = {FastInterval, "21",         "34", "30",           "3100",
+                                              "3200400000", "3200400000", "1b", DefaultInterval};
+    hasRoom = false;
+    EXPECT_EQ(SentBy(Retrieve()), reading);
+    EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Failed);
+    EXPECT_GT(brush.Memory().GetBytesWritten(), 0) << "what is not kept must not be forgotten";
 
-    const std::vector<std::string> finishing = SentBy(com.FinishOfflineSessionsRetrieval());
-    EXPECT_THAT(finishing, ElementsAre("35", StartsWith("1a")));
+    hasRoom = true;
+    std::vector<std::string> all = SentBy(Retrieve());
+    EXPECT_THAT(all.back(), StartsWith("1a"));
+    all.pop_back();
+    EXPECT_EQ(all.back(), "35");
+    EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Retrieved);
     EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
     EXPECT_TRUE(brush.Clock().IsSet());
     EXPECT_NEAR(brush.Clock().Now(), Core::ToDeviceTime(loop.UtcNow()), 1);
@@ -239,16 +256,15 @@ TEST_F(BleServiceComTest, NeverClaimsWhatTheBrushDidNotDo) {
         ++known;
     }
     EXPECT_GT(known, 180);
-    SentBy(com.RetrieveOfflineSessions());
+    SentBy(Retrieve());
     EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Failed) << "no 1024 pages get through this";
 }
 
 TEST_F(BleServiceComTest, SendsNothingOnceItIsStopped) {
     Sim::SimBrush& brush = Link(Sim::Model::Gannet);
     brush.Memory().Replace(Engine::Bytes(Sim::DataMemory::Size));
-    bool isHandedOver = false;
-    com.OfflineSessionsRetrieved.Add(this, [&isHandedOver] { isHandedOver = true; });
-    const Pending<> retrieval = com.RetrieveOfflineSessions();
+    const Pending<> retrieval = com.RetrieveOfflineSessions(
+        [](std::vector<BrushingSession>) -> Engine::Task<bool> { throw std::logic_error("there is nothing to keep"); });
     EXPECT_TRUE(loop.RunUntil([this] { return com.GetOfflineSessionsStatus().Progress > 0.5f; }));
     com.SetVibrationPattern(200, 2, 0.5f, 1, 0);
     com.StopPendingTasks();
@@ -259,7 +275,6 @@ TEST_F(BleServiceComTest, SendsNothingOnceItIsStopped) {
     loop.RunFor(10s);
     EXPECT_THAT(sent, IsEmpty());
     EXPECT_THAT(modes, IsEmpty());
-    EXPECT_FALSE(isHandedOver);
     EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Failed);
     EXPECT_GT(com.GetOfflineSessionsStatus().Progress, 0.5f);
 
@@ -296,16 +311,14 @@ TEST_F(BleServiceComTest, FindsWhatWasRecordedAndSetsAWrongFormatRight) {
 TEST_F(BleServiceComTest, FailsARetrievalRatherThanLoseWhatWasNotRead) {
     Sim::SimBrush& brush = Link(Sim::Model::Gannet);
     brush.Memory().Replace(Engine::Bytes(Sim::DataMemory::Size));
-    std::vector<bool> errors;
-    com.OfflineSessionsRetrieved.Add(this, [&errors](const OfflineSessionsRetrieved& e) { errors.push_back(e.Error); });
     for (const std::string lost : {"21", "3100", "32100010", "1b"}) {
         spoil = [&lost](Said& said, const std::string& text) {
             said.IsLost = said.About == Said::Subject::Notification && text.starts_with(lost);
         };
-        EXPECT_EQ(SentBy(com.RetrieveOfflineSessions()).back(), DefaultInterval);
+        EXPECT_EQ(SentBy(Retrieve()).back(), DefaultInterval);
         EXPECT_EQ(com.GetOfflineSessionsStatus().State, OfflineSessionsState::Failed) << lost;
     }
-    EXPECT_THAT(errors, ElementsAre(true, true, true, true));
+    EXPECT_GT(brush.Memory().GetBytesWritten(), 0);
 }
 
 TEST_F(BleServiceComTest, SpeaksTheProtocol) {
@@ -315,7 +328,10 @@ TEST_F(BleServiceComTest, SpeaksTheProtocol) {
         std::function<Pending<>()> Command;
         std::vector<std::string> Sent;
     } cases[] = {
-        {[&] { return com.SetLedsPattern(2300, 1, 0.999f, {1, 0.5f, 0}, {}); }, {"40fc08010063ff7f00000000"}},
+        {[&] {
+             return com.SetLedsPattern(2300, 1, 0.999f, {1, 0.5f, 0}, {});
+         },
+         {"40fc08010063ff7f00000000"}},
         {[&] { return com.SetVibrationPattern(200, 2, 0.5f, 0.93f, 0.05f); }, {"41c8000200325d0500"}},
         {[&] { return com.SetVibrationPattern(200, 2, 1.7f, 1, -0.2f); }, {"41c800020064640000"}},
         {[&] { return com.SetSectorLedsIntensity(1, 2, 3, 255); }, {"42010203ff"}},

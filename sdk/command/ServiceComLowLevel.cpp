@@ -186,14 +186,14 @@ Task<> ServiceComLowLevel::SaveUnsavedData(CancelToken token) {
     co_await Engine::Delay(flashTime, token);
 }
 
-Task<std::optional<int>> ServiceComLowLevel::GetMemoryStatus(CancelToken token) {
+Task<std::optional<MemoryStatus>> ServiceComLowLevel::GetMemoryStatus(CancelToken token) {
     LogDebug("Getting memory status.");
     const Bytes answer = co_await Ask(Frame(Opcode::GetMemoryStatus, Byte(0)), token);
     const auto status = Parse<Byte, std::uint16_t, Byte, Byte>(answer);
     if (!status) co_return std::nullopt;
     const auto [unused, written, overflowed, pending] = *status;
     LogDebug("Status obtained.", {{"pending", pending}, {"written", written}, {"overflowed", overflowed != 0}});
-    co_return written;
+    co_return MemoryStatus{.BytesWritten = written, .HasOverflowed = overflowed != 0};
 }
 
 Task<bool> ServiceComLowLevel::ClearDataMemory(CancelToken token) {

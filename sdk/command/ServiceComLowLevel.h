@@ -20,6 +20,12 @@ enum class RegionCalibrationDataType : Engine::Byte {
     MagnetometerCalibration,
 };
 
+// Of the memory in which a brush records what it does without a phone.
+struct MemoryStatus {
+    int BytesWritten = 0;
+    bool HasOverflowed = false;  // the oldest pages have been overwritten
+};
+
 // The commands that a brush understands: each is one frame written to it and, for some, an
 // answer that it sends back.
 //
@@ -54,7 +60,7 @@ public:
     Engine::Task<bool> SetOfflineMode(int mode, Engine::CancelToken token);
     Engine::Task<std::optional<int>> GetOfflineMode(Engine::CancelToken token);
     Engine::Task<> SaveUnsavedData(Engine::CancelToken token);  // from the brush's RAM to its data memory
-    Engine::Task<std::optional<int>> GetMemoryStatus(Engine::CancelToken token);  // the number of bytes written
+    Engine::Task<std::optional<MemoryStatus>> GetMemoryStatus(Engine::CancelToken token);
     Engine::Task<bool> ClearDataMemory(Engine::CancelToken token);
 
     // The image of the data memory with its first bytes read and zeros after them. Nothing when

@@ -62,6 +62,15 @@ bool FirmwareController::StartFirmwareUpdate(const Core::DeviceHandle& handle) {
     return true;
 }
 
+void FirmwareController::CancelFirmwareUpdate(const Core::DeviceHandle& handle) {
+    Device* device = devices.Find(handle);
+    if (device == nullptr || !updates.contains(handle)) return;
+    GiveUp(*device);
+    device->Bootloader.StopPendingTasks();
+    device->Connection.ForceReconnectionLimit();
+    device->Connection.StopPendingTasks();
+}
+
 void FirmwareController::OnDeviceRegistered(Device& device) {
     LogDebug("New device registered.");
     device.ConnectionStateChanged.Add(this, &FirmwareController::OnConnectionStateChanged);
@@ -243,7 +252,7 @@ Task<> FirmwareController::ExpectRestart(Ref<Device> device) {
 Task<> FirmwareController::Reconnect(Ref<Device> device) {
     const bool isGen4 = device->GetDeviceInfo().DeviceGeneration == DeviceGeneration::Gen4;
     co_await Engine::Delay(isGen4 ? Gen4StartTime : 0ms);
-    if (!device) co_return;
+    if (!device || !updates.contains(device->Handle)) co_return;
     switch (device->Bootloader.Status.State) {
         case FirmwareUpdateState::Rebooting:
             device->Connection.ConnectToBootloader();

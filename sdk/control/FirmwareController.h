@@ -28,6 +28,9 @@ public:
     FirmwareUpdateStatus GetFirmwareUpdateStatus(const Core::DeviceHandle& handle) const;
     // False when the brush is not Ready.
     bool StartFirmwareUpdate(const Core::DeviceHandle& handle);
+    // Leaves the brush as it is. One that is left in its bootloader takes its firmware when
+    // somebody connects it again.
+    void CancelFirmwareUpdate(const Core::DeviceHandle& handle);
 
 private:
     // One that is under way, from the first restart to the last.

@@ -3,6 +3,7 @@
 #include "sdk/brush/DeviceTest.h"
 #include "sdk/firmware/BootloaderCodes.h"
 #include "sdk/persistence/Stores.h"
+#include "sim/brush/Uuids.h"
 
 namespace Molarix::Mobile::SDK {
 namespace {
@@ -187,6 +188,50 @@ TEST_F(FirmwareControllerTest, StopsInTheBackgroundAndGoesOnWithTheNextConnectio
     devices.Discover(handle);
     EXPECT_TRUE(Update(handle));
     EXPECT_EQ(brush.GetFirmwareVersion(), NewVersion.ToString());
+}
+
+TEST_F(FirmwareControllerTest, KnowsWhatToOfferAsSoonAsTheBrushIsReady) {
+    AddBrush(Model::Avocet, {1, 1, 30});
+    Store("MXA1~1.0~", {.Model = Model::Avocet, .Version = NewVersion});
+    const DeviceHandle handle = devices.GetDevice();
+    // Its first status comes only after the last command.
+    bool isPrepared = false;
+    central.GetAir().Said.Add(this, [&](Sim::Transmission& said) {
+        if (said.Value == Engine::Bytes{0xa0, 0x18, 0, 0x28, 0, 0x90, 1} && said.IsFromPeripheral) isPrepared = true;
+        if (said.Characteristic.Characteristic == Sim::Uuid::Status && !isPrepared) said.Value.clear();
+        if (said.About == Sim::Transmission::Subject::Notification && said.Value.empty()) said.IsLost = true;
+    });
+    devices.Discover(handle);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    EXPECT_EQ(Status(handle).State, State::Available);
+}
+
+TEST_F(FirmwareControllerTest, StopsForGoodWhenSomebodyCancels) {
+    for (const auto& [model, name] : Generations) {
+        const FirmwareImage image{.Model = model, .Version = NewVersion, .Blocks = 20};
+        Store(name, image);
+        for (Engine::Duration moment = 0s; moment < 8s; moment += 800ms) {
+            SCOPED_TRACE(name + " " + std::to_string(moment / 1ms));
+            Sim::SimBrush& brush = AddBrush(model);
+            const DeviceHandle handle = Discover();
+            ASSERT_TRUE(WaitFor(handle, State::Available));
+            controller.StartFirmwareUpdate(handle);
+            loop.RunFor(moment);
+            const int written = brush.Firmware().GetBlocksWritten();
+            controller.CancelFirmwareUpdate(handle);
+            devices.Disconnect(handle);
+            loop.RunFor(1min);
+            EXPECT_FALSE(brush.IsConnected());
+            EXPECT_FALSE(devices.AutoReconnectInProgress(handle));
+            EXPECT_LE(brush.Firmware().GetBlocksWritten(), written + 1) << "but for one on the air";
+
+            const bool isLeftInBootloader = brush.IsInBootloader();
+            devices.Discover(handle);
+            EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready, 2min));
+            if (isLeftInBootloader) EXPECT_EQ(brush.Firmware().GetContent(), image.GetPayload());
+            PutAway(handle, brush);
+        }
+    }
 }
 
 TEST_F(FirmwareControllerTest, LetsGoOfABrushInTheMiddle) {

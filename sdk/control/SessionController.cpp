@@ -25,7 +25,7 @@ bool IsOpen(SessionState state) {
 }  // namespace
 
 SessionController::SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
-                                     const Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
+                                     Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
                                      IBrushingSessionsRepository& brushingSessions, Core::UserInfoProvider& users,
                                      const Core::SdkFeatureFlags& features)
     : devices(devices),
@@ -38,6 +38,7 @@ SessionController::SessionController(DeviceController& devices, const BleGateway
       heading(phone),
       notifications(devices) {
     devices.DeviceRegistered.Add(this, &SessionController::OnDeviceRegistered);
+    appState.AppStateChanged.Add(this, &SessionController::OnAppStateChanged);
 }
 
 void SessionController::OnDeviceRegistered(Device& device) {
@@ -47,8 +48,6 @@ void SessionController::OnDeviceRegistered(Device& device) {
     });
     device.OnlineSessionStateChanged.Add(this, &SessionController::OnOnlineSessionStateChanged);
     device.ConnectionStateChanged.Add(this, &SessionController::OnConnectionStateChanged);
-    device.Com.OfflineSessionsRetrieved.Add(
-        this, [this, &device](const OfflineSessionsRetrieved& result) { OnOfflineSessionsRetrieved(device, result); });
 }
 
 void SessionController::StartOnlineSession(const DeviceHandle& handle) {
@@ -143,7 +142,17 @@ void SessionController::RetrieveOfflineSessions(const DeviceHandle& handle) {
     Device* device = devices.Find(handle, ConnectionState::Ready);
     if (device == nullptr) return;
     LogDebug("Retrieving offline sessions.", {{"handle", handle}});
-    screenTimeout.DisableWhile([retrieval = device->Com.RetrieveOfflineSessions()] { return !retrieval.IsDone(); });
+    const Engine::Pending<> retrieval =
+        device->Com.RetrieveOfflineSessions([this, handle](std::vector<BrushingSession> sessions) {
+            return StoreOfflineSessions(handle, std::move(sessions));
+        });
+    screenTimeout.DisableWhile([retrieval] { return !retrieval.IsDone(); });
+    scope.Start(AnnounceEnd(retrieval));
+}
+
+Engine::Task<> SessionController::AnnounceEnd(Engine::Pending<> retrieval) {
+    co_await retrieval;
+    SessionsEnded.Raise();
 }
 
 void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus& status) {
@@ -203,31 +212,30 @@ StoredSession SessionController::Complete(const Device& device, const BrushingSe
     return {session.Id, session.Type, collector.GetBrushDataBytes()};
 }
 
-void SessionController::OnOfflineSessionsRetrieved(Device& device, const OfflineSessionsRetrieved& result) {
-    LogDebug("Offline sessions retrieved.");
-    if (result.Error) return SessionsEnded.Raise();
-    scope.Start(StoreOfflineSessions(device.Handle, result.OfflineSessions));
-}
-
 // A full memory holds hundreds of sessions, so the app goes on between one and the next.
-Engine::Task<> SessionController::StoreOfflineSessions(DeviceHandle handle, std::vector<BrushingSession> sessions) {
+Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, std::vector<BrushingSession> sessions) {
     try {
         for (const BrushingSession& session : sessions) {
             co_await Engine::Delay({});
             const Device* device = devices.Find(handle);
-            if (device == nullptr) break;
+            if (device == nullptr) co_return false;
             BrushDataCollector collector(features);
             collector.Start();
             brushingSessions.Update(Complete(*device, session, collector, {}));
         }
-        // A brush that was away meanwhile may have recorded more.
-        if (GetOfflineSessionsStatus(handle).State == OfflineSessionsState::Retrieved) {
-            devices.Find(handle)->Com.FinishOfflineSessionsRetrieval();
-        }
+        co_return true;
     } catch (...) {
         Core::LogCaught(Core::LogLevel::Warn, "Exception during offline sessions handling.");
+        co_return false;
     }
-    SessionsEnded.Raise();
+}
+
+// Whoever closes the app has brushed all the same.
+void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
+    if (change.AppState != Core::AppState::Quitting) return;
+    for (const DeviceHandle& handle : devices.GetHandles()) {
+        if (IsOpen(GetOnlineSessionState(handle))) FinishOnlineSession(handle);
+    }
 }
 
 void SessionController::OnConnectionStateChanged(Device& device, ConnectionState state) {
@@ -239,8 +247,7 @@ void SessionController::OnConnectionStateChanged(Device& device, ConnectionState
 
 Engine::Task<> SessionController::Reconnect(DeviceHandle handle, ConnectionState lostBy) {
     co_await Engine::Delay({});
-    co_await Engine::Until(
-        [this] { return gateway.GetInterfaceState() >= BleInterfaceState::Initialised && appState.IsActive(); });
+    co_await Engine::Until([this] { return IsUsable(gateway.GetInterfaceState()) && appState.IsActive(); });
     if (GetOnlineSessionState(handle) != SessionState::InProgress) co_return;
     Device& device = *devices.Find(handle);
     if (device.GetConnectionState() > ConnectionState::Disconnected) co_return;

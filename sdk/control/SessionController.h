@@ -23,7 +23,7 @@ namespace Molarix::Mobile::SDK {
 class SessionController final : public Engine::Tracked {
 public:
     SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
-                      const Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
+                      Core::AppStateTracker& appState, Core::ScreenTimeout& screenTimeout,
                       IBrushingSessionsRepository& brushingSessions, Core::UserInfoProvider& users,
                       const Core::SdkFeatureFlags& features);
 
@@ -67,14 +67,15 @@ private:
     StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
                            const std::optional<Core::PressureCalibrationData>& calibration) const;
     Engine::Task<> StoreOnlineSession(StoredSession session);
-    Engine::Task<> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);
+    Engine::Task<bool> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);
+    Engine::Task<> AnnounceEnd(Engine::Pending<> retrieval);
     Engine::Task<> Reconnect(Core::DeviceHandle handle, Core::ConnectionState lostBy);
 
     void OnDeviceRegistered(Device& device);
     void OnStatusUpdated(Device& device, const Core::DeviceStatus& status);
     void OnOnlineSessionStateChanged(Device& device, const OnlineSessionStateChange& change);
     void OnConnectionStateChanged(Device& device, Core::ConnectionState state);
-    void OnOfflineSessionsRetrieved(Device& device, const OfflineSessionsRetrieved& result);
+    void OnAppStateChanged(const Core::AppStateChange& change);
 
     DeviceController& devices;
     const BleGateway& gateway;

@@ -194,6 +194,17 @@ TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
     EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::Disconnected) << "nobody needs it now";
 }
 
+TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsClosed) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    BrushFor(brush, 40s);
+    phone.Quit();
+    EXPECT_THAT(store.GetAll(), SizeIs(1));
+    loop.RunFor(1s);
+    EXPECT_FALSE(brush.IsConnected());
+}
+
 TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {
     central.AddBrush();
     const DeviceHandle handle = Connect();
@@ -211,7 +222,7 @@ protected:
         for (std::uint32_t i = 0; i < 1000; ++i) {
             brush.Recorder().Store({.Start = 1000 * i, .End = 1000 * i + 60, .Sides = {{{.Time = 60s}}}});
         }
-        ASSERT_TRUE(brush.Memory().HasWrapped());
+        ASSERT_TRUE(brush.Memory().HasOverflowed());
     }
     // Until the sessions are stored, or could not be had.
     void Retrieve(const DeviceHandle& handle) {
@@ -259,6 +270,7 @@ TEST_F(OfflineRetrievalTest, ABrushKeepsWhatIsNotStored) {
     store.Space = 100;
     Retrieve(handle);
     EXPECT_THAT(store.GetAll(), SizeIs(100));
+    EXPECT_EQ(sessions.GetOfflineSessionsStatus(handle).State, OfflineSessionsState::Failed);
     EXPECT_EQ(brush.Memory().GetBytesWritten(), Sim::DataMemory::Size);
 
     central.SetWeather({.Lost = 0.1f});

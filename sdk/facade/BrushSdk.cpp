@@ -1,9 +1,5 @@
 #include "sdk/facade/BrushSdk.h"
 
-#include <fmt/format.h>
-
-#include "engine/core/Build.h"
-#include "engine/core/Log.h"
 #include "engine/device/Phone.h"
 #include "engine/storage/Resources.h"
 #include "sdk/core/logging/Logger.h"
@@ -31,32 +27,28 @@ BrushSdk::BrushSdk(const Platform& platform, const Core::SdkConfiguration& confi
       AppState(platform.Phone),
       Users(Configuration.BackendConfiguration.UserId),
       Connection(ConnectionConfiguration::For(platform.Phone.Description().ApiLevel)),
-      Bluetooth(platform.Bluetooth, platform.Phone, AppState),
-      Native(Bluetooth, AppState),
-      Devices({Bluetooth, Connection, DeviceConfigurations, Features}, AppState, Users, platform.Settings),
+      Gateway(platform.Bluetooth, platform.Phone, AppState),
+      Bluetooth(Gateway, AppState),
+      Devices({Gateway, Connection, DeviceConfigurations, Features}, AppState, Users, platform.Settings),
       Logging(platform.Data, platform.Phone, Configuration.LoggingConfiguration, AppState, Users,
               StoreLogsIn(Stores, Features.RegionDetection)),
       Stores(Persistence::OpenRepositories(platform.Data, Features.RegionDetection)),
       ScreenTimeout(platform.Phone),
-      Sessions(Devices, Bluetooth, platform.Phone, AppState, ScreenTimeout, *Stores.BrushingSessions, Users, Features),
+      Sessions(Devices, Gateway, platform.Phone, AppState, ScreenTimeout, *Stores.BrushingSessions, Users, Features),
       FirmwareUpdates(Devices, *Stores.Firmware, *Stores.SeenDevices, ScreenTimeout, Configuration),
       Backend(platform.Network, Configuration.BackendConfiguration),
-      SessionFiles(Features.OrtivoSdk ? std::make_unique<Persistence::Legacy::BrushingSessionsRepository>(
-                                            Persistence::LocalFileGateway(platform.Data))
-                                      : nullptr),
-      BackendSync({Backend, platform.Phone, Bluetooth, AppState, Users, Devices, Sessions, Stores, SessionFiles.get(),
-                   Features}),
+      SessionFiles(Features.OrtivoSdk
+                       ? std::make_unique<Persistence::SessionFiles>(Persistence::LocalFileGateway(platform.Data))
+                       : nullptr),
+      BackendSync(
+          {Backend, platform.Phone, Gateway, AppState, Users, Devices, Sessions, Stores, SessionFiles.get(), Features}),
       Calibration(Devices, Stores, Users, Features) {
-    if (!Engine::IsProductionBuild()) {
-        for (const auto& [name, isOn] :
-             {std::pair("RegionDetection", Features.RegionDetection),
-              std::pair("LiteConnection", Features.LiteConnection), std::pair("OrtivoSdk", Features.OrtivoSdk)}) {
-            Engine::Log(Engine::LogLevel::Debug, fmt::format("{} feature enabled: {}", name, isOn));
-        }
-    }
     ReadBootloaderCodes(platform.Settings, DeviceConfigurations);
     Logging.Start(
         {.AppId = Configuration.BackendConfiguration.AppId, .BrushSdkVersion = GetSdkVersion(platform.Resources)});
+    Core::LogDebug("Features.", {{"RegionDetection", Features.RegionDetection},
+                                 {"LiteConnection", Features.LiteConnection},
+                                 {"OrtivoSdk", Features.OrtivoSdk}});
     tasks.Start(Persistence::StoreInAppFirmware(platform.Resources, *Stores.Firmware));
     Core::LogDebug("Brush SDK started.");
 }

@@ -5,9 +5,9 @@
 
 #include "engine/core/Task.h"
 #include "sdk/backend/BackendController.h"
+#include "sdk/control/BluetoothController.h"
 #include "sdk/control/DeviceCalibrationController.h"
 #include "sdk/control/FirmwareController.h"
-#include "sdk/control/NativeController.h"
 #include "sdk/control/SessionController.h"
 #include "sdk/core/host/AppStateController.h"
 #include "sdk/core/host/LoggingGateway.h"
@@ -32,8 +32,8 @@ public:
     Core::UserInfoProvider Users;
     Core::DeviceConfigurationProvider DeviceConfigurations;
     const ConnectionConfiguration Connection;
-    BleGateway Bluetooth;
-    NativeController Native;
+    BleGateway Gateway;
+    BluetoothController Bluetooth;
     DeviceController Devices;
     Core::LoggingGateway Logging;
     Repositories Stores;
@@ -41,7 +41,7 @@ public:
     SessionController Sessions;
     FirmwareController FirmwareUpdates;
     BackendGateway Backend;
-    const std::unique_ptr<Persistence::Legacy::BrushingSessionsRepository> SessionFiles;
+    const std::unique_ptr<Persistence::SessionFiles> SessionFiles;
     BackendController BackendSync;
     DeviceCalibrationController Calibration;
 

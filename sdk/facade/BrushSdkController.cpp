@@ -1,13 +1,11 @@
 #include "sdk/facade/BrushSdkController.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
+#include <source_location>
+#include <string_view>
 #include <utility>
 
 #include "engine/core/Build.h"
-#include "engine/core/EnumName.h"
-#include "engine/core/Log.h"
 #include "engine/device/Phone.h"
 #include "sdk/core/host/SdkSettings.h"
 #include "sdk/core/logging/Logger.h"
@@ -21,10 +19,10 @@ using SDK::Core::DeviceHandle;
 
 namespace {
 
-template <typename... Values>
-void Log(fmt::format_string<Values...> text, Values&&... values) {
+void Log(std::string_view message, const SDK::Core::LogContext& context = {},
+         std::source_location callsite = std::source_location::current()) {
     if (Engine::IsProductionBuild()) return;
-    Engine::Log(Engine::LogLevel::Debug, "[BrushSdkController] " + fmt::format(text, std::forward<Values>(values)...));
+    SDK::Core::LogDebug("[BrushSdkController] " + std::string(message), context, callsite);
 }
 
 }  // namespace
@@ -52,7 +50,8 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
         backend.UserId = userId;
         if (useStagingBackend) backend.BaseUrl = backend.StagingBaseUrl;
         sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings->Features);
-        sdk->Native.InterfaceStateChanged.Add(this, &BrushSdkController::OnInterfaceStateChanged);
+        sdk->Bluetooth.InterfaceStateChanged.Add(this, &BrushSdkController::OnInterfaceStateChanged);
+        sdk->Bluetooth.PermissionDenied.Add(this, [this] { BlePermissionDenied = true; });
     } else {
         SDK::Core::LogWarning("Brush SDK should be initialised only once.");
     }
@@ -64,22 +63,21 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
 
 void BrushSdkController::InitialiseBluetooth() {
     if (sdk == nullptr) return;
-    sdk->Native.Initialise();
-    sdk->Native.Enable();
+    sdk->Bluetooth.Initialise();
+    sdk->Bluetooth.Enable();
 }
 
 void BrushSdkController::EnableBluetooth() {
     Log("EnableBluetooth");
-    if (sdk != nullptr) sdk->Native.Enable();
+    if (sdk != nullptr) sdk->Bluetooth.Enable();
 }
 
 BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
-    return sdk != nullptr ? sdk->Bluetooth.GetInterfaceState() : BleInterfaceState::None;
+    return sdk != nullptr ? sdk->Gateway.GetInterfaceState() : BleInterfaceState::None;
 }
 
-void BrushSdkController::OnInterfaceStateChanged(SDK::NativeInterfaceState state) {
-    if (state == SDK::NativeInterfaceState::PermissionDenied) BlePermissionDenied = true;
-    if (state != SDK::NativeInterfaceState::Initialised || IsInSession(1)) return;
+void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
+    if (state != BleInterfaceState::Initialised || IsInSession(1)) return;
     if (HandleOf(1) && sdk->Sessions.GetOnlineSessionState(HandleOf(1)) == SDK::SessionState::Paused) {
         sdk->Devices.Discover(HandleOf(1));  // its session waits for it
     } else {
@@ -101,7 +99,7 @@ void BrushSdkController::SetMiniGameInfo(const std::string& miniGameName) {
 
 void BrushSdkController::SetUserInfo(const std::string& userId, const std::string& profileId, int player) {
     const SDK::Core::UserInfo user{userId, profileId};
-    Log("SetUserInfo. {}", user.ToString());
+    Log("SetUserInfo.", {{"userId", userId}, {"profileId", profileId}});
     if (sdk == nullptr) return;
     sdk->Users.SetUserInfo(user);
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetUserInfo(handle, user);
@@ -113,7 +111,7 @@ void BrushSdkController::RegisterInputField(std::function<bool()> hasFocus) {
 }
 
 void BrushSdkController::ConnectMolarix(int player) {
-    Log("ConnectMolarix (player={})", player);
+    Log("ConnectMolarix", {{"player", player}});
     if (AutoReconnectInProgress(player)) return Log("AutoReconnectInProgress");
     if (!IsInSession(player)) SeekNewBrush(player);
 }
@@ -129,6 +127,7 @@ void BrushSdkController::SeekNewBrush(int player) {
 
 void BrushSdkController::DisconnectMolarix(int player) {
     Log("DisconnectMolarix");
+    if (const DeviceHandle& handle = HandleOf(player)) sdk->FirmwareUpdates.CancelFirmwareUpdate(handle);
     if (GetConnectionState(player) > ConnectionState::Connected) sdk->Devices.Disconnect(HandleOf(player));
 }
 
@@ -263,7 +262,7 @@ void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int p
 }
 
 void BrushSdkController::SetExpectedRegion(BrushingRegion region, int player) {
-    Log("SetExpectedRegion. player {}, region {}", player, Engine::EnumName(region));
+    Log("SetExpectedRegion.", {{"player", player}, {"region", region}});
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedRegion(handle, region);
 }
 
@@ -275,7 +274,7 @@ void BrushSdkController::SetPressureFeedback(bool enable) {
 }
 
 void BrushSdkController::SetPressureFeedback(bool enable, int player) {
-    Log("SetPressureFeedback({}): {}", player, enable);
+    Log("SetPressureFeedback", {{"player", player}, {"enable", enable}});
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetPressureFeedback(handle, enable);
 }
 
@@ -296,7 +295,6 @@ float BrushSdkController::OfflineDataRetrievalProgress(int player) const {
 }
 
 bool BrushSdkController::IsNewerFirmwareAvailable(int player) const {
-    Log("IsNewerFirmwareAvailable");
     return GetConnectionState(player) >= ConnectionState::Ready &&
            GetFirmwareUpdateState(player) == FirmwareUpdateState::Available;
 }

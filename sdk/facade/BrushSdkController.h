@@ -16,7 +16,6 @@
 
 namespace Molarix::Mobile::SDK {
 class BrushSdk;
-enum class NativeInterfaceState;
 namespace Core {
 struct SdkSettings;
 }
@@ -49,7 +48,7 @@ public:
     void InitialiseBluetooth();
     void EnableBluetooth();
     BleInterfaceState GetBleInterfaceState() const;
-    bool IsBluetoothEnabled() const { return GetBleInterfaceState() > BleInterfaceState::Initialising; }
+    bool IsBluetoothEnabled() const { return IsUsable(GetBleInterfaceState()); }
 
     // Who plays what, as the sessions to come will say.
     void SetAppRegion(const std::string& appRegion);
@@ -63,6 +62,7 @@ public:
     // Always takes a new brush for the player, unless the old one is in a session or on its way
     // back by itself.
     void ConnectMolarix(int player);
+    // Also ends an update of the brush's firmware, wherever it is.
     void DisconnectMolarix(int player);
     void ToggleMolarix(int player);
     ConnectionState GetConnectionState(int player) const;
@@ -126,7 +126,7 @@ private:
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
     bool IsInSession(int player) const;
     void SeekNewBrush(int player);
-    void OnInterfaceStateChanged(SDK::NativeInterfaceState state);
+    void OnInterfaceStateChanged(BleInterfaceState state);
 
     static inline Engine::Ref<BrushSdkController> instance;
 

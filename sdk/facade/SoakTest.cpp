@@ -209,6 +209,8 @@ protected:
         children.Start(Brush(1));
         children.Start(Brush(2));
         ASSERT_TRUE(loop.RunUntil([&] { return children.IsEmpty(); }, 20min));
+        house.Clear();
+        phone.SetFocus(true);  // trouble may have ended before somebody took the phone again
         for (int player : {1, 2}) app->DisconnectMolarix(player);
         loop.RunFor(std::chrono::seconds(random.Range(60, 600)));
         if (random.Chance(0.2f)) {

@@ -12,11 +12,11 @@
 #include "sdk/persistence/LocalFileGateway.h"
 #include "sdk/persistence/Repositories.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // Records of which each has a gzip file of its own. The file's name says which record it is;
 // Content is the member that the file holds.
-template <typename Record, Engine::Bytes Record::* Content>
+template <typename Record, Engine::Bytes Record::*Content>
 class FilePerRecord : public IRepository<Record> {
 public:
     explicit FilePerRecord(LocalFileGateway files) : files(files) {}
@@ -83,4 +83,4 @@ private:
     }
 };
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -12,7 +12,7 @@
 #include "sdk/persistence/LocalFileGateway.h"
 #include "sdk/persistence/Repositories.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // What a repository says in the log.
 struct LineFileTexts {
@@ -136,4 +136,4 @@ private:
     std::vector<Record> records;
 };
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -7,11 +7,11 @@
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "sdk/core/logging/Logger.h"
-#include "sdk/persistence/LegacyDeviceRepositories.h"
-#include "sdk/persistence/LegacyFirmwareRepository.h"
-#include "sdk/persistence/LegacyLogsRepository.h"
-#include "sdk/persistence/LegacySessionsRepository.h"
+#include "sdk/persistence/DeviceFiles.h"
+#include "sdk/persistence/FirmwareFiles.h"
+#include "sdk/persistence/LogFiles.h"
 #include "sdk/persistence/ObjectStore.h"
+#include "sdk/persistence/SessionFiles.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
 
@@ -33,11 +33,11 @@ private:
 
 Repositories OpenFiles(LocalFileGateway files) {
     return {
-        .BrushingSessions = std::make_unique<Legacy::BrushingSessionsRepository>(files),
-        .Logs = std::make_unique<Legacy::SdkLogsRepository>(files),
-        .Firmware = std::make_unique<Legacy::FirmwareRepository>(files),
-        .SeenDevices = std::make_unique<Legacy::SeenDevicesRepository>(files),
-        .PressureCalibration = std::make_unique<Legacy::OnlinePressureCalibrationDataRepository>(files),
+        .BrushingSessions = std::make_unique<SessionFiles>(files),
+        .Logs = std::make_unique<LogFiles>(files),
+        .Firmware = std::make_unique<FirmwareFiles>(files),
+        .SeenDevices = std::make_unique<SeenDevicesFile>(files),
+        .PressureCalibration = std::make_unique<PressureCalibrationFile>(files),
         .RegionCalibration = std::make_unique<UnsupportedRepository<Core::OnlineRegionCalibrationData>>(),
         .AccelerometerCalibration = std::make_unique<UnsupportedRepository<Core::OnlineAccelerometerCalibrationData>>(),
         .MagnetometerCalibration = std::make_unique<UnsupportedRepository<Core::OnlineMagnetometerCalibrationData>>(),
@@ -65,8 +65,8 @@ Repositories OpenRepositories(Engine::DataFolder& folder, bool useObjectStore) {
     Repositories store = ObjectStore::Open(folder.PathOf("BrushSdk.sqlite"));
     Core::LogDebug("Starting persistent layer migration task.");
     try {
-        Legacy::BrushingSessionsRepository sessions(files);
-        Legacy::SdkLogsRepository logs(files);
+        SessionFiles sessions(files);
+        LogFiles logs(files);
         Move("sessions", sessions, *store.BrushingSessions);
         Move("logs", logs, *store.Logs);
     } catch (const std::exception&) {

@@ -11,7 +11,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/TimeText.h"
 #include "engine/storage/TemporaryFolder.h"
-#include "sdk/persistence/LegacySessionsRepository.h"
+#include "sdk/persistence/SessionFiles.h"
 #include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
@@ -169,7 +169,7 @@ TEST_F(StoresTest, SessionsAreFilesNamedByIdAndTime) {
     EXPECT_THAT(folder.List("offline"), ElementsAre("offlineSession_6a3d_2024-03-05T14-07-09_1234567Z.bin"));
 
     // The partner edition keeps what was uploaded, out of sight.
-    Legacy::BrushingSessionsRepository sessions{LocalFileGateway(folder)};
+    SessionFiles sessions{LocalFileGateway(folder)};
     sessions.RenameUploadedSession({"5f2c", SessionType::Online, Text("brushing")});
     sessions.RenameUploadedSession({"77", SessionType::Online, Text("from the object store")});
     sessions.Delete("5f2c");

@@ -18,7 +18,6 @@ namespace {
 
 constexpr std::size_t PageSize = 128;
 constexpr std::size_t HeaderSize = 8;
-constexpr int LastPosition = 127;
 constexpr Byte WrittenMark = 'T';
 constexpr Byte LengthMissing = 0xff;
 
@@ -96,15 +95,14 @@ std::vector<MemoryPage> ReadPages(ByteView memory) {
     return pages;
 }
 
-std::vector<MemoryStretch> JoinPages(const std::vector<MemoryPage>& pages) {
+std::vector<MemoryStretch> JoinPages(const std::vector<MemoryPage>& pages, bool hasOverflowed) {
     std::vector<MemoryStretch> stretches;
     const MemoryPage* previous = nullptr;
     for (const MemoryPage& page : pages) {
         const bool isNext = previous != nullptr && StepTo(page, *previous) == 1;
         if (!isNext || page.BootCounter != previous->BootCounter) {
-            // A ring that came round has overwritten what stood before its oldest page.
-            const bool cameRound = page.Position != 0 || pages.back().Position == LastPosition;
-            stretches.push_back({.BootCounter = page.BootCounter, .IsStartLost = !isNext && cameRound, .Data = {}});
+            const bool isFirst = page.Position == 0 && !hasOverflowed;
+            stretches.push_back({.BootCounter = page.BootCounter, .IsStartLost = !isNext && !isFirst, .Data = {}});
         }
         Engine::Bytes& data = stretches.back().Data;
         data.insert(data.end(), page.Data.begin(), page.Data.end());

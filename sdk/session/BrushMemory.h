@@ -32,6 +32,7 @@ struct MemoryStretch {
 // The written pages of a memory image, the oldest first.
 std::vector<MemoryPage> ReadPages(Engine::ByteView memory);
 
-std::vector<MemoryStretch> JoinPages(const std::vector<MemoryPage>& pages);
+// A ring that has overflowed has lost what stood before its oldest page.
+std::vector<MemoryStretch> JoinPages(const std::vector<MemoryPage>& pages, bool hasOverflowed);
 
 }  // namespace Molarix::Mobile::SDK

@@ -39,7 +39,7 @@ std::vector<BrushingSession> ReadOfflineSessions(const OfflineMemory& memory, st
 
     // Only what was written last can be of the present start: the boot counter comes round again.
     const int presentBoot = memory.BootCount.value_or(pages.back().BootCounter);
-    const std::vector<MemoryStretch> stretches = JoinPages(pages);
+    const std::vector<MemoryStretch> stretches = JoinPages(pages, memory.HasOverflowed);
     const auto isOlder = [&](const MemoryStretch& stretch) { return stretch.BootCounter != presentBoot; };
     const auto firstPresent = std::ranges::find_if(stretches | std::views::reverse, isOlder).base();
 

@@ -19,17 +19,12 @@ struct OfflineSessionsStatus {
     std::vector<BrushingSession> Sessions;  // of the last retrieval
 };
 
-// The end of a retrieval. After an error the brush must keep its memory.
-struct OfflineSessionsRetrieved {
-    std::vector<BrushingSession> OfflineSessions;
-    bool Error = false;
-};
-
 // What a brush hands over when its recorded sessions are read.
 struct OfflineMemory {
     int OfflineMode = 0;           // the format of the records
     std::optional<int> BootCount;  // how often the brush was started, modulo 256
     std::uint32_t DeviceTime = 0;  // what its clock shows now
+    bool HasOverflowed = false;    // the oldest records have been overwritten
     Engine::Bytes Image;           // of the data memory; zero where nothing was read
 };
 

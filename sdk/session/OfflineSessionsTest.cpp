@@ -44,6 +44,8 @@ public:
     // From now on the next record begins a new page.
     void ClosePage() { page = -1; }
     Byte* Page(int number) { return &image[number * 128]; }
+    bool HasOverflowed() const { return written > 128; }
+    bool IsFull() const { return written == 128 && used > 128 - 16; }
 
     Bytes image = Bytes(0x4000, 0xff);
     Byte boots = 0;
@@ -81,8 +83,12 @@ Bytes Record(int mode, std::uint32_t start) {
 class OfflineSessionsTest : public testing::Test {
 protected:
     std::vector<BrushingSession> Read(int mode) {
-        return ReadOfflineSessions(
-            {.OfflineMode = mode, .BootCount = flash.boots, .DeviceTime = deviceTime, .Image = flash.image}, "M123");
+        return ReadOfflineSessions({.OfflineMode = mode,
+                                    .BootCount = flash.boots,
+                                    .DeviceTime = deviceTime,
+                                    .HasOverflowed = flash.HasOverflowed(),
+                                    .Image = flash.image},
+                                   "M123");
     }
     static std::vector<std::int64_t> Starts(const std::vector<BrushingSession>& sessions) {
         std::vector<std::int64_t> starts;
@@ -186,6 +192,17 @@ TEST_F(OfflineSessionsTest, AMemoryThatCameRoundHandsOverAllThatItStillHolds) {
     }
 }
 
+TEST_F(OfflineSessionsTest, AMemoryThatIsJustFullBeginsWithAWholeRecord) {
+    flash.Start();
+    flash.Write(Record(2, 1000));
+    flash.Write(Bytes(5));  // a flat battery cut this one
+    flash.Start();
+    for (int i = 2; !flash.IsFull(); ++i) flash.Write(Record(2, 1000 * i));
+    const auto starts = Starts(Read(2));
+    for (std::size_t i = 0; i < starts.size(); ++i) ASSERT_EQ(starts[i], 1000 * (static_cast<int>(i) + 1));
+    EXPECT_GT(starts.size(), 900u);
+}
+
 TEST_F(OfflineSessionsTest, UnderstandsWhatABrushWroteOfALongLife) {
     for (const int mode : {2, 3, 5, 6, 7}) {
         SCOPED_TRACE(mode);
@@ -207,6 +224,7 @@ TEST_F(OfflineSessionsTest, UnderstandsWhatABrushWroteOfALongLife) {
         const auto sessions = ReadOfflineSessions({.OfflineMode = mode,
                                                    .BootCount = recorder.GetBootCount(),
                                                    .DeviceTime = deviceTime,
+                                                   .HasOverflowed = memory.HasOverflowed(),
                                                    .Image = memory.GetContent()},
                                                   "M123");
         EXPECT_GT(sessions.size(), mode == 3 ? 60 : 700);

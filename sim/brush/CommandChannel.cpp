@@ -146,7 +146,7 @@ void CommandChannel::TellMemoryStatus(ByteReader&, ByteWriter& answer) {
     const DataMemory& memory = brush.Memory();
     answer.Little(Byte(0))
         .Little(static_cast<std::uint16_t>(memory.GetBytesWritten()))
-        .Little(static_cast<Byte>(memory.HasWrapped()))
+        .Little(static_cast<Byte>(memory.HasOverflowed()))
         .Little(static_cast<Byte>(brush.Recorder().GetBytesWaiting()));
 }
 

@@ -6,7 +6,7 @@ namespace Sim {
 
 void DataMemory::WritePage(Byte bootCount, std::uint32_t timestamp, ByteView payload) {
     constexpr Byte Written = 'T';
-    const auto page = content.begin() + nextPage * PageSize;
+    const auto page = content.begin() + pagesWritten++ % PageCount * PageSize;
     const Bytes header = Engine::ByteWriter()
                              .Little(Written)
                              .Little(counter++)
@@ -17,9 +17,6 @@ void DataMemory::WritePage(Byte bootCount, std::uint32_t timestamp, ByteView pay
     std::fill_n(page, PageSize, Erased);
     std::ranges::copy(header, page);
     std::ranges::copy(payload, page + HeaderSize);
-    if (++nextPage < Size / PageSize) return;
-    nextPage = 0;
-    hasWrapped = true;
 }
 
 void DataMemory::Clear() {
@@ -29,7 +26,7 @@ void DataMemory::Clear() {
 void DataMemory::Replace(Bytes given) {
     content = std::move(given);
     content.resize(Size, Erased);
-    hasWrapped = true;
+    pagesWritten = 2 * PageCount;
 }
 
 }  // namespace Sim

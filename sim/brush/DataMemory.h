@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "sim/brush/Peripheral.h"
 
 namespace Sim {
@@ -20,16 +22,16 @@ public:
     void Replace(Bytes content);
 
     const Bytes& GetContent() const { return content; }
-    int GetBytesWritten() const { return hasWrapped ? Size : nextPage * PageSize; }
-    bool HasWrapped() const { return hasWrapped; }
+    int GetBytesWritten() const { return std::min(pagesWritten, PageCount) * PageSize; }
+    bool HasOverflowed() const { return pagesWritten > PageCount; }
 
 private:
     static constexpr Byte Erased = 0xff;
+    static constexpr int PageCount = Size / PageSize;
 
     Bytes content = Bytes(Size, Erased);
-    int nextPage = 0;
+    int pagesWritten = 0;
     Byte counter = 0;
-    bool hasWrapped = false;
 };
 
 }  // namespace Sim

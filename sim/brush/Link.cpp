@@ -158,6 +158,7 @@ void Link::Notify(const std::string& uuid, Bytes value) {
 }
 
 void Link::Break() {
+    if (hasEnded) return;
     toPhone.Clear();
     End({});
 }

@@ -89,7 +89,7 @@ TEST_F(OfflineRecorderTest, OverwritesTheOldestWhenItIsFull) {
     }
     // Seven records fit into a page: number 142 has 6, which still wait.
     EXPECT_EQ(brush.Recorder().GetBytesWaiting(), 6 * 16);
-    EXPECT_TRUE(brush.Memory().HasWrapped());
+    EXPECT_TRUE(brush.Memory().HasOverflowed());
     EXPECT_EQ(brush.Memory().GetBytesWritten(), 0x4000);
     EXPECT_THAT(Page(13), testing::StartsWith("548d7800"));
     EXPECT_THAT(Page(14), testing::StartsWith("540e7800"));

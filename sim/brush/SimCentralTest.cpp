@@ -188,5 +188,16 @@ TEST(SimCentral, RepeatsARun) {
     EXPECT_EQ(run(), run());
 }
 
+TEST_F(SimCentralTest, TellsOfTheEndOfALinkHoweverOftenItIsBroken) {
+    SimBrush& brush = central.AddBrush();
+    phone.Connect(brush);
+    phone.TakeNews();
+    central.DisconnectAll();
+    central.Disconnect(brush.GetAddress());
+    central.DisconnectAll();
+    phone.Wait(1s);
+    EXPECT_THAT(phone.TakeNews(), testing::ElementsAre("disconnected"));
+}
+
 }  // namespace
 }  // namespace Sim

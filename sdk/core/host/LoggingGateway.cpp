@@ -105,7 +105,7 @@ void LoggingGateway::WriteToFile(const LogEvent& event) {
         folder.Append(PathOf(fileName, OpenExtension), line);
         fileSize += line.size();
     } catch (const Engine::FileError&) {
-        Engine::LogCaught("SDK log");
+        if (!std::exchange(hasFailed, true)) Engine::LogCaught("SDK log");
     }
     if (fileSize > MaxLogSize) OpenFile();
 }
@@ -117,6 +117,7 @@ void LoggingGateway::OpenFile() {
     openedAt = std::max(Engine::Loop::Current().UtcNow(), openedAt + Engine::Ticks(1));  // no two of one name
     fileName = std::string(FilePrefix) + Engine::ToFileNameText(openedAt);
     fileSize = 0;
+    hasFailed = false;
     const Engine::PhoneDescription& description = phone.Description();
     LogDebug("Creating new log file.", {{"AppName", description.ProductName},
                                         {"AppId", app.AppId},

@@ -55,6 +55,7 @@ private:
     std::string fileName;  // without folder and extension; empty while none is open
     Engine::Instant openedAt{};
     std::size_t fileSize = 0;
+    bool hasFailed = false;  // to write into the file
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -2,14 +2,14 @@
 
 #include "sdk/persistence/FilePerRecord.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // Each session is a file: "sensorsData/session_ID_TIME.bin" if it was recorded online,
 // "offline/offlineSession_ID_TIME.bin" if by the brush alone.
-class BrushingSessionsRepository final : public FilePerRecord<StoredSession, &StoredSession::RawSessionData> {
+class SessionFiles final : public FilePerRecord<StoredSession, &StoredSession::RawSessionData> {
 public:
     // Also puts in order what a run left behind that ended while it was writing.
-    explicit BrushingSessionsRepository(LocalFileGateway files);
+    explicit SessionFiles(LocalFileGateway files);
 
     // The partner edition keeps the files of uploaded sessions, under a name that no call here
     // finds any more.
@@ -20,4 +20,4 @@ private:
     std::filesystem::path NewFile(const StoredSession& session) const override;
 };
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -1,6 +1,6 @@
-#include "sdk/persistence/LegacyLogsRepository.h"
+#include "sdk/persistence/LogFiles.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 namespace {
 
@@ -10,7 +10,7 @@ const std::filesystem::path Directory = "Logs";
 
 // A ".tmp" file is the log that is being written; a ".dat" file is the plain text of an earlier
 // version.
-std::vector<SdkLogsRepository::StoredFile> SdkLogsRepository::List() const {
+std::vector<LogFiles::StoredFile> LogFiles::List() const {
     std::vector<StoredFile> logs;
     for (const std::filesystem::path name : files.List(Directory)) {
         const bool isPacked = name.extension() == ".bin";
@@ -20,8 +20,8 @@ std::vector<SdkLogsRepository::StoredFile> SdkLogsRepository::List() const {
     return logs;
 }
 
-std::filesystem::path SdkLogsRepository::NewFile(const SdkLog& log) const {
+std::filesystem::path LogFiles::NewFile(const SdkLog& log) const {
     return Directory / LocalFileGateway::GetSafeName(log.Id + ".bin");
 }
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -4,7 +4,7 @@
 #include "sdk/core/device/SeenDevice.h"
 #include "sdk/persistence/LineFileRepository.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // Serial number and the three versions; who brushed, and when, is not kept.
 struct SeenDeviceFormat {
@@ -46,7 +46,7 @@ struct PressureCalibrationFormat {
     static std::optional<Core::OnlinePressureCalibrationData> FromValues(const std::vector<std::string_view>& values);
 };
 
-using SeenDevicesRepository = LineFileRepository<SeenDeviceFormat>;
-using OnlinePressureCalibrationDataRepository = LineFileRepository<PressureCalibrationFormat>;
+using SeenDevicesFile = LineFileRepository<SeenDeviceFormat>;
+using PressureCalibrationFile = LineFileRepository<PressureCalibrationFormat>;
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -2,10 +2,10 @@
 
 #include "sdk/persistence/FilePerRecord.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // The closed log files in the folder "Logs", where the logging gateway leaves them.
-class SdkLogsRepository final : public FilePerRecord<SdkLog, &SdkLog::Data> {
+class LogFiles final : public FilePerRecord<SdkLog, &SdkLog::Data> {
 public:
     using FilePerRecord::FilePerRecord;
 
@@ -14,4 +14,4 @@ private:
     std::filesystem::path NewFile(const SdkLog& log) const override;
 };
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

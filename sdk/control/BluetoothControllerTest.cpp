@@ -1,4 +1,4 @@
-#include "sdk/control/NativeController.h"
+#include "sdk/control/BluetoothController.h"
 
 #include <string>
 #include <utility>
@@ -9,52 +9,53 @@
 namespace Molarix::Mobile::SDK {
 namespace {
 
-class NativeControllerTest : public DeviceTest {
+class BluetoothControllerTest : public DeviceTest {
 protected:
-    NativeControllerTest() {
-        native.InterfaceStateChanged.Add(
-            this, [this](NativeInterfaceState state) { heard += Engine::EnumName(state) + " "; });
+    BluetoothControllerTest() {
+        bluetooth.InterfaceStateChanged.Add(
+            this, [this](BleInterfaceState state) { heard += Engine::EnumName(state) + " "; });
+        bluetooth.PermissionDenied.Add(this, [this] { heard += "PermissionDenied "; });
     }
     std::string Heard() {
         loop.RunFor(2s);
         return std::exchange(heard, {});
     }
 
-    NativeController native{gateway, appState};
+    BluetoothController bluetooth{gateway, appState};
     std::string heard;
 };
 
-TEST_F(NativeControllerTest, TellsTheAppHowBluetoothFares) {
+TEST_F(BluetoothControllerTest, TellsTheAppHowBluetoothFares) {
     EXPECT_EQ(Heard(), "") << "the app has not asked yet";
     gateway.Deinitialise();
     loop.RunFor(1s);
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "Initialised ");
     gateway.Deinitialise();
     EXPECT_EQ(Heard(), "Deinitialised ");
     central.SetAllowed(false);
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "PermissionDenied ");
 }
 
-TEST_F(NativeControllerTest, TriesTwiceMoreEachTimeTheAppComesToTheFront) {
+TEST_F(BluetoothControllerTest, TriesTwiceMoreEachTimeTheAppComesToTheFront) {
     gateway.Deinitialise();
     central.SwitchOff();
     loop.RunFor(1s);
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "Off Off ");
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "");
 
     phone.SetFocus(false);
     loop.RunFor(1s);
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "") << "not in the background";
 
     phone.SetFocus(true);
-    native.Initialise();
+    bluetooth.Initialise();
     EXPECT_EQ(Heard(), "Off Off ");
-    native.Enable();
+    bluetooth.Enable();
     EXPECT_THAT(Heard(), testing::StartsWith("Initialised "));
 }
 

@@ -3,13 +3,13 @@
 #include "sdk/persistence/LocalFileGateway.h"
 #include "sdk/persistence/Repositories.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 // Each image is a file of its own, named after the three versions that it is for; an index
 // lists those that count.
-class FirmwareRepository final : public IFirmwareRepository {
+class FirmwareFiles final : public IFirmwareRepository {
 public:
-    explicit FirmwareRepository(LocalFileGateway files) : files(files) {}
+    explicit FirmwareFiles(LocalFileGateway files) : files(files) {}
 
     std::vector<Firmware> GetAll() const override;
     std::optional<Firmware> GetById(std::string_view id) const override;
@@ -27,4 +27,4 @@ private:
     LocalFileGateway files;
 };
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

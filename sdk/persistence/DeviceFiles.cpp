@@ -1,8 +1,8 @@
-#include "sdk/persistence/LegacyDeviceRepositories.h"
+#include "sdk/persistence/DeviceFiles.h"
 
 #include "sdk/persistence/CalibrationJson.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 namespace {
 
@@ -50,4 +50,4 @@ std::optional<Core::OnlinePressureCalibrationData> PressureCalibrationFormat::Fr
     return calibration;
 }
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

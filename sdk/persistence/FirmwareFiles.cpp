@@ -1,4 +1,4 @@
-#include "sdk/persistence/LegacyFirmwareRepository.h"
+#include "sdk/persistence/FirmwareFiles.h"
 
 #include <fmt/format.h>
 
@@ -8,7 +8,7 @@
 #include "engine/core/Text.h"
 #include "sdk/core/logging/Logger.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 namespace {
 
@@ -24,7 +24,7 @@ auto FindById(auto& names, std::string_view id) {
 
 }  // namespace
 
-std::vector<Firmware> FirmwareRepository::GetAll() const {
+std::vector<Firmware> FirmwareFiles::GetAll() const {
     std::vector<Firmware> images;
     for (const std::string& name : LoadIndex()) {
         if (std::optional<Firmware> firmware = LoadImage(name)) images.push_back(*std::move(firmware));
@@ -32,13 +32,13 @@ std::vector<Firmware> FirmwareRepository::GetAll() const {
     return images;
 }
 
-std::optional<Firmware> FirmwareRepository::GetById(std::string_view id) const {
+std::optional<Firmware> FirmwareFiles::GetById(std::string_view id) const {
     const Names names = LoadIndex();
     const auto found = FindById(names, id);
     return found != names.end() ? LoadImage(*found) : std::nullopt;
 }
 
-void FirmwareRepository::Add(const Firmware& firmware) {
+void FirmwareFiles::Add(const Firmware& firmware) {
     const Names names = LoadIndex();
     if (FindById(names, firmware.Id()) != names.end()) {
         Core::LogDebug("Firmware already exists.");
@@ -47,7 +47,7 @@ void FirmwareRepository::Add(const Firmware& firmware) {
     }
 }
 
-void FirmwareRepository::Update(const Firmware& firmware) {
+void FirmwareFiles::Update(const Firmware& firmware) {
     Names names = LoadIndex();
     auto stored = FindById(names, firmware.Id());
     // The name of a model that this app doesn't know yet gives another id than the image itself.
@@ -72,7 +72,7 @@ void FirmwareRepository::Update(const Firmware& firmware) {
     }
 }
 
-void FirmwareRepository::Delete(std::string_view id) {
+void FirmwareFiles::Delete(std::string_view id) {
     Names names = LoadIndex();
     const auto found = FindById(names, id);
     if (found == names.end()) {
@@ -85,7 +85,7 @@ void FirmwareRepository::Delete(std::string_view id) {
     files.Delete(ImageFile(name));
 }
 
-FirmwareRepository::Names FirmwareRepository::LoadIndex() const {
+FirmwareFiles::Names FirmwareFiles::LoadIndex() const {
     Names names;
     const Engine::Bytes content = files.Load(Index).value_or(Engine::Bytes());
     for (const std::string_view line : Engine::Split(Engine::ToText(content), '\n')) {
@@ -97,14 +97,14 @@ FirmwareRepository::Names FirmwareRepository::LoadIndex() const {
     return names;
 }
 
-void FirmwareRepository::SaveIndex(const Names& names) {
+void FirmwareFiles::SaveIndex(const Names& names) {
     std::string text;
     for (const std::string& name : names) text += name + '\n';
     std::ranges::replace(text, '~', ',');
     files.Save(Index, Engine::ToBytes(text));
 }
 
-std::optional<Firmware> FirmwareRepository::LoadImage(const std::string& name) const {
+std::optional<Firmware> FirmwareFiles::LoadImage(const std::string& name) const {
     Firmware firmware(name);
     try {
         firmware.ParseFirmwareFile(files.Load(ImageFile(name)).value_or(Engine::Bytes()));
@@ -116,4 +116,4 @@ std::optional<Firmware> FirmwareRepository::LoadImage(const std::string& name) c
     }
 }
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence

@@ -1,4 +1,4 @@
-#include "sdk/persistence/LegacySessionsRepository.h"
+#include "sdk/persistence/SessionFiles.h"
 
 #include <fmt/format.h>
 
@@ -9,7 +9,7 @@
 #include "engine/core/TimeText.h"
 #include "sdk/session/BrushingSession.h"
 
-namespace Molarix::Mobile::SDK::Persistence::Legacy {
+namespace Molarix::Mobile::SDK::Persistence {
 
 namespace {
 
@@ -49,7 +49,7 @@ void FinishInterrupted(LocalFileGateway& files, const std::filesystem::path& fil
 
 }  // namespace
 
-BrushingSessionsRepository::BrushingSessionsRepository(LocalFileGateway files) : FilePerRecord(files) {
+SessionFiles::SessionFiles(LocalFileGateway files) : FilePerRecord(files) {
     for (const Place& place : Places) {
         files.DeleteUnfinished(place.Directory);
         for (const std::filesystem::path name : files.List(place.Directory)) {
@@ -58,7 +58,7 @@ BrushingSessionsRepository::BrushingSessionsRepository(LocalFileGateway files) :
     }
 }
 
-void BrushingSessionsRepository::RenameUploadedSession(const StoredSession& session) {
+void SessionFiles::RenameUploadedSession(const StoredSession& session) {
     Add(session);
     for (const StoredFile& stored : List()) {
         if (stored.Head.Id != session.Id) continue;
@@ -68,7 +68,7 @@ void BrushingSessionsRepository::RenameUploadedSession(const StoredSession& sess
     }
 }
 
-std::vector<BrushingSessionsRepository::StoredFile> BrushingSessionsRepository::List() const {
+std::vector<SessionFiles::StoredFile> SessionFiles::List() const {
     std::vector<StoredFile> sessions;
     for (const Place& place : Places) {
         for (const std::string& name : files.List(place.Directory)) {
@@ -83,11 +83,11 @@ std::vector<BrushingSessionsRepository::StoredFile> BrushingSessionsRepository::
     return sessions;
 }
 
-std::filesystem::path BrushingSessionsRepository::NewFile(const StoredSession& session) const {
+std::filesystem::path SessionFiles::NewFile(const StoredSession& session) const {
     const Place& place = Places[session.Type == SessionType::Online ? 0 : 1];
     const std::string name =
         fmt::format("{}_{}_{}.bin", place.Prefix, session.Id, Engine::ToFileNameText(Engine::Loop::Current().UtcNow()));
     return std::filesystem::path(place.Directory) / LocalFileGateway::GetSafeName(name);
 }
 
-}  // namespace Molarix::Mobile::SDK::Persistence::Legacy
+}  // namespace Molarix::Mobile::SDK::Persistence
