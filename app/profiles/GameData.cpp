@@ -32,6 +32,10 @@ constexpr std::string_view UnreadableKey = "GameDataUnreadable";
 constexpr std::string_view MaxProfilesKey = "MaxProfiles";
 constexpr std::string_view VersionKey = "LastAppVersion";
 constexpr std::string_view TutorialsKey = "GlobalTutorialsViewed";
+constexpr std::string_view InstalledGamesKey = "InstalledGames";
+// Other versions of the app read these too.
+constexpr std::pair<std::string_view, int> SwitchKeys[] = {
+    {"AllowNotifications", 1}, {"AllowTutorial", 1}, {"ViewedReferaFriend", 0}};
 
 constexpr std::string_view ProfileType = "PROFILE";
 constexpr std::string_view FirstType = "Molarix";
@@ -55,6 +59,16 @@ float VersionNumber() {
     return number;
 }
 
+std::vector<int> NumbersUnder(std::string_view key) {
+    std::vector<int> numbers;
+    for (const std::string_view text : Split(Stored().Get(key, ""), PartEnd)) {
+        int number = 0;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+        if (error == std::errc()) numbers.push_back(number);
+    }
+    return numbers;
+}
+
 }  // namespace
 
 void GameData::OnFirstCreated() {
@@ -63,11 +77,16 @@ void GameData::OnFirstCreated() {
 
     const std::string text = Stored().Get(SaveKey, "");
     postUpdateFirstRun = !text.empty() && VersionNumber() > Stored().Get(VersionKey, 0.f);
-    for (const std::string_view id : Split(Stored().Get(TutorialsKey, ""), PartEnd)) {
-        int number = 0;
-        const auto [end, error] = std::from_chars(id.data(), id.data() + id.size(), number);
-        if (error == std::errc()) globalTutorialsViewed.push_back(number);
+    globalTutorialsViewed = NumbersUnder(TutorialsKey);
+    for (const auto& [key, initial] : SwitchKeys) {
+        if (!Stored().Has(key)) Stored().Set(key, initial);
     }
+    for (const int game : NumbersUnder(InstalledGamesKey)) {
+        if (game > 0 && game < static_cast<int>(AppState::Count)) {
+            AppSystem::SetGameDownloadState(static_cast<AppState>(game), true);
+        }
+    }
+    AppSystem::Instance()->DownloadedGamesChanged.Add(this, &GameData::SAVE);
     Load(text);
     SAVE();
 }
@@ -174,6 +193,9 @@ void GameData::SAVE() {
     Stored().Set(MaxProfilesKey, static_cast<int>(Profiles.size()));
     Stored().Set(VersionKey, VersionNumber());
     Stored().Set(TutorialsKey, fmt::format("{}", fmt::join(globalTutorialsViewed, PartEnd)));
+    const auto games =
+        AppSystem::GetDownloadedGames() | std::views::transform([](AppState game) { return static_cast<int>(game); });
+    Stored().Set(InstalledGamesKey, fmt::format("{}", fmt::join(games, PartEnd)));
     Stored().Save();
 }
 

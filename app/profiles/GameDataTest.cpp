@@ -22,12 +22,14 @@ using testing::ElementsAre;
 // A phone on which the app is started and closed again and again.
 class GameDataTest : public testing::Test {
 protected:
-    GameData& Start(ELanguage language = ELanguage::en, const char* version = "5.24") {
+    GameData& Start(const char* language = "en", const char* region = "GB") {
         scene.Clear();
         services.reset();
-        phone.emplace(PhoneDescription{.AppVersion = version});
+        phone.emplace(PhoneDescription{.AppVersion = "5.24", .Language = language, .Region = region});
         services.emplace(*phone, folder, settings, resources, network, "");
-        scene.Build(nullptr, [language](GameObject& root) { root.Add<Localization>().SwitchLanguage(language); });
+        settings.Delete("LanguageIndex");
+        scene.Build(nullptr, [](GameObject& root) { root.Add<Localization>(); });
+        scene.Build(nullptr, [](GameObject& root) { root.Add<AppSystem>(); });
         return scene.Build(nullptr, [](GameObject& root) -> GameData& { return root.Add<GameData>(); });
     }
 
@@ -57,7 +59,7 @@ protected:
 };
 
 TEST_F(GameDataTest, ChildrenComeBackInARegionWithAnotherDecimalSign) {
-    GameData& first = Start(ELanguage::de);
+    GameData& first = Start("de", "DE");
     EXPECT_EQ(first.Profiles.size(), 6u);
     EXPECT_EQ(first.GetActiveProfile(), nullptr);
 
@@ -75,7 +77,7 @@ TEST_F(GameDataTest, ChildrenComeBackInARegionWithAnotherDecimalSign) {
     first.SAVE();
     EXPECT_THAT(settings.Get("GameData", ""), testing::HasSubstr("~30,25~31~29~28~"));
 
-    const GameData& second = Start(ELanguage::en);
+    const GameData& second = Start();
     EXPECT_THAT(Names(second), ElementsAre("Ada", "Bob", "Ada", "", "", ""));
     EXPECT_EQ(second.Profiles[0].GetDataString('.'), ada.GetDataString('.'));
     EXPECT_EQ(second.Profiles[0].miniGame_PlayCount[2], 1);
@@ -99,11 +101,15 @@ TEST_F(GameDataTest, ReadsWhatOtherVersionsHaveStored) {
     for (int i = 0; i < 7; ++i) text += "&$!PROFILE%^*" + std::to_string(i) + "%^*" + child + std::to_string(i);
     settings.Set("GameData", text);
     settings.Set("LastAppVersion", 5.2f);
+    settings.Set("InstalledGames", "0%^*13%^*13%^*99");
     settings.Set("GlobalTutorialsViewed", "3%^*12%^*x");
 
     GameData& data = Start();
     EXPECT_TRUE(data.IsPostUpdateFirstRun());
     EXPECT_THAT(data.globalTutorialsViewed, ElementsAre(3, 12));
+    EXPECT_THAT(AppSystem::GetDownloadedGames(), ElementsAre(AppState::Magic));
+    AppSystem::SetGameDownloadState(AppState::Sky, true);
+    EXPECT_EQ(settings.Get("InstalledGames", ""), "13%^*14");
     const BrusherProfile& ada = data.Profiles[5];
     EXPECT_EQ(ada.avatarIndex, 17);
     EXPECT_THAT(ada.highScores, ElementsAre(1, 2, 3, 0, 0, 0, 0, 0, 0, 0));

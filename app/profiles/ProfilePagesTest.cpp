@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/account/BackendTest.h"
+#include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/profiles/Profiles.h"
@@ -21,19 +22,20 @@ using testing::UnorderedElementsAre;
 // A menu that has nothing but the children.
 struct Menu final : Widget {
     void OnCreated() override {
-        PageStack& pages = Put<PageStack>(Fill());
-        pages.Open([this](Box& page) {
+        Pages = &Put<PageStack>(Fill());
+        Pages->Open([this](Box& page) {
             page.Put<Image>(Fill(), Palette::Sky);
-            children = &page.Put<ProfileSelectUI>(Fill({.Bottom = 170, .Top = 230}));
+            Children = &page.Put<ProfileSelectUI>(Fill({.Bottom = 170, .Top = 230}));
         });
     }
-    void OnStart() override { children->ShowProfileSelect(); }
+    void OnStart() override { Children->ShowProfileSelect(); }
 
-    ProfileSelectUI* children = nullptr;
+    PageStack* Pages = nullptr;
+    ProfileSelectUI* Children = nullptr;
 };
 
 void AddPages(AppScenes& app) {
-    app.Add(AppState::MainMenu, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()); });
+    app.Add(AppState::MainMenu, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()).Object().Name = "Menu"; });
 }
 
 class ProfilePagesTest : public BackendTest {
@@ -159,6 +161,37 @@ TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
     world.Wait(2s);
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->avatarIndex, 1);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben"));
+}
+
+TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
+    for (const char* name : {"Ada", "Ben"}) AddChild(name);
+    world.Open(AppState::MainMenu);
+    world.Wait(2s);
+    const Menu& menu = *world.Runtime.Scene.Find("Menu")->Get<Menu>();
+    const auto open = [&menu](int slot) {
+        menu.Pages->OpenOver([&](Box& page) { page.Put<EditProfileWindow>(Fill(), slot, *menu.Children); });
+    };
+    open(2);
+    world.Visitor.Tap("OK");
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without a name nothing happens";
+    world.Visitor.Tap("Name");
+    world.Visitor.Type("cleo");
+    world.Visitor.Tap("Age");
+    world.Visitor.Type("5x55");
+    world.Visitor.Tap("OK");
+    world.Wait(2s);
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben", "Cleo"));
+
+    open(0);
+    world.Visitor.Tap("Ada");
+    for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
+    world.Visitor.Type("ben");
+    world.Visitor.Tap("OK");
+    world.Visitor.WaitFor("These profiles will become one: Ada & Ben.");
+    world.Visitor.Tap("OK");
+    world.Wait(2s);
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ben", "Cleo"));
+    EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ben", "Cleo"));
 }
 
 TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {

@@ -9,6 +9,7 @@
 #include "engine/core/Csv.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
+#include "engine/device/Phone.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Wording.h"
 
@@ -21,6 +22,13 @@ constexpr std::string_view LanguageIndexKey = "LanguageIndex";
 bool IsKey(std::string_view text) {
     const auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     return text.size() > 1 && text[0] == '_' && isLetter(text[1]);
+}
+
+ELanguage LanguageOf(const Phone& phone) {
+    for (int i = 0; i < static_cast<int>(ELanguage::debug); ++i) {
+        if (EnumName(static_cast<ELanguage>(i)) == phone.Description().Language) return static_cast<ELanguage>(i);
+    }
+    return ELanguage::en;
 }
 
 // Lines break where they have to, and only there.
@@ -55,11 +63,12 @@ const std::string* StringTable::Find(std::string_view key, ELanguage language) c
     return text.empty() ? &row->second[0] : &text;
 }
 
-Localization::Localization(ELanguage languageOfPhone) {
-    const int index = Services::Current().Settings.Get(LanguageIndexKey, static_cast<int>(languageOfPhone));
+Localization::Localization() {
+    Settings& settings = Services::Current().Settings;
+    const int index = settings.Get(LanguageIndexKey, -1);
     const bool isKnown = index >= 0 && index < static_cast<int>(LanguageCount);
-    language = isKnown ? static_cast<ELanguage>(index) : languageOfPhone;
-    Services::Current().Settings.Set(LanguageIndexKey, static_cast<int>(language));
+    language = isKnown ? static_cast<ELanguage>(index) : LanguageOf(Services::Current().Phone);
+    settings.Set(LanguageIndexKey, static_cast<int>(language));
     UseTables(Services::Current().Resources);
 }
 
@@ -107,7 +116,8 @@ std::string Text(std::string_view key, std::string_view placeholder, std::string
 
 RegionalFormat Format() {
     const Localization* texts = Localization::Instance();
-    return RegionalFormat(EnumName(texts ? texts->GetLanguage() : ELanguage::en));
+    return RegionalFormat(EnumName(texts ? texts->GetLanguage() : ELanguage::en),
+                          Services::Current().Phone.Description().Region);
 }
 
 }  // namespace App

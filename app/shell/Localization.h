@@ -41,7 +41,8 @@ private:
 // texts of another kind listen to the Vocabulary.
 class Localization final : public SingleInstance<Localization> {
 public:
-    explicit Localization(ELanguage languageOfPhone = ELanguage::en);
+    // Speaks the phone's language until somebody chooses another one.
+    Localization();
 
     ELanguage GetLanguage() const { return language; }
     void SwitchLanguage(ELanguage language);

@@ -39,10 +39,12 @@ Resources BuiltIn() {
 
 class LocalizationTest : public testing::Test {
 protected:
-    Localization& Start(ELanguage languageOfPhone) {
+    Localization& Start(const char* languageOfPhone) {
         scene.Clear();
-        return scene.Build(nullptr,
-                           [&](GameObject& root) -> Localization& { return root.Add<Localization>(languageOfPhone); });
+        services.reset();
+        phone.emplace(PhoneDescription{.Language = languageOfPhone});
+        services.emplace(*phone, folder, settings, resources, network, "");
+        return scene.Build(nullptr, [](GameObject& root) -> Localization& { return root.Add<Localization>(); });
     }
 
     TemporaryFolder temporary;
@@ -50,10 +52,10 @@ protected:
     Settings settings{folder};
     Resources resources{temporary.Path()};
     Loop loop{{.VirtualTime = true}};
-    Phone phone;
+    std::optional<Phone> phone;
     Vocabulary vocabulary;
     CurlClient network;
-    Services services{phone, folder, settings, resources, network, ""};
+    std::optional<Services> services;
     Scene scene;
 };
 
@@ -68,7 +70,7 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
     int warnings = 0;
     SetLogSink([&warnings](LogLevel, std::string_view) { ++warnings; });
 
-    Localization& texts = Start(ELanguage::de);
+    Localization& texts = Start("de");
     EXPECT_EQ(Text("_Hello", "%#NAME#%", "Ada"), "Hallo Ada");
     EXPECT_EQ(Text("_Lines"), "It's one line") << "without a translation it is English";
     EXPECT_EQ(Text("_Other"), "Other");
@@ -79,9 +81,9 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
 
     texts.SwitchLanguage(ELanguage::ko);
     EXPECT_EQ(settings.Get("LanguageIndex", 0), 8);
-    EXPECT_EQ(Start(ELanguage::de).GetLanguage(), ELanguage::ko) << "the choice outlives the run";
+    EXPECT_EQ(Start("de").GetLanguage(), ELanguage::ko) << "the choice outlives the run";
     settings.Set("LanguageIndex", 99);
-    EXPECT_EQ(Start(ELanguage::de).GetLanguage(), ELanguage::de);
+    EXPECT_EQ(Start("de").GetLanguage(), ELanguage::de);
 
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");

@@ -14,7 +14,7 @@ std::string Text(std::string_view key);
 // The same with the placeholder, such as "%#NAME#%", replaced.
 std::string Text(std::string_view key, std::string_view placeholder, std::string_view value);
 
-// Numbers, money and dates as people write them who speak that language.
+// Numbers, money and dates as people write them where the phone is.
 RegionalFormat Format();
 
 }  // namespace App

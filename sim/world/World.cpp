@@ -30,6 +30,12 @@ Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources&
     return settings;
 }
 
+// A world that nobody sees is the same on every machine.
+Engine::PhoneDescription DescribePhone(const WorldOptions& options) {
+    if (options.Screen.IsHidden) return {.ProductName = options.Edition, .AppVersion = AppVersion};
+    return Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion);
+}
+
 }  // namespace
 
 World::World(WorldOptions options)
@@ -37,8 +43,7 @@ World::World(WorldOptions options)
       BackendData(!options.BackendFolder.empty()
                       ? options.BackendFolder
                       : (options.Folder.empty() ? ownFolder.Path() : options.Folder) / "backend"),
-      Runtime(std::move(options.Loop), std::move(options.Screen),
-              Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion)),
+      Runtime(std::move(options.Loop), std::move(options.Screen), DescribePhone(options)),
       Adapter(options.UsesBluetooth ? std::make_unique<Engine::BluezCentral>() : nullptr),
       Sdk({Runtime.Phone, Data, Settings, Runtime.Resources,
            Adapter != nullptr ? *Adapter : static_cast<Engine::BleCentral&>(Nearby), Network(options)},

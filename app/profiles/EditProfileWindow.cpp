@@ -1,0 +1,131 @@
+#include "app/profiles/EditProfileWindow.h"
+
+#include <charconv>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/profiles/AvatarChoice.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSelectUI.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Names.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
+#include "app/shell/UIAnimator.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+BrusherProfile& EditProfileWindow::Slot() const {
+    return GameData::Instance()->Profiles[static_cast<std::size_t>(editProfileIndex)];
+}
+
+void EditProfileWindow::OnCreated() {
+    const bool isKnown = Slot().Alive;
+    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
+    Image& sheet = PutPanel(*this, At(Anchor::Center, {}, {846, 1500}));
+    nameBox = &sheet.Put<Box>(Part({{0, 1}, {0.7f, 0}}, {.Left = 40, .Bottom = -180, .Right = 10, .Top = 50}));
+    ageBox = &sheet.Put<Box>(Part({{0.7f, 1}, {0.3f, 0}}, {.Left = 10, .Bottom = -180, .Right = 40, .Top = 50}));
+    nameField = &PutInputField(*nameBox, Fill(), Key("_GenericText_Name"));
+    nameField->MostCharacters = LongestName;
+    nameField->SetText(isKnown ? Slot().displayName : "");
+    nameField->Changed.Add(this, [this](const std::string& typed) { nameField->SetText(FormatProfileName(typed)); });
+    ageField = &PutInputField(*ageBox, Fill(), Key("_ProfileMenu_Edit_EnterAge"), InputField::Kind::Number);
+    ageField->MostCharacters = 2;
+    ageField->SetText(isKnown ? std::to_string(Slot().age) : "");
+    ageField->IsEditable = !isKnown;
+    avatarChoice = &sheet.Put<AvatarChoice>(Fill({.Left = 40, .Bottom = 220, .Right = 40, .Top = 220}),
+                                            isKnown ? Slot().avatarIndex : 0);
+    PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -170}),
+              Key("_GenericPopup_Cancel"), Palette::Plum)
+        .Clicked.Add(this, [this] { Exit(false); });
+    PutButton(sheet, Part({{0.5f, 0}, {0.5f, 0}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = -170}),
+              Key("_GenericPopup_Confirm"))
+        .Clicked.Add(this, &EditProfileWindow::ConfirmEdit);
+}
+
+void EditProfileWindow::ConfirmEdit() {
+    bool isComplete = true;
+    for (const auto& [field, box] : {std::pair(nameField, nameBox), std::pair(ageField, ageBox)}) {
+        if (!field->GetText().empty()) continue;
+        UIAnimator::Shake(*box, {1, 0}, 0.5f, 10, 25);
+        isComplete = false;
+    }
+    SoundManager::PlayButtonSound(isComplete);
+    if (!isComplete) return;
+    if (!AppStartHook::Current().HasInternetConnection()) {
+        GlobalUIController::ShowInternetConnectionError();
+        return;
+    }
+    AttemptUpdate();
+}
+
+void EditProfileWindow::AttemptUpdate() {
+    const std::string& name = nameField->GetText();
+    const bool isKnown = Slot().Alive;
+    tempPreviousNames.clear();
+    if (isKnown) tempPreviousNames.push_back(Slot().displayName);
+    for (const BrusherProfile& other : GameData::Instance()->Profiles) {
+        if (&other != &Slot() && other.Alive && other.displayName == name) tempPreviousNames.push_back(name);
+    }
+    const Receiver answered(this, &EditProfileWindow::ConfirmUpdate);
+    if (tempPreviousNames.size() > 1) {
+        std::string question = Text("_MainMenu_SelectProfile_Alert_Merge") + " " + tempPreviousNames.front();
+        for (std::size_t i = 1; i < tempPreviousNames.size(); ++i) question += " & " + tempPreviousNames[i];
+        GlobalUIController::ShowConfirmationMessage(question + ".", answered);
+    } else if (isKnown && name != Slot().displayName) {
+        GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Rename"), answered);
+    } else if (isKnown) {
+        Slot().avatarIndex = avatarChoice->GetAvatar();
+        Exit(true);
+    } else {
+        tempPreviousNames.clear();
+        ConfirmUpdate(PopupAnswer::Confirm);
+    }
+}
+
+void EditProfileWindow::ConfirmUpdate(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm) return;
+    LoadingOverlay::Show();
+    MolarixAPIHandler::Instance()->EditProfile(nameField->GetText(), {.previous_names = tempPreviousNames},
+                                               Receiver(this, &EditProfileWindow::EditProfileResult));
+}
+
+void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {
+    LoadingOverlay::Hide();
+    if (!reply.Value()) {
+        SoundManager::PlayButtonSound(false);
+        GlobalUIController::ShowServerFailedResponseError("");
+        Exit(false);
+        return;
+    }
+    UserAccount::Instance()->ProfileInfoResponse(reply);
+    BrusherProfile& child = Slot();
+    if (tempPreviousNames.size() > 1) {
+        child = {};  // the other one has taken over
+    } else {
+        const std::string& name = nameField->GetText();
+        if (!child.Alive) {
+            child = {};
+            child.Alive = true;
+            child.Name = name;
+            child.userID = UserAccount::Instance()->GetUserId();
+            std::from_chars(ageField->GetText().data(), ageField->GetText().data() + ageField->GetText().size(),
+                            child.age);
+        }
+        child.displayName = name;
+        child.avatarIndex = avatarChoice->GetAvatar();
+    }
+    GameData::Instance()->SAVE();
+    Exit(true);
+}
+
+void EditProfileWindow::Exit(bool syncs) {
+    Object().GetAbove<PageStack>()->Close();
+    if (syncs) profileSelectMain.SyncAndRefreshProfiles();
+}
+
+}  // namespace App
