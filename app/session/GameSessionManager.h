@@ -15,6 +15,12 @@ namespace App {
 
 namespace UIKit = Molarix::Mobile::UIKit;
 
+// As the brush says it, and as games count.
+constexpr Direction SideOf(UIKit::BrushingDirection direction) {
+    return direction == UIKit::BrushingDirection::None ? Direction::NONE
+                                                       : static_cast<Direction>(static_cast<int>(direction) - 1);
+}
+
 // The frame that every brushing game runs in: the countdown, the clock, the seconds brushed on
 // each side, the words that help the child, and what follows when the time is up.
 //

@@ -119,10 +119,10 @@ def from_middle(point):
 
 def lie(name, kind):
     """On chewing surfaces the bristles look at the teeth and the handle comes out of the mouth's middle."""
-    flip = "LEFT" in name and kind == "surface"
+    flip = ("LEFT" in name) == ("TOP" in name)
     if kind == "wall":
         return {"turn": 0, "flip": "RIGHT" in name}
-    return {"turn": -90 if ("TOP" in name) != flip else 90, "flip": flip}
+    return {"turn": -90 if "RIGHT" in name else 90, "flip": flip}
 
 
 def pictures():

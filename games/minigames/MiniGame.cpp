@@ -8,11 +8,6 @@ namespace {
 
 constexpr int Player = 1;
 
-Direction SideOf(UIKit::BrushingDirection direction) {
-    return direction == UIKit::BrushingDirection::None ? Direction::NONE
-                                                       : static_cast<Direction>(static_cast<int>(direction) - 1);
-}
-
 }  // namespace
 
 void MiniGame::OnStart() {

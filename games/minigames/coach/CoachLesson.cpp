@@ -12,20 +12,10 @@ constexpr float CleaningShare = 0.8f;  // of an area's time
 
 }  // namespace
 
-const std::vector<BrushArea>& CoachLesson::AllAreas() {
-    using enum BrushArea;
-    static const std::vector<BrushArea> areas{
-        SURFACE_TOP_RIGHT,        SURFACE_BOTTOM_RIGHT,  SURFACE_TOP_LEFT,    SURFACE_BOTTOM_LEFT,
-        OUTER_TOP_RIGHT,          OUTER_TOP_CENTRE_Left, OUTER_TOP_LEFT,      OUTER_BOTTOM_RIGHT,
-        OUTER_BOTTOM_CENTRE_Left, OUTER_BOTTOM_LEFT,     INNER_TOP_LEFT,      INNER_TOP_CENTRE,
-        INNER_TOP_RIGHT,          INNER_BOTTOM_LEFT,     INNER_BOTTOM_CENTRE, INNER_BOTTOM_RIGHT};
-    return areas;
-}
-
-CoachLesson::CoachLesson(std::vector<BrushArea> areasToBrush, float secondsForArea)
+CoachLesson::CoachLesson(std::vector<BrushArea> areasToBrush, std::vector<float> cleanBefore, float secondsForArea)
     : areas(std::move(areasToBrush)),
       secondsForArea(secondsForArea),
-      completions(areas.size()),
+      completions(std::move(cleanBefore)),
       secondsLeft(secondsForArea) {}
 
 CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float seconds) {

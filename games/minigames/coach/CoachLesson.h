@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "app/shell/AppState.h"
@@ -16,7 +17,12 @@ using Molarix::Mobile::UIKit::BrushArea;
 // little earlier.
 class CoachLesson {
 public:
-    static const std::vector<BrushArea>& AllAreas();
+    using enum BrushArea;
+    static constexpr std::array AllAreas{
+        SURFACE_TOP_RIGHT,        SURFACE_BOTTOM_RIGHT,  SURFACE_TOP_LEFT,    SURFACE_BOTTOM_LEFT,
+        OUTER_TOP_RIGHT,          OUTER_TOP_CENTRE_Left, OUTER_TOP_LEFT,      OUTER_BOTTOM_RIGHT,
+        OUTER_BOTTOM_CENTRE_Left, OUTER_BOTTOM_LEFT,     INNER_TOP_LEFT,      INNER_TOP_CENTRE,
+        INNER_TOP_RIGHT,          INNER_BOTTOM_LEFT,     INNER_BOTTOM_CENTRE, INNER_BOTTOM_RIGHT};
     static constexpr float SecondsForArea = 7.5f;  // in a brushing of two minutes
 
     struct Reading {
@@ -28,7 +34,8 @@ public:
     };
     enum class Word { None, NotBrushing, ChangeSide, Good, TooFast, TooHard, SectionComplete };
 
-    CoachLesson(std::vector<BrushArea> areas, float secondsForArea);
+    // Areas that were cleaned in part before need only the rest.
+    CoachLesson(std::vector<BrushArea> areas, std::vector<float> completions, float secondsForArea);
 
     // Without a reading the child goes on as before. The lesson only asks for the word; who may not
     // speak yet is asked again.

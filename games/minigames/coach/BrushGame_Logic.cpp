@@ -1,0 +1,218 @@
+#include "games/minigames/coach/BrushGame_Logic.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/graphics/Pictures.h"
+#include "games/minigames/coach/CoachBrush.h"
+#include "games/minigames/coach/CoachHud.h"
+#include "games/minigames/coach/Jaws.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using GameState = GameSessionManager::GameState;
+using VoiceType = GlobalSoundManager::VoiceType;
+
+constexpr float CountdownSeconds = 3;
+constexpr float Clean = 0.99f;
+constexpr int GermsPerToken = 4;
+constexpr Vector2 JawsPlace{0, -0.3f};
+constexpr float JawsScale = 1.1f;
+
+UIKit::BrushSdkController& Sdk() {
+    return *UIKit::BrushSdkController::Instance();
+}
+
+GameSessionManager& Session() {
+    return *GameSessionManager::Instance();
+}
+
+}  // namespace
+
+void BrushGame_Logic::Build(GameObject& root) {
+    root.Add<BrushGame_Logic>(root.Add<Playground>("grounds/coach"));
+}
+
+void BrushGame_Logic::OnStart() {
+    MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
+    GameObject& mouth = ground.Object().AddChild("Jaws");
+    mouth.Transform.Position = JawsPlace;
+    mouth.Transform.SetScale(JawsScale);
+    jaws = &mouth.Add<Jaws>(ground);
+    jaws->GermGone.Add(this, &BrushGame_Logic::OnGermGone);
+    brush = &ground.Object().AddChild("Brush").Add<CoachBrush>(ground, Sdk().IsElectric(Player));
+
+    hud = &AddCanvas(ground.Object().AddChild("Hud")).Put<CoachHud>(Fill());
+    hud->QuitPressed.Add(this, [this] { EndSession(true); });
+    hud->FlipPressed.Add(this, [this] {
+        jaws->Flip();
+        hud->ShowFlip(!jaws->IsFrontShown());
+    });
+    hud->GetResults().Extended.Add(this, [this] {
+        isExtra = true;
+        Session().Reset();
+        Prepare();
+    });
+    for (const BrushArea area : CoachLesson::AllAreas) completions[area] = 0;
+    Prepare();
+}
+
+std::optional<BrushArea> BrushGame_Logic::GetArea() const {
+    return Session().GetGamePhase() == GameState::INGAME ? std::optional(lesson->GetArea()) : std::nullopt;
+}
+
+// A lesson of all that isn't clean yet.
+void BrushGame_Logic::Prepare() {
+    std::vector<BrushArea> areas;
+    std::vector<float> cleanBefore;
+    for (const BrushArea area : CoachLesson::AllAreas) {
+        if (completions[area] >= Clean) continue;
+        areas.push_back(area);
+        cleanBefore.push_back(completions[area]);
+    }
+    lesson.emplace(std::move(areas), std::move(cleanBefore),
+                   CoachLesson::SecondsForArea * Chronos::GetRelativityMultiplier());
+    untilStart = CountdownSeconds;
+    hud->GetResults().Object().SetActive(false);
+    hud->ShowLesson(true);
+    hud->Say(Key("_BrushGame_GetReady"), true);
+    // It only lends its voice: the number is shown here.
+    Session().StartCountdown(CountdownSeconds);
+}
+
+void BrushGame_Logic::OnFrame() {
+    if (untilStart > 0) return CountDown();
+    if (Session().GetGamePhase() != GameState::INGAME) return;
+    if (Session().IsGameFinished()) return EndSession(false);
+    Teach();
+}
+
+void BrushGame_Logic::CountDown() {
+    untilStart -= FrameSeconds();
+    hud->ShowCountdown(static_cast<int>(std::ceil(untilStart)), untilStart / CountdownSeconds);
+    if (untilStart <= 0) StartSession();
+}
+
+void BrushGame_Logic::StartSession() {
+    Session().StartNewSession(isExtra ? lesson->GetSecondsForAll() : 0);
+    wasReady = false;
+    ShowArea();
+}
+
+void BrushGame_Logic::ShowArea() {
+    const BrushArea area = lesson->GetArea();
+    jaws->ShowArea(area);
+    hud->ShowFlip(!jaws->IsFrontShown());
+    hud->ShowFriend(lesson->GetPosition() % CoachLesson::AllAreas.size());
+    hasFlashed = false;
+    SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
+    Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);
+}
+
+std::optional<CoachLesson::Reading> BrushGame_Logic::ReadBrush() const {
+    if (!Session().IsBrushReady()) return std::nullopt;
+    const bool isElectric = Sdk().IsElectric(Player);
+    return CoachLesson::Reading{.Side = SideOf(Sdk().GetDirection(Player)),
+                                .IsOnArea = Sdk().GetRegion(Player) == UIKit::GetRegionFromArea(lesson->GetArea()),
+                                .IsSwitchedOff = isElectric && !Sdk().IsMotorRunning(Player),
+                                .IsTooFast = Sdk().GetSpeed(Player) == UIKit::BrushingSpeed::Fast,
+                                .IsTooHard = isElectric && Sdk().GetPressure(Player) == UIKit::BrushingPressure::High};
+}
+
+void BrushGame_Logic::Teach() {
+    const std::optional<CoachLesson::Reading> reading = ReadBrush();
+    // A brush that comes back does not know any more what is expected.
+    if (!std::exchange(wasReady, reading.has_value()) && reading) {
+        Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(lesson->GetArea()), Player);
+    }
+    const BrushArea area = lesson->GetArea();
+    const std::size_t position = lesson->GetPosition();
+    Say(lesson->Step(reading ? &*reading : nullptr, Session().MaySpeak(), FrameSeconds()));
+    const float completion = lesson->GetCompletions()[position];
+    completions[area] = completion;
+    jaws->SetCompletion(area, completion);
+
+    const bool isThere = reading && reading->Side != Direction::NONE && reading->IsOnArea && !reading->IsSwitchedOff;
+    if (isThere) {
+        Session().IncrementBrushTime(reading->Side, FrameSeconds());
+        brush->Scrub(area, jaws->GetBrushWay(area));
+        if (completion >= 1) Polish();
+    } else {
+        brush->Rest();
+    }
+    Session().IsPaused = !lesson->IsTimeRunning();
+    hud->ShowTime(Session().GetRemainingSessionTime(), lesson->GetShareOfTime(), !lesson->IsAstray());
+    if (lesson->GetPosition() != position) return ShowArea();
+    if (lesson->IsNextAreaDue() && !std::exchange(hasFlashed, true)) jaws->Flash(lesson->GetAreas()[position + 1]);
+}
+
+// Clean teeth shine under the brush.
+void BrushGame_Logic::Polish() {
+    untilShine -= FrameSeconds();
+    if (untilShine > 0) return;
+    untilShine = 0.5f;
+    ground.Burst(brush->Object().Transform.Position.Flat(), GetPicture("icons/star"), Colors::White, 4, 0.35f);
+    SoundManager::ContinueSound(GetSound("effects/Clean"));
+}
+
+void BrushGame_Logic::Say(CoachLesson::Word word) const {
+    struct Line {
+        const char* Text;
+        VoiceType Voice;
+    };
+    using enum CoachLesson::Word;
+    const auto say = [this](const Line& line, bool isPraise) {
+        hud->Say(Key(line.Text), isPraise);
+        GlobalSoundManager::PlayVoiceClip(line.Voice);
+        if (!isPraise) Session().NoteSpoken();
+    };
+    switch (word) {
+        case None:
+            return;
+        case NotBrushing:
+            return say({"_BrushGame_ProgressAlert_NotBrushing", VoiceType::NotBrushing}, false);
+        case ChangeSide:
+            return say({"_BrushAlert_ChangeSide", VoiceType::ChangeSide}, false);
+        case TooFast:
+            return say({"_BrushGame_ProgressAlert_TooFast", VoiceType::TooFast}, false);
+        case TooHard:
+            return say({"_InGame_BrushAlert_TooHard", VoiceType::TooHard}, false);
+        case Good:
+            return say({"_BrushGame_ProgressAlert_Good", VoiceType::GoodBrush}, true);
+        case SectionComplete:
+            return hud->Say(Key("_BrushGame_ProgressAlert_SectionComplete"), true);
+    }
+}
+
+void BrushGame_Logic::EndSession(bool hasQuit) {
+    if (untilStart > 0) {
+        Session().EndSessionEarly();
+        return AppSystem::ReturnToMain();
+    }
+    Session().EndSession();
+    brush->Rest();
+    bool isAllClean = true;
+    for (const auto& [area, completion] : completions) isAllClean = isAllClean && completion >= Clean;
+    hud->ShowLesson(false);
+    hud->GetResults().Show(completions, !isAllClean && !isExtra && !hasQuit);
+}
+
+void BrushGame_Logic::OnGermGone(Vector2 place) {
+    ground.Burst(place, GetPicture("icons/star"), Colors::White, 5, 0.4f);
+    if (++germCount % GermsPerToken != 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    ground.ShowToken(place);
+}
+
+}  // namespace App

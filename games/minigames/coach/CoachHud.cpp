@@ -1,0 +1,109 @@
+#include "games/minigames/coach/CoachHud.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+constexpr float WordSeconds = 2.2f;
+constexpr float ClockSize = 250;
+
+const char* SoundSign() {
+    return GlobalSoundManager::GetAllowSound() ? "icons/sound-on" : "icons/sound-off";
+}
+
+}  // namespace
+
+void CoachHud::OnCreated() {
+    lesson = &Put<Box>(Fill());
+    PutClock();
+    PutFriend();
+    PutButtons();
+    results = &Put<CoachResults>(Fill());
+    results->Object().SetActive(false);
+}
+
+void CoachHud::PutClock() {
+    Image& plate =
+        lesson->Put<Image>(At(Anchor::Top, {0, -40}, {ClockSize, ClockSize}), Shapes::Circle(), Palette::Paper);
+    plate.Put<Image>(Fill(6), Shapes::Frame(ClockSize / 2 - 6, 26), Palette::Mist);
+    ring = &plate.Put<Image>(Fill(6), Shapes::Frame(ClockSize / 2 - 6, 26), Palette::Leaf);
+    ring->FillKind = Image::Fill::Round;
+    clock = &plate.Put<Label>(Fill(40), Wording(), Texts::Title);
+    clock->FitBetween(30, 64);
+    for (Image* image : {&plate, ring}) image->CatchesTouches = false;
+}
+
+void CoachHud::PutFriend() {
+    face = &lesson->Put<Image>(At(Anchor::BottomLeft, {30, 40}, {230, 230}));
+    bubble = &lesson->Put<Image>(At(Anchor::BottomLeft, {270, 90}, {440, 150}), Shapes::Rounded(60), Palette::Paper);
+    words = &bubble->Put<Label>(Fill(20), Wording(), Texts::Heading);
+    words->FitBetween(28, 44);
+    bubble->Object().SetActive(false);
+    ShowFriend(0);
+}
+
+void CoachHud::PutButtons() {
+    Button& quit = PutIconButton(*lesson, At(Anchor::TopLeft, {40, -40}, {110, 110}), GetPicture("icons/back"));
+    quit.Object().Name = "Quit";
+    quit.Clicked.Add(this, [this] { QuitPressed.Raise(); });
+    Button& switchSound = lesson->Put<Button>(At(Anchor::TopRight, {-180, -40}, {110, 110}));
+    switchSound.Clicked.Add(this, &CoachHud::ToggleSound);
+    sound = &switchSound.Put<Image>(Fill(8), GetPicture(SoundSign()));
+    Button& turn = lesson->Put<Button>(At(Anchor::TopRight, {-40, -40}, {120, 120}));
+    turn.Object().Name = "Flip";
+    turn.Clicked.Add(this, [this] { FlipPressed.Raise(); });
+    flip = &turn.Put<Image>(Fill());
+}
+
+void CoachHud::ToggleSound() {
+    GlobalSoundManager::ToggleSound();
+    sound->Sprite = GetPicture(SoundSign());
+}
+
+void CoachHud::ShowCountdown(int seconds, float share) {
+    clock->SetText(std::to_string(seconds));
+    ring->FillAmount = share;
+    ring->Tint = Palette::Leaf;
+}
+
+void CoachHud::ShowTime(float secondsLeft, float share, bool isOnTheWay) {
+    const int seconds = static_cast<int>(std::max(0.0f, secondsLeft));
+    clock->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+    ring->FillAmount = share;
+    ring->Tint = isOnTheWay ? Palette::Leaf : Palette::Berry;
+}
+
+void CoachHud::Say(Wording text, bool isPraise) {
+    words->SetText(std::move(text));
+    bubble->Tint = isPraise ? Mix(Palette::Leaf, Palette::Paper, 0.5f) : Palette::Paper;
+    bubble->Object().SetActive(true);
+    wordSeconds = WordSeconds;
+    Tweens::Current().KillAllOf(bubble->Object());
+    bubble->Object().Transform.SetScale(0.6f);
+    Tween::Scale(bubble->Object(), 1, 0.3f).SetCurve(Curve::OutBack);
+}
+
+void CoachHud::ShowFriend(std::size_t index) {
+    face->Sprite = GetPicture(fmt::format("coach/friend-{:02}", index));
+    face->Object().Transform.SetScale(0.5f);
+    Tween::Scale(face->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
+}
+
+void CoachHud::ShowFlip(bool leadsToFront) {
+    flip->Sprite = GetPicture(leadsToFront ? "coach/flip-front" : "coach/flip-back");
+}
+
+void CoachHud::OnFrame() {
+    wordSeconds -= FrameSeconds();
+    if (wordSeconds < 0) bubble->Object().SetActive(false);
+}
+
+}  // namespace App

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/Look.h"
+#include "games/minigames/coach/CoachResults.h"
+
+namespace App {
+
+// What the coach shows around the mouth: the time, a friend who speaks, and a few buttons.
+class CoachHud final : public Widget {
+public:
+    // Before the lesson a single number; later the time that is left.
+    void ShowCountdown(int seconds, float share);
+    void ShowTime(float secondsLeft, float share, bool isOnTheWay);
+
+    // The friend says something; it goes by itself.
+    void Say(Wording text, bool isPraise);
+    void ShowFriend(std::size_t index);
+    void ShowFlip(bool leadsToFront);
+
+    CoachResults& GetResults() const { return *results; }
+    void ShowLesson(bool show) { lesson->Object().SetActive(show); }
+
+    Event<> QuitPressed;
+    Event<> FlipPressed;
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void PutClock();
+    void PutFriend();
+    void PutButtons();
+    void ToggleSound();
+
+    Box* lesson = nullptr;
+    Image* ring = nullptr;
+    Label* clock = nullptr;
+    Image* face = nullptr;
+    Image* bubble = nullptr;
+    Label* words = nullptr;
+    float wordSeconds = 0;  // until they go
+    Image* flip = nullptr;
+    Image* sound = nullptr;
+    CoachResults* results = nullptr;
+};
+
+}  // namespace App

@@ -1,0 +1,107 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+#include "engine/core/EnumName.h"
+#include "games/minigames/coach/BrushGame_Logic.h"
+#include "games/minigames/coach/CoachLesson.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct CoachLessonTest : testing::Test {
+    std::vector<std::string> Brush(const CoachLesson::Reading* reading, float seconds) {
+        std::vector<std::string> words;
+        for (float time = 0; time < seconds; time += 0.02f) {
+            const CoachLesson::Word word = lesson.Step(reading, true, 0.02f);
+            if (word != CoachLesson::Word::None) words.emplace_back(EnumName(word));
+        }
+        return words;
+    }
+
+    CoachLesson lesson{{BrushArea::SURFACE_TOP_RIGHT, BrushArea::OUTER_TOP_LEFT}, {0, 0}, 7.5f};
+    const CoachLesson::Reading onArea{.Side = Direction::UP, .IsOnArea = true};
+    const CoachLesson::Reading elsewhere{.Side = Direction::UP};
+    const CoachLesson::Reading still{};
+};
+
+TEST_F(CoachLessonTest, GoesOnOnceAnAreaIsClean) {
+    EXPECT_THAT(Brush(&onArea, 5.9f), IsEmpty());
+    EXPECT_EQ(lesson.GetPosition(), 0u);
+    EXPECT_THAT(Brush(&onArea, 1.4f), ElementsAre("SectionComplete"));
+    EXPECT_EQ(lesson.GetArea(), BrushArea::OUTER_TOP_LEFT);
+    EXPECT_THAT(lesson.GetCompletions(), ElementsAre(1, testing::Gt(0)));
+    Brush(&onArea, 60);
+    EXPECT_EQ(lesson.GetPosition(), 1u) << "the last one stays";
+}
+
+TEST_F(CoachLessonTest, TimePassesOnlyWhileTheChildBrushes) {
+    EXPECT_THAT(Brush(&still, 10), ElementsAre("NotBrushing", "NotBrushing", "NotBrushing"));
+    EXPECT_FALSE(lesson.IsTimeRunning());
+    EXPECT_THAT(Brush(&elsewhere, 7), ElementsAre("ChangeSide", "ChangeSide"));
+    EXPECT_TRUE(lesson.IsTimeRunning());
+    EXPECT_TRUE(lesson.IsAstray());
+    EXPECT_EQ(lesson.GetCompletion(), 0);
+    EXPECT_THAT(Brush(&elsewhere, 1), IsEmpty());
+    EXPECT_EQ(lesson.GetPosition(), 1u) << "its time is over all the same";
+    const CoachLesson::Reading off{.Side = Direction::UP, .IsOnArea = true, .IsSwitchedOff = true};
+    Brush(&off, 2.5f);
+    EXPECT_FALSE(lesson.IsTimeRunning());
+}
+
+struct CoachGameTest : testing::Test {
+    // Brushes what the coach shows, as long as there is something to show.
+    void Follow() {
+        const GameSessionManager& session = *GameSessionManager::Instance();
+        const auto* coach = play.World.Runtime.Scene.Find("Jaws")->GetAbove<BrushGame_Logic>();
+        play.World.Brush().Hand().SwitchOn();
+        while (!session.IsGameFinished()) {
+            const auto region = UIKit::GetRegionFromArea(*coach->GetArea());
+            play.World.Brush().Hand().Brush(static_cast<Sim::Region>(region), 250ms);
+            play.World.Wait(250ms);
+        }
+        play.World.Wait(2s);
+    }
+
+    TestPlay play{{[](AppScenes& app) {
+        app.Add(AppState::MainMenu, [](GameObject&) {});
+        app.Add(AppState::Game6, BrushGame_Logic::Build);
+    }}};
+    const Visitor& visitor = play.World.Visitor;
+};
+
+TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
+    play.Enter(AppState::Game6);
+    Follow();
+    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 10);
+    visitor.Tap("Continue");
+    EXPECT_TRUE(visitor.Sees("100%"));
+    EXPECT_FALSE(visitor.Sees("Clean the rest!"));
+    EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, WhatWasMissedIsCleanedInAnExtraLesson) {
+    play.Enter(AppState::Game6);
+    // Only the upper teeth, whatever the coach says.
+    for (int i = 0; i < 40; ++i) play.World.Brush().Hand().SwitchOn().Brush(Sim::Region::SurfaceTopRight, 6s);
+    play.World.Runtime.Loop.RunUntil([] { return GameSessionManager::Instance()->IsGameFinished(); }, 4min);
+    play.World.Wait(2s);
+    EXPECT_FALSE(visitor.Sees("100%"));
+    visitor.Tap("Clean the rest!");
+    play.World.Runtime.Loop.RunUntil([] { return !GameSessionManager::Instance()->IsGameFinished(); }, 10s);
+    play.World.Brush().Hand() = {};
+    Follow();
+    visitor.Tap("Continue");
+    visitor.WaitFor("100%");
+    EXPECT_FALSE(visitor.Sees("Clean the rest!"));
+}
+
+}  // namespace
+}  // namespace App
