@@ -1,5 +1,6 @@
 #include "engine/graphics/Bitmap.h"
 
+#include <gdk-pixbuf/gdk-pixbuf.h>
 #include <png.h>
 
 #include <algorithm>
@@ -83,6 +84,32 @@ std::optional<Bitmap> DecodePng(ByteView png) {
     if (png_image_finish_read(&image, nullptr, bitmap.Row(0), UpsideDown(bitmap.Width()), nullptr) == 0) {
         return std::nullopt;
     }
+    return bitmap;
+}
+
+std::optional<Bitmap> DecodeJpeg(ByteView jpeg) {
+    GdkPixbufLoader* loader = gdk_pixbuf_loader_new_with_type("jpeg", nullptr);
+    if (loader == nullptr) return std::nullopt;
+    // Told before any memory is taken; one that is too large is read as a single pixel.
+    const auto refuseLarge = +[](GdkPixbufLoader* self, int width, int height, void* /*data*/) {
+        constexpr int Longest = LongestSide;
+        if (width > Longest || height > Longest) gdk_pixbuf_loader_set_size(self, 1, 1);
+    };
+    g_signal_connect(loader, "size-prepared", G_CALLBACK(refuseLarge), nullptr);
+    const bool isRead = gdk_pixbuf_loader_write(loader, jpeg.data(), jpeg.size(), nullptr) != 0;
+    const bool isWhole = gdk_pixbuf_loader_close(loader, nullptr) != 0;
+    const GdkPixbuf* pixels = isRead && isWhole ? gdk_pixbuf_loader_get_pixbuf(loader) : nullptr;
+    std::optional<Bitmap> bitmap;
+    if (pixels != nullptr && gdk_pixbuf_get_n_channels(pixels) == 3) {
+        bitmap.emplace(gdk_pixbuf_get_width(pixels), gdk_pixbuf_get_height(pixels));
+        for (int y = 0; y < bitmap->Height(); ++y) {
+            const guint8* from =
+                gdk_pixbuf_read_pixels(pixels) +
+                static_cast<std::ptrdiff_t>(bitmap->Height() - 1 - y) * gdk_pixbuf_get_rowstride(pixels);
+            for (int x = 0; x < bitmap->Width(); ++x, from += 3) bitmap->At(x, y) = {from[0], from[1], from[2], 255};
+        }
+    }
+    g_object_unref(loader);
     return bitmap;
 }
 

@@ -54,5 +54,6 @@ Bitmap WithStraightAlpha(Bitmap bitmap);
 Bytes EncodePng(const Bitmap& bitmap);
 // Nothing for damaged data or an image of more than 8192 pixels a side.
 std::optional<Bitmap> DecodePng(ByteView png);
+std::optional<Bitmap> DecodeJpeg(ByteView jpeg);
 
 }  // namespace Engine

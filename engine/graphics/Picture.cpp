@@ -129,7 +129,10 @@ Bitmap PixelPicture::Render(float scale) const {
 
 std::shared_ptr<Picture> DecodePicture(ByteView file) {
     if (std::optional<Bitmap> bitmap = DecodePng(file)) return std::make_shared<PixelPicture>(std::move(*bitmap));
-    return Drawing::Parse(file);
+    const bool isJpeg = file.size() > 2 && file[0] == 0xff && file[1] == 0xd8;
+    if (!isJpeg) return Drawing::Parse(file);
+    std::optional<Bitmap> photo = DecodeJpeg(file);
+    return photo ? std::make_shared<PixelPicture>(std::move(*photo)) : nullptr;
 }
 
 }  // namespace Engine

@@ -116,7 +116,7 @@ private:
     const Bitmap pixels;  // transparent, as it begins
 };
 
-// Reads SVG or PNG; nullptr when it is neither.
+// Reads SVG, PNG or JPEG; nullptr when it is none of them.
 std::shared_ptr<Picture> DecodePicture(ByteView file);
 
 }  // namespace Engine

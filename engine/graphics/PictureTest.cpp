@@ -1,5 +1,6 @@
 #include "engine/graphics/Picture.h"
 
+#include <gdk-pixbuf/gdk-pixbuf.h>
 #include <gtest/gtest.h>
 
 namespace Engine {
@@ -12,6 +13,26 @@ TEST(Picture, PngKeepsEveryPixelAndDamageIsRefused) {
     EXPECT_EQ(DecodePng(png), bitmap);
     EXPECT_EQ(DecodePng(ByteView(png).first(png.size() / 2)), std::nullopt);
     EXPECT_EQ(DecodePng({}), std::nullopt);
+}
+
+TEST(Picture, PhotosAreReadTheRightWayUp) {
+    const std::vector<guint8> rows(16 * 16 * 3, 200);
+    GdkPixbuf* photo = gdk_pixbuf_new_from_data(rows.data(), GDK_COLORSPACE_RGB, 0, 8, 16, 16, 48, nullptr, nullptr);
+    GdkPixbuf* upper = gdk_pixbuf_new_subpixbuf(photo, 0, 0, 16, 8);
+    gdk_pixbuf_fill(upper, 0x000000ff);
+    gchar* buffer = nullptr;
+    gsize size = 0;
+    ASSERT_TRUE(gdk_pixbuf_save_to_buffer(photo, &buffer, &size, "jpeg", nullptr, nullptr));
+    const ByteView file(reinterpret_cast<const std::uint8_t*>(buffer), size);
+    const auto picture = DecodePicture(file);
+    ASSERT_NE(picture, nullptr);
+    EXPECT_EQ(picture->Size(), Vector2(16, 16));
+    EXPECT_NEAR(picture->Pixels().At(8, 2).G, 200, 8);
+    EXPECT_NEAR(picture->Pixels().At(8, 13).G, 0, 8);
+    EXPECT_EQ(DecodePicture(file.first(size / 4)), nullptr);
+    g_free(buffer);
+    g_object_unref(upper);
+    g_object_unref(photo);
 }
 
 TEST(Picture, DrawingsAreReadUprightWithTheirOwnColors) {
