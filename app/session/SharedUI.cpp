@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -27,6 +28,7 @@ namespace {
 constexpr float TopHeight = 190;  // of time and score
 constexpr float BarsHeight = 64;
 constexpr float SecondPlayerBelow = 120;
+constexpr float WidestGame = 1080;
 
 // How each small game is played.
 constexpr std::array TutorialKeys{"_GameTutorial_Blocks",   "_GameTutorial_Bars",  "_GameTutorial_Runner",
@@ -141,10 +143,12 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     for (std::size_t player = 0; player < bars.size(); ++player) {
         const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;
         const float below = SecondPlayerBelow * static_cast<float>(player);
-        bars[player]->GetBox().SetPlace({.AnchorMin = {0, layout.Edge.Y},
-                                         .AnchorMax = {1, layout.Edge.Y},
+        // Over the four lanes of a game, which are never wider than a phone.
+        const float width = std::min(game->GetSize().X, WidestGame);
+        bars[player]->GetBox().SetPlace({.AnchorMin = layout.Edge,
+                                         .AnchorMax = layout.Edge,
                                          .Position = {0, middle - below},
-                                         .Size = {0, BarsHeight}});
+                                         .Size = {width, BarsHeight}});
         bars[player]->ShowBrushed({});
         ShowBrushingProgressArea(layout.ShowsBars && player == 0, static_cast<int>(player));
     }

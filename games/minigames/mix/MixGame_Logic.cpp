@@ -22,7 +22,8 @@ namespace App {
 
 namespace {
 
-constexpr Vector2 GlassSize{2.4f, 11.4f};
+constexpr float GlassHeight = 11.4f;
+constexpr float BetweenGlasses = 0.3f;
 constexpr float GlassEdge = 0.14f;
 constexpr float FloorHeight = 1.8f;  // the sides of the mouth are shown below the glasses
 constexpr float PointsPerStar = 500;
@@ -67,19 +68,20 @@ void MixGame_Logic::OnStart() {
 void MixGame_Logic::AddGlass(Direction side) {
     const Rect area = Playground::Area();
     const int place = SharedUI::BarOf(side);
+    const Vector2 size{area.Size.X / SideCount - BetweenGlasses, GlassHeight};
     const float x = area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / SideCount;
     Glass& glass = glasses[static_cast<std::size_t>(side)];
     glass.Bottom = {x, area.Position.Y + FloorHeight};
 
     GameObject& drink = ground.Object().AddChild();
     drink.Transform.Position = glass.Bottom + Vector2(0, GlassEdge);
-    glass.Drink = &drink.Add<Drink>(GlassSize - Vector2(2, 2) * GlassEdge);
+    glass.Drink = &drink.Add<Drink>(size - Vector2(2, 2) * GlassEdge);
     glass.Drink->Tint = AppSystem::DirectionColor(side);
     drink.Get<MeshRenderer>()->OrderInLayer = DrinkOrder;
 
     const Sprite picture({.Picture = GetPicture("mix/glass")->Picture, .Border = {60, 60, 60, 60}});
-    SpriteRenderer& shown = ground.AddPicture(picture, glass.Bottom + Vector2(0, GlassSize.Y / 2), GlassOrder);
-    shown.Size = GlassSize;
+    SpriteRenderer& shown = ground.AddPicture(picture, glass.Bottom + Vector2(0, GlassHeight / 2), GlassOrder);
+    shown.Size = size;
     shown.IsSliced = true;
 
     glass.Star = &ground.AddPicture(GetPicture(isSpring ? "mix/egg-ready" : "mix/star-ready"), {}, StarOrder);
