@@ -32,8 +32,16 @@ function(room folder)
   set_property(GLOBAL APPEND PROPERTY ROOMS "${folder}=${uses_text}=${test_uses_text}")
 
   room_names(test_uses ${ARG_TEST_USES})
+  # With all checks, optimising takes twice as long as the rest of compiling. It pays off where
+  # tests spend their time: in the engine, the SDK and the simulation.
+  if(CHECKED AND sources AND folder MATCHES "^(app|games)/")
+    target_compile_options(${name} PRIVATE -O0)
+  endif()
   if(tests)
     add_executable(${name}_tests ${tests})
+    if(CHECKED)
+      target_compile_options(${name}_tests PRIVATE -O0)
+    endif()
     target_link_libraries(${name}_tests PRIVATE ${name} ${test_uses} GTest::gmock GTest::gtest_main)
     gtest_discover_tests(${name}_tests TEST_PREFIX "${folder}/" DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 300)
   endif()
