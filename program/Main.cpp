@@ -85,6 +85,7 @@ int Play(const Options& options) {
     };
     if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
     Sim::World app(std::move(world));
+    app.Runtime.Phone.UseProgramsOfThisMachine();
     const Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
     app.Runtime.Loop.RunUntil([] { return isTold != 0; }, 24h * 365);
     return 0;

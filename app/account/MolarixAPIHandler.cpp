@@ -121,10 +121,6 @@ constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
 constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
                                                       "GlimmoraDance", "MiniGames",     "AdultApp"};
 
-std::string CurrentGameID() {
-    return std::string(ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())]);
-}
-
 std::string ApiRoot() {
     const std::string instead = GetAPIRootOverride();
     return instead.empty() ? Services::Current().BackendUrl + "/kids/api/v2" : instead;
@@ -157,7 +153,8 @@ HttpRequest Post(std::string_view path, const Query& query, std::string body) {
 }
 
 HttpRequest LoginRequest(std::string email, std::string password) {
-    return WithoutLogin(Kind::Post, "/account/login", {{"game_name", CurrentGameID()}},
+    return WithoutLogin(Kind::Post, "/account/login",
+                        {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}},
                         ToJson(AccountLogin{std::move(email), std::move(password)}));
 }
 
@@ -362,6 +359,10 @@ void KeepAccountBackup(const AccountInfo& account) {
     Services::Current().Settings.Save();
 }
 
+std::string_view MolarixAPIHandler::GetCurrentGameID() {
+    return ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())];
+}
+
 MolarixAPIHandler::MolarixAPIHandler()
     : BackendClient([](const Failure& refusal) {
           return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
@@ -372,8 +373,9 @@ void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password
 }
 
 void MolarixAPIHandler::UserRegisterAccount(SignUpJson data, ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForAccount(
-                       WithoutLogin(Kind::Post, "/account/register", {{"game_name", CurrentGameID()}}, ToJson(data))));
+    Answer(answer, AskForAccount(WithoutLogin(Kind::Post, "/account/register",
+                                              {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}},
+                                              ToJson(data))));
 }
 
 void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
@@ -405,7 +407,8 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
     Answer(answer, AskForAccountOrBackup(
-                       Get("/account/info", {{"user_id", Account().GetUserId()}, {"game_name", CurrentGameID()}})));
+                       Get("/account/info", {{"user_id", Account().GetUserId()},
+                                             {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}})));
 }
 
 void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {

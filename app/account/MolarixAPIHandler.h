@@ -27,6 +27,9 @@ class MolarixAPIHandler final : public BackendClient<MolarixAPIHandler> {
 public:
     MolarixAPIHandler();
 
+    // The running app or game, as the makers' services call it.
+    static std::string_view GetCurrentGameID();
+
     // Where an answer to a question of the account page leads.
     enum class AccountChange { Done, WrongPassword, EmailInUse };
     enum class RangeType { WEEK, MONTH };

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/CloudServices.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "engine/core/Guid.h"
@@ -36,14 +38,6 @@ constexpr std::string_view StaffDomain = "@molarix.example";
 constexpr std::string_view OfflinePrefix = "offline-";
 constexpr std::string_view ReportFolder = "stats";
 
-// The parents' dashboard knows phones by a number of their own, which outlives every login.
-std::string DeviceID() {
-    constexpr std::string_view file = "device-id";
-    DataFolder& data = Services::Current().Data;
-    if (!data.Exists(file)) data.Write(file, Guid::New().ToString());
-    return data.ReadText(file);
-}
-
 HttpRequest ToDashboard(std::string_view path, std::string body) {
     return {.Method = HttpRequest::Kind::Post,
             .Url = Services::Current().BackendUrl + "/dashboard" + std::string(path),
@@ -52,15 +46,35 @@ HttpRequest ToDashboard(std::string_view path, std::string body) {
             .Timeout = timeoutLimit};
 }
 
+AccountInfo ConvertFromMXAUserData(const UserInfoResponseJSON& user) {
+    return {.token = user.token,
+            .user_id = user.id,
+            .email = user.email,
+            .first_name = user.first_name,
+            .last_name = user.family_name,
+            .confirmed = user.confirmed,
+            .registration_start = user.registered_at};
+}
+
 MolarixAPIHandler& Backend() {
     return *MolarixAPIHandler::Instance();
 }
 
 }  // namespace
 
+std::string UserAccount::GetDeviceID() {
+    constexpr std::string_view file = "device-id";
+    DataFolder& data = Services::Current().Data;
+    if (!data.Exists(file)) data.Write(file, Guid::New().ToString());
+    return data.ReadText(file);
+}
+
 UserAccount::UserAccount()
     : lastMolarixDevice(Services::Current().Settings, "LastMolarixDevice"),
       lastMolarixFirmware(Services::Current().Settings, "LastMolarixFirmware"),
+      insurance{{Services::Current().Settings, "InsuranceCustomerID"},
+                {Services::Current().Settings, "InsuranceSubID"},
+                {Services::Current().Settings, "PolicyID"}},
       token(Services::Current().Settings, "token"),
       userId(Services::Current().Settings, "user_id"),
       playerEmail(Services::Current().Settings, std::string(AppStartHook::Current().GetSavedEmailKey())),
@@ -75,14 +89,19 @@ void UserAccount::OnFirstCreated() {
 }
 
 Task<> UserAccount::RegisterDevice() {
-    const Reply<std::string> reply = co_await AskBackend(ToDashboard("/device", ToJson(deviceIDJson{DeviceID()})));
+    const Reply<std::string> reply = co_await AskBackend(ToDashboard("/device", ToJson(deviceIDJson{GetDeviceID()})));
     if (reply.Value()) isDeviceRegistered = *reply.Value() == R"({"response": "device exists"})";
 }
 
 Task<> UserAccount::SendVersion() {
     const PhoneDescription& phone = Services::Current().Phone.Description();
-    const versionJson version{GetPlayerEmail(), phone.ProductName, phone.OperatingSystem, phone.AppVersion, DeviceID()};
+    const versionJson version{GetPlayerEmail(), phone.ProductName, phone.OperatingSystem, phone.AppVersion,
+                              GetDeviceID()};
     co_await AskBackend(ToDashboard("/heartbeat", ToJson(version)));
+    const std::string pushToken = CloudServices::Current().GetPushToken();
+    if (!AppStartHook::Current().IsAdultApp() || pushToken.empty()) co_return;
+    MX_AdultAPIHandler::Instance()->UpdateDeviceInfo(
+        {phone.DeviceModel, GetDeviceID(), phone.OperatingSystem, pushToken});
 }
 
 std::string UserAccount::GetUserId() const {
@@ -109,7 +128,17 @@ void UserAccount::RefreshAll() {
 void UserAccount::RefreshAccountInfo() {
     isWaitingForAccountInfo = true;
     GlobalUIController::ShowLoadingLayer();
-    Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::AccountInfoResponse));
+    if (AppStartHook::Current().IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::MXA_UserInfoResponse));
+    } else {
+        Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::AccountInfoResponse));
+    }
+}
+
+void UserAccount::MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    isWaitingForAccountInfo = false;
+    if (reply.Value()) accountInfo = ConvertFromMXAUserData(*reply.Value());
 }
 
 void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
@@ -170,7 +199,16 @@ void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
     renaming.Answer(reply);
 }
 
+void UserAccount::SetUserAccountLoginData(const UserInfoResponseJSON& reply) {
+    loggedInThisSession = true;
+    token = reply.token;
+    userId = reply.id;
+    playerEmail = ToLower(Trim(reply.email));
+    accountInfo = ConvertFromMXAUserData(reply);
+}
+
 void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {
+    loggedInThisSession = true;
     token = reply.token;
     userId = reply.user_id;
     accountInfo = reply;

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/account/AccountInfo.h"
+#include "app/account/AdultRecords.h"
 #include "app/account/BackendClient.h"
 #include "app/account/ProfileInfo.h"
 #include "app/shell/Namespace.h"
@@ -27,6 +28,9 @@ public:
 
     UserAccount();
 
+    // By which the makers know this phone; it outlives every login.
+    static std::string GetDeviceID();
+
     bool IsUserLoggedIn() const { return !GetPlayerEmail().empty(); }
     std::string GetToken() const { return token; }
     std::string GetUserId() const;
@@ -35,6 +39,8 @@ public:
     bool IsMolarixStaff() const;
     // Keeps what the backend has answered to a login or a registration.
     void SetUserAccountLoginData(const AccountInfo& reply);
+    void SetUserAccountLoginData(const UserInfoResponseJSON& reply);
+    bool WasLoggedInThisSession() const { return loggedInThisSession; }
     // Whether somebody had an account on this phone before.
     bool IsDeviceRegistered() const { return isDeviceRegistered; }
 
@@ -74,6 +80,14 @@ public:
 
     bool IsReferralReady() const;  // whether friends can be invited here
 
+    // What the dental insurance knows an adult by.
+    struct InsuranceDetails {
+        Setting<std::string> bs_customer_id;
+        Setting<std::string> subscription_id;
+        Setting<std::string> policy_id;
+    };
+    InsuranceDetails insurance;
+
 private:
     void OnFirstCreated() override;
     Task<> RegisterDevice();
@@ -81,6 +95,7 @@ private:
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
     void RenameResponse(const Reply<AccountInfo>& reply);
+    void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);
     void ForgetReports();
 
@@ -96,6 +111,7 @@ private:
     std::map<std::string, std::string> linkedMolarixes;
     bool isWaitingForAccountInfo = false;
     bool isDeviceRegistered = false;
+    bool loggedInThisSession = false;
     bool isAccountKnown = false;  // without it nobody knows which names there are
     bool haveBrushesChanged = false;
     struct {

@@ -2,10 +2,14 @@
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
+#include <spawn.h>
 #include <sys/socket.h>
 #include <sys/utsname.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <fstream>
 #include <utility>
@@ -70,6 +74,16 @@ bool ThisMachineFindsNetwork() {
         .sin6_family = AF_INET6, .sin6_port = htons(443), .sin6_flowinfo = 0, .sin6_addr = {}, .sin6_scope_id = 0};
     inet_pton(AF_INET6, "2001:db8::1", &any6.sin6_addr);
     return HasRouteTo(any4) || HasRouteTo(any6);
+}
+
+// No shell reads the link.
+void OpenWithProgramOfThisMachine(std::string link) {
+    std::string program = "xdg-open";
+    char* const arguments[] = {program.data(), link.data(), nullptr};
+    pid_t process = 0;
+    if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0) {
+        waitpid(process, nullptr, 0);
+    }
 }
 
 }  // namespace
@@ -137,6 +151,16 @@ bool Phone::OpenSettingsPage(std::string_view page) {
 
 void Phone::UseNetworkOfThisMachine() {
     findsNetwork = ThisMachineFindsNetwork;
+}
+
+bool Phone::OpenLink(const std::string& link) {
+    constexpr std::array<std::string_view, 4> schemes = {"https://", "http://127.0.0.1:", "mailto:", "market://"};
+    const bool isAllowed =
+        std::ranges::any_of(schemes, [&](std::string_view scheme) { return link.starts_with(scheme); });
+    if (!isAllowed) return false;
+    if (usesPrograms) Loop::Current().RunOutside([link] { OpenWithProgramOfThisMachine(link); }, [] {});
+    LinkOpened.Raise(link);
+    return true;
 }
 
 }  // namespace Engine

@@ -81,6 +81,12 @@ public:
     }
     void UseNetworkOfThisMachine();
 
+    // Hands a link to the browser, the mail program or the store. Links of any other kind are
+    // refused; nothing opens until the programs of this machine may be used.
+    bool OpenLink(const std::string& link);
+    Event<std::string> LinkOpened;
+    void UseProgramsOfThisMachine() { usesPrograms = true; }
+
 private:
     PhoneDescription description;
     bool focused = false;
@@ -89,6 +95,7 @@ private:
     std::optional<float> magneticHeading;
     std::map<std::string, Permission, std::less<>> permissions;
     std::set<std::string> openRequests;
+    bool usesPrograms = false;
     std::function<bool()> findsNetwork = [] { return true; };
 };
 

@@ -51,6 +51,18 @@ TEST_F(PhoneTest, AnswersPermissionRequestsOnceTheUserHasDecided) {
     EXPECT_EQ(phone.GetPermission("scan"), Permission::Denied);
 }
 
+TEST_F(PhoneTest, OpensOnlyLinksThatCannotDoAnythingHere) {
+    const std::pair<const char*, bool> links[] = {{"https://example.org/terms", true},
+                                                  {"mailto:help@example.org", true},
+                                                  {"http://127.0.0.1:5001/terms", true},
+                                                  {"http://127.0.0.1.example.org", false},
+                                                  {"http://example.org", false},
+                                                  {"file:///etc/passwd", false},
+                                                  {"--version", false},
+                                                  {"", false}};
+    for (const auto& [link, isOpened] : links) EXPECT_EQ(phone.OpenLink(link), isOpened) << link;
+}
+
 TEST(PhoneDescription, NamesThisMachine) {
     const PhoneDescription description = PhoneDescription::OfThisMachine("SKY", "2.1.0");
     EXPECT_EQ(description.ProductName, "SKY");

@@ -200,21 +200,25 @@ void InputField::TellChange() {
 }
 
 std::size_t InputField::ToShown(std::size_t offset) const {
-    return kind == Kind::Hidden ? CountCharacters(std::string_view(text).substr(0, offset)) * HiddenLetter.size()
-                                : offset;
+    return ShowsDots() ? CountCharacters(std::string_view(text).substr(0, offset)) * HiddenLetter.size() : offset;
 }
 
 std::size_t InputField::FromShown(std::size_t offset) const {
-    if (kind != Kind::Hidden) return std::min(offset, text.size());
+    if (!ShowsDots()) return std::min(offset, text.size());
     std::size_t found = 0;
     for (std::size_t dots = offset / HiddenLetter.size(); dots > 0; --dots) found = After(found);
     return found;
 }
 
+void InputField::Reveal(bool reveal) {
+    isRevealed = reveal;
+    Refresh();
+}
+
 void InputField::Refresh() {
     if (shown == nullptr) return;
     std::string visible = text;
-    if (kind == Kind::Hidden) {
+    if (ShowsDots()) {
         visible.clear();
         for (std::size_t i = CountCharacters(text); i > 0; --i) visible += HiddenLetter;
     }

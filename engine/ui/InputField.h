@@ -30,6 +30,8 @@ public:
     const std::string& GetText() const { return text; }
     void SetText(std::string_view replacement);
     void SetPlaceholder(Wording replacement);
+    // Shows what a hidden field holds, or hides it again.
+    void Reveal(bool reveal);
     std::size_t MostCharacters = 0;  // 0: any number
     bool IsEditable = true;          // otherwise it can only be read
 
@@ -73,7 +75,10 @@ private:
     std::size_t ToShown(std::size_t offset) const;
     std::size_t FromShown(std::size_t offset) const;
 
+    bool ShowsDots() const { return kind == Kind::Hidden && !isRevealed; }
+
     const Kind kind;
+    bool isRevealed = false;
     Wording placeholderText;
     std::string text;
     std::size_t caret = 0;

@@ -4,6 +4,7 @@
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
 #include "sim/backend/ContentService.h"
+#include "sim/backend/Dashboard.h"
 #include "sim/backend/KidsService.h"
 #include "sim/backend/SdkService.h"
 
@@ -20,6 +21,7 @@ public:
 
     SdkService Sdk;
     KidsService Kids;
+    Dashboard Parents;
     ContentService Content;
 
     Engine::Event<Call, Engine::HttpResponse> Answered;

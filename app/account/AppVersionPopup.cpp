@@ -1,0 +1,115 @@
+#include "app/account/AppVersionPopup.h"
+
+#include <fmt/format.h>
+
+#include "app/shell/AppStartHook.h"
+#include "app/shell/PopupPanel.h"
+#include "app/shell/Services.h"
+#include "engine/core/Text.h"
+#include "engine/device/Phone.h"
+#include "engine/ui/BackKey.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/ScrollView.h"
+
+namespace App {
+
+namespace {
+
+// Only the first decimal point counts: 1.0.5 reads as 1.0.
+double AsNumber(std::string_view version) {
+    version = Trim(version);
+    const std::size_t point = version.find('.');
+    const std::size_t end = point == version.npos ? point : version.find('.', point + 1);
+    return ToNumber<double>(version.substr(0, end)).value_or(0);
+}
+
+const PopupVersionLocalisation& TextsFor(const PopupVersionPlatformGoogle& store, ELanguage language) {
+    switch (language) {
+        case ELanguage::de:
+            return store.DE;
+        case ELanguage::fr:
+            return store.FR;
+        case ELanguage::ru:
+            return store.RU;
+        case ELanguage::it:
+            return store.IT;
+        case ELanguage::ja:
+            return store.JA;
+        case ELanguage::ko:
+            return store.KO;
+        default:
+            return store.EN;
+    }
+}
+
+std::string DateText(WallTime time) {
+    const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(time));
+    return fmt::format("{:02}/{:02}/{:04}", static_cast<unsigned>(date.day()), static_cast<unsigned>(date.month()),
+                       static_cast<int>(date.year()));
+}
+
+}  // namespace
+
+bool IsNewer(const PopupVersionPlatformGoogle& store, ELanguage language, std::string_view ownVersion) {
+    const bool hasVersionOfItsOwn = language != ELanguage::ru && language != ELanguage::it;
+    const std::string& newest = !Trim(store.latest_mandatory_version).empty()
+                                    ? store.latest_mandatory_version
+                                    : (hasVersionOfItsOwn ? TextsFor(store, language) : store.EN).latest_version_id;
+    return AsNumber(newest) > AsNumber(ownVersion);
+}
+
+void AppVersionPopup::OnCreated() {
+    const PopupVersionLocalisation& texts = TextsFor(store, Localization::Instance()->GetLanguage());
+    isMandatory = texts.is_update_mandatory;
+    const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
+
+    const PopupPanel popup = PutPopupPanel(*this, {PopupWidth(GetBox()), 1000});
+    const auto row = [](float top, float height) {
+        return Place{Anchor::TopLeft, Anchor::TopRight, Anchor::Top, {0, -top}, {-120, height}};
+    };
+    popup.Panel
+        .Put<Label>(
+            row(50, 90),
+            Key(isMandatory ? "_AppVersionControlPopup_Header_Required" : "_AppVersionControlPopup_Header_Available"),
+            Texts::Heading)
+        .FitBetween(28, 48);
+    popup.Panel
+        .Put<Label>(row(150, 110),
+                    Key(isKidsApp ? "_AppVersionControlPopup_Intro_Kids" : "_AppVersionControlPopup_Intro_Adults"),
+                    Texts::Centered)
+        .FitBetween(24, 38);
+    popup.Panel.Put<Label>(row(280, 60), Key("_AppVersionControlPopup_VersionNotes_Header"), Texts::Heading)
+        .FitBetween(24, 40);
+
+    ScrollView& notes = popup.Panel.Put<ScrollView>(Fill({.Left = 60, .Bottom = 200, .Right = 60, .Top = 360}));
+    std::string releaseNotes = texts.latest_version_release_notes;
+    Replace(releaseNotes, "<br/>", "\n");
+    Replace(releaseNotes, "<br>", "\n");
+    const Wording details = Key("_AppVersionControlPopup_VersionNotes_ReleaseDetails")
+                                .With("%#VERSION#%", texts.latest_version_id)
+                                .With("%#DATE#%", DateText(texts.latest_version_release_date));
+    Label& text = notes.Content().Put<Label>(
+        Fill(), Wording("<b>%1%</b>\n\n%2%").With("%1%", details).With("%2%", releaseNotes), Texts::Body);
+    text.Stands = Label::Row::Top;
+    notes.SetContentSize({0, text.HeightForWidth(notes.GetBox().GetSize().X)});
+
+    const float side = isMandatory ? 0 : 190;
+    PutButton(popup.Panel, At(Anchor::Bottom, {side, 50}, {350, 120}), Key("_AppVersionControlPopup_UpdateButton"))
+        .Clicked.Add(this, &AppVersionPopup::Update);
+    if (isMandatory) return;
+    PutButton(popup.Panel, At(Anchor::Bottom, {-side, 50}, {350, 120}), Key("_GenericPopup_Cancel"), Palette::Mist)
+        .Clicked.Add(this, &AppVersionPopup::Exit);
+    popup.Ground.Object().Add<BackKey>().Pressed.Add(this, &AppVersionPopup::Exit);
+}
+
+void AppVersionPopup::Update() {
+    Services::Current().Phone.OpenLink(AppStartHook::Current().GetStoreLink());
+    if (!isMandatory) Exit();
+}
+
+void AppVersionPopup::Exit() {
+    Dismissed.Raise();
+    Object().Destroy();
+}
+
+}  // namespace App

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string_view>
+
+#include "app/account/VersionInfo.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Namespace.h"
+#include "engine/core/Event.h"
+#include "engine/ui/Widget.h"
+
+namespace App {
+
+// Whether the store has a newer version for people of that language. Versions count as decimal
+// numbers: 3.10 is older than 3.9.
+bool IsNewer(const PopupVersionPlatformGoogle& store, ELanguage language, std::string_view ownVersion);
+
+// Tells of a newer version and leads to the store. There is no way past one that is mandatory.
+class AppVersionPopup final : public Widget {
+public:
+    explicit AppVersionPopup(const PopupVersionPlatformGoogle& store) : store(store) {}
+
+    Event<> Dismissed;
+
+    void OnCreated() override;
+
+private:
+    void Update();
+    void Exit();
+
+    const PopupVersionPlatformGoogle store;
+    bool isMandatory = false;
+};
+
+}  // namespace App

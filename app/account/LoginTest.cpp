@@ -1,0 +1,116 @@
+#include "app/account/AppVersionPopup.h"
+#include "app/account/BackendTest.h"
+#include "app/shell/AppCanvas.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+namespace {
+
+void BuildMenu(GameObject& root) {
+    AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), "The menu");
+}
+
+void AddMenu(AppScenes& app) {
+    app.Add(AppState::MainMenu, BuildMenu);
+}
+
+class LoginTest : public BackendTest {
+protected:
+    explicit LoginTest(std::string edition = "Zenda Molarix")
+        : BackendTest({.Edition = std::move(edition), .Rooms = {AddAccount, AddMenu}}) {}
+
+    void FillIn(std::initializer_list<std::pair<const char*, const char*>> fields) const {
+        for (const auto& [field, text] : fields) {
+            world.Visitor.Tap(field);
+            world.Visitor.Type(text);
+        }
+    }
+};
+
+TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
+    const Visitor& visitor = world.Visitor;
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Please fill in all fields.");
+    FillIn({{"First name", "Ada"}, {"Last name", "Moore"}, {"E-mail", "Ada@Example.org"}, {"Password", "secret8"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("The two passwords are different.");
+    FillIn({{"Repeat password", "secret8"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Please accept the terms and conditions.");
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Your account is ready!\n\nTap to go on.");
+    visitor.Tap("Your account is ready!\n\nTap to go on.");
+    visitor.WaitFor("The menu");
+    EXPECT_EQ(account().GetPlayerEmail(), "ada@example.org");
+
+    world.Hook.Reset();
+    world.Wait(10s);
+    EXPECT_TRUE(visitor.Sees("The menu"));
+
+    world.Hook.LogoutAndReset();
+    visitor.WaitFor("Forgotten your password?", 30s);  // the phone is known by now
+    FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret7"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("The password is not correct.");
+    visitor.Tap("Forgotten your password?");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("We have sent you an e-mail. Follow the link in it to choose a new password.");
+    visitor.Tap("We have sent you an e-mail. Follow the link in it to choose a new password.");
+    FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret8"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Welcome back!\n\nTap to go on.");
+    visitor.Tap("Welcome back!\n\nTap to go on.");
+    visitor.WaitFor("The menu");
+}
+
+TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
+    SignUp();
+    world.Backend.Kids.FindFamily("ada@example.org")->agreed_to_terms_on.clear();
+    world.Hook.LogoutAndReset();
+    const Visitor& visitor = world.Visitor;
+    visitor.WaitFor("Forgotten your password?", 30s);
+    FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret7"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Our terms have changed");
+    EXPECT_FALSE(account().IsUserLoggedIn());
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("I have read the privacy policy");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Welcome back!\n\nTap to go on.");
+    EXPECT_TRUE(account().IsUserLoggedIn());
+}
+
+TEST_F(LoginTest, ANewerVersionIsOfferedAndAMandatoryOneIsTheOnlyWayOn) {
+    const Visitor& visitor = world.Visitor;
+    world.BackendData.Write("news/versions.json",
+                            R"({"google":{"EN":{"latest_version_id":"1.2","latest_version_release_notes":"Frogs!"}}})");
+    world.Hook.Reset();
+    visitor.WaitFor("There is a new version!", 30s);
+    EXPECT_FALSE(visitor.Sees("First name"));
+    visitor.Tap("Cancel");
+    visitor.WaitFor("First name");
+
+    world.BackendData.Write("news/versions.json",
+                            R"({"google":{"EN":{"latest_version_id":"1.2","is_update_mandatory":true}}})");
+    world.Hook.Reset();
+    visitor.WaitFor("Please update the app", 30s);
+    visitor.Tap("Update");
+    visitor.Press(KeyCode::Back);
+    world.Wait(5s);
+    EXPECT_TRUE(visitor.Sees("Please update the app"));
+}
+
+TEST(AppVersion, CountsAsADecimalNumber) {
+    const auto isNewer = [](std::string newest, std::string own) {
+        return IsNewer({.EN = {.latest_version_id = std::move(newest)}}, ELanguage::ru, own);
+    };
+    EXPECT_FALSE(isNewer("3.10", "3.9"));
+    EXPECT_TRUE(isNewer("3.91", "3.9"));
+    EXPECT_TRUE(isNewer("2", "1.0.0"));
+    EXPECT_FALSE(isNewer("soon", "1.0.0"));
+    EXPECT_TRUE(IsNewer({.latest_mandatory_version = "1.1"}, ELanguage::de, "1.0"));
+}
+
+}  // namespace
+}  // namespace App

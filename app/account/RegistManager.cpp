@@ -1,0 +1,422 @@
+#include "app/account/RegistManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/account/LoginRules.h"
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Localization.h"
+#include "app/shell/PopupPanel.h"
+#include "app/shell/Services.h"
+#include "app/shell/UIAnimator.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Text.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/ScrollView.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+constexpr float RowHeight = 104;
+
+// Brushes are asked for their numbers later; the backend wants one all the same.
+constexpr std::string_view PlaceholderMXID = "123456789";
+constexpr std::string_view PlaceholderPhoneNumber = "00000000000000";
+
+bool IsAdultApp() {
+    return AppStartHook::Current().IsAdultApp();
+}
+// The kids' app has rules of its own; all others share theirs.
+bool IsKidsApp() {
+    return AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
+}
+
+std::string TrimmedEmail(const InputField& field) {
+    return ToLower(Trim(field.GetText()));
+}
+
+Wording ThenContinue(std::string key) {
+    return Wording("%1%\n\n%2%").With("%1%", Key(std::move(key))).With("%2%", Key("_Login_Message_ContinueToGame"));
+}
+
+}  // namespace
+
+// Rows of the form, one below the other, on a sheet that can be scrolled where it is too long.
+class RegistManager::Column {
+public:
+    Column(RegistManager& form, std::string header) : form(form), sheet(PutPanel(form, Fill())) {
+        form.page = sheet.Object();
+        sheet.Put<Label>(Along(Anchor::Top, 90, 36), Key(std::move(header)), Texts::Heading).FitBetween(28, 52);
+        view = &sheet.Put<ScrollView>(Fill({.Left = 48, .Bottom = 30, .Right = 48, .Top = 140}));
+    }
+    ~Column() {
+        view->SetContentSize({0, length});
+        const Box& whole = form.GetBox();
+        const float height = std::min(length + 170, whole.GetSize().Y);
+        sheet.GetBox().SetPlace(At(Anchor::Center, {}, {std::min(whole.GetSize().X, 900.0f), height}));
+    }
+
+    Place Next(float height, float gap = 18) {
+        const float top = std::exchange(length, length + height + gap);
+        return {.AnchorMin = Anchor::TopLeft,
+                .AnchorMax = Anchor::TopRight,
+                .Pivot = Anchor::Top,
+                .Position = {0, -top},
+                .Size = {0, height}};
+    }
+    Box& Rows() const { return view->Content(); }
+
+    InputField& PutField(std::string placeholder, InputField::Kind kind) {
+        InputField& field = PutInputField(Rows(), Next(RowHeight), Key(std::move(placeholder)), kind);
+        Register(field);
+        return field;
+    }
+    // With an eye that shows what is typed.
+    InputField& PutPassword(std::string placeholder) {
+        Box& row = Rows().Put<Box>(Next(RowHeight));
+        InputField& field =
+            PutInputField(row, Fill({.Right = RowHeight + 16}), Key(std::move(placeholder)), InputField::Kind::Hidden);
+        Register(field);
+        Button& eye = PutIconButton(row, At(Anchor::Right, {}, {RowHeight, RowHeight}), GetPicture("icons/eye-closed"));
+        eye.Object().Name = "Show password";
+        eye.Clicked.Add(&field, [&field, &eye, isShown = false]() mutable {
+            field.Reveal(isShown = !isShown);
+            eye.Object().GetBelow<Image>().back()->Sprite = GetPicture(isShown ? "icons/eye" : "icons/eye-closed");
+        });
+        return field;
+    }
+    Label& PutMessage() {
+        Label& label = Rows().Put<Label>(Next(84), "", Texts::Centered, CorporateColors::brivonRed);
+        label.FitBetween(24, 34);
+        return label;
+    }
+    Button& PutLink(std::string key) {
+        Button& link = Rows().Put<Button>(Next(88, 0));
+        link.Caption = &link.Put<Label>(Fill(), Key(std::move(key)), Texts::Centered, Palette::Ink);
+        link.Caption->FitBetween(24, 34);
+        return link;
+    }
+
+private:
+    // A keyboard covers the app; brushes stay connected meanwhile.
+    static void Register(InputField& field) {
+        if (auto* sdk = Molarix::Mobile::UIKit::BrushSdkController::Instance()) {
+            sdk->RegisterInputField([ref = Ref(&field)] { return ref && ref->IsFocused(); });
+        }
+    }
+
+    RegistManager& form;
+    Image& sheet;
+    ScrollView* view;
+    float length = 0;
+};
+
+void RegistManager::OnCreated() {
+    if (UserAccount::Instance()->IsDeviceRegistered()) {
+        OpenLoginPage();
+    } else {
+        OpenRegistPage();
+    }
+    if (!AppStartHook::Current().HasInternetConnection()) GlobalUIController::ShowTextAlert(Key("_YPRAICTL"));
+}
+
+void RegistManager::Clear() {
+    if (page) page->Destroy();
+    firstName = lastName = email = password = confirmation = nullptr;
+    conditions.clear();
+    errorKey.clear();
+}
+
+void RegistManager::OpenRegistPage() {
+    Clear();
+    Column column(*this, IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
+    firstName = &column.PutField("_FN", InputField::Kind::Text);
+    lastName = &column.PutField("_LN", InputField::Kind::Text);
+    email = &column.PutField("_EMAIL", InputField::Kind::Email);
+    password = &column.PutPassword("_PASSWORD");
+    if (!IsKidsApp()) {
+        for (const char* key : {"_Login_Password_Length", "_Login_Password_UpperCase", "_Login_Password_LowerCase",
+                                "_Login_Password_Special"}) {
+            Box& row = column.Rows().Put<Box>(column.Next(40, 4));
+            conditions.push_back({&row.Put<Image>(At(Anchor::Left, {20, 0}, {32, 32})),
+                                  &row.Put<Label>(Fill({.Left = 70}), Key(key), Texts::Small)});
+            conditions.back().Text->FitBetween(22, 30);
+        }
+        password->Changed.Add(this, [this] { ShowConditions(Shapes::Circle()); });
+        ShowConditions(Shapes::Circle());
+        column.Next(8);
+    }
+    confirmation = &column.PutPassword("_PASSWORDCONF");
+    terms = &PutCheckBox(column.Rows(), column.Next(88, 0), Key("_IHATPTAC"));
+    marketing = &PutCheckBox(column.Rows(), column.Next(88), Key("_Term_CheckBox1"));
+    message = &column.PutMessage();
+    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+        .Clicked.Add(this, &RegistManager::SignUp);
+    column.PutLink("_Login_Button_AlreadyRegistered").Clicked.Add(this, &RegistManager::OpenLoginPage);
+    PutLegalLinks(column);
+}
+
+void RegistManager::OpenLoginPage() {
+    Clear();
+    Column column(*this, "_LOGINAPP8");
+    email = &column.PutField("_EMAIL", InputField::Kind::Email);
+    password = &column.PutPassword("_PASSWORD");
+    message = &column.PutMessage();
+    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+        .Clicked.Add(this, &RegistManager::Login);
+    column.PutLink("_Login_Button_ForgotPassword").Clicked.Add(this, &RegistManager::OpenResetPage);
+    Button& toRegistration = column.PutLink("_Login_Text_NotRegistered");
+    toRegistration.Caption->SetText(Wording("%1% <b>%2%</b>")
+                                        .With("%1%", Key("_Login_Text_NotRegistered"))
+                                        .With("%2%", Key("_Login_Button_ClickHere")));
+    toRegistration.Clicked.Add(this, &RegistManager::OpenRegistPage);
+}
+
+void RegistManager::OpenResetPage() {
+    const std::string typed = email != nullptr ? email->GetText() : "";
+    Clear();
+    Column column(*this, "_LOGINAPP5");
+    email = &column.PutField("_EMAIL", InputField::Kind::Email);
+    email->SetText(typed);
+    message = &column.PutMessage();
+    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+        .Clicked.Add(this, &RegistManager::Reset);
+    column.PutLink("_LOGINAPP8").Clicked.Add(this, &RegistManager::OpenLoginPage);
+}
+
+void RegistManager::PutLegalLinks(Column& column) {
+    const auto put = [&](const char* key, const char* linkType) {
+        column.PutLink(key).Clicked.Add(this, [this, linkType] {
+            requestedLink = linkType;
+            GlobalUIController::GenericAgeRequest(Receiver(this, &RegistManager::OpenRequestedLink));
+        });
+    };
+    put("_TermsAndConditions", "terms_and_conditions");
+    put("_PrivacyPolicy", "privacy_policy");
+}
+
+void RegistManager::OpenRequestedLink(bool isAdult) {
+    if (!isAdult) return;
+    const std::string language(EnumName(Localization::Instance()->GetLanguage()));
+    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink(requestedLink, language));
+}
+
+std::string_view RegistManager::FindRegistrationError() const {
+    const auto isBlank = [](const InputField* field) { return Trim(field->GetText()).empty(); };
+    if (isBlank(firstName) || isBlank(lastName) || isBlank(email) || password->GetText().empty()) return "_PFIARF";
+    if (!IsValidEmail(TrimmedEmail(*email))) return "_Login_Error_InvalidEmail";
+    if (IsKidsApp() && !IsValidKidsPassword(password->GetText())) return "_Login_Error_PasswordRequirements";
+    if (!IsKidsApp() && !PasswordConditions(password->GetText()).AreMet()) return "_Login_Password_Unmet";
+    if (confirmation->GetText() != password->GetText()) return "_Login_Error_PasswordConfirmation";
+    if (!terms->IsOn()) return "_PCUATTC";
+    return AppStartHook::Current().HasInternetConnection() ? "" : "_ICR";
+}
+
+void RegistManager::SignUp() {
+    if (!IsKidsApp()) ShowConditions(Shapes::Of(Shapes::Icon::Cross));
+    if (ShowError(FindRegistrationError())) return;
+    GlobalUIController::ShowLoadingLayer();  // and so nobody signs up twice
+    const std::string first(Trim(firstName->GetText()));
+    const std::string last(Trim(lastName->GetText()));
+    const std::string region = AppStartHook::Current().GetCurrentRegion();
+    const ELanguage language = Localization::Instance()->GetLanguage();
+    if (IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->RegisterNewUser({.email = TrimmedEmail(*email),
+                                                         .password = password->GetText(),
+                                                         .first_name = first,
+                                                         .family_name = last,
+                                                         .language = std::string(EnumName(language)),
+                                                         .country = ToUpper(region)},
+                                                        Receiver(this, &RegistManager::MXA_RegistrationResponse));
+    } else {
+        MolarixAPIHandler::Instance()->UserRegisterAccount({.first_name = first,
+                                                            .last_name = last,
+                                                            .email = TrimmedEmail(*email),
+                                                            .molarix_id = {std::string(PlaceholderMXID)},
+                                                            .password_input = password->GetText(),
+                                                            .languageIndex = static_cast<int>(language),
+                                                            .phoneNumber = std::string(PlaceholderPhoneNumber),
+                                                            .device_id = UserAccount::GetDeviceID(),
+                                                            .country = region,
+                                                            .has_agreed_to_terms = true,
+                                                            .has_agreed_to_marketing = marketing->IsOn()},
+                                                           Receiver(this, &RegistManager::SignUpResponse));
+    }
+}
+
+void RegistManager::SignUpResponse(const Reply<AccountInfo>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (reply.Value()) {
+        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
+        GlobalUIController::ShowErrorMessage(ThenContinue("_Login_Message_RegistrationComplete"),
+                                             Receiver(this, &RegistManager::TellRegistration));
+    } else if (reply.Failure().Why != Failure::Reason::Refused) {
+        ShowError("_Login_Error_TryAgainLater");
+    } else {
+        const bool isKnown = reply.Failure().Text == "An account already exists for this username.";
+        ShowError(isKnown ? "_Login_Message_AccountExists" : "_REGISTFAIL");
+    }
+}
+
+void RegistManager::MXA_RegistrationResponse(const Reply<UserInfoResponseJSON>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (reply.Value()) {
+        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
+        Registered.Raise();
+    } else if (reply.Failure().Why != Failure::Reason::Refused) {
+        ShowError("_Login_Error_TryAgainLater");
+    } else {
+        const bool isKnown = reply.Failure().Text.contains(MX_AdultAPIHandler::unauthorized_error_userExists);
+        ShowError(isKnown ? "_Login_Message_AccountExists" : "_REGISTFAIL");
+    }
+}
+
+std::string_view RegistManager::FindLoginError() const {
+    if (Trim(email->GetText()).empty() || password->GetText().empty()) return "_PFIARF";
+    if (!IsValidEmail(TrimmedEmail(*email))) return "_Login_Error_InvalidEmail";
+    return AppStartHook::Current().HasInternetConnection() ? "" : "_ICR";
+}
+
+void RegistManager::Login() {
+    if (ShowError(FindLoginError())) return;
+    GlobalUIController::ShowLoadingLayer();
+    if (IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->LoginUser({TrimmedEmail(*email), password->GetText()},
+                                                  Receiver(this, &RegistManager::MXA_LoginResponse));
+    } else {
+        MolarixAPIHandler::Instance()->UserLoginAccount(TrimmedEmail(*email), password->GetText(),
+                                                        Receiver(this, &RegistManager::LoginResponse));
+    }
+}
+
+void RegistManager::LoginResponse(const Reply<AccountInfo>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) {
+        static constexpr std::pair<std::string_view, std::string_view> refusals[] = {
+            {"The username incorrect.", "_Login_Error_IncorrectUsernameLogin"},
+            {"The password is incorrect.", "_Login_Error_IncorrectPasswordLogin"},
+            {"Temporary account. The user has not registered in the app.", "_Login_Error_TempAccount"},
+        };
+        ShowRefusal(refusals, reply.Failure());
+    } else if (reply.Value()->agreed_to_terms_on == WallTime()) {
+        waitingForTerms = *reply.Value();
+        ShowAgreeTermsPopup();
+    } else {
+        FinishLogin(*reply.Value());
+    }
+}
+
+void RegistManager::MXA_LoginResponse(const Reply<UserInfoResponseJSON>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (reply.Value()) {
+        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
+        LoggedIn.Raise();
+    } else {
+        static constexpr std::pair<std::string_view, std::string_view> refusals[] = {
+            {MX_AdultAPIHandler::unauthorized_error_userNotFound, "_Login_Error_IncorrectUsernameLogin"},
+            {MX_AdultAPIHandler::unauthorized_error_passwordIncorrect, "_Login_Error_IncorrectPasswordLogin"},
+            {MX_AdultAPIHandler::unauthorized_error_userOrPasswordIncorrect, "_Login_Error_IncorrectLogin"},
+        };
+        ShowRefusal(refusals, reply.Failure());
+    }
+}
+
+void RegistManager::ShowRefusal(std::span<const std::pair<std::string_view, std::string_view>> refusals,
+                                const Failure& failure) {
+    const auto found = std::ranges::find(refusals, failure.Text, [](const auto& refusal) { return refusal.first; });
+    ShowError(found != refusals.end() ? found->second : "_Login_Error_TryAgainLater");
+}
+
+void RegistManager::FinishLogin(const AccountInfo& account) {
+    UserAccount::Instance()->SetUserAccountLoginData(account);
+    GlobalUIController::ShowErrorMessage(ThenContinue("_Login_Message_LoginSuccess"),
+                                         Receiver(this, &RegistManager::TellLogin));
+}
+
+void RegistManager::ShowAgreeTermsPopup() {
+    const PopupPanel popup = PutPopupPanel(*this, {PopupWidth(GetBox()), 900});
+    termsPopup = popup.Ground.Object();
+    popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key("_Term_Title"), Texts::Heading).FitBetween(28, 48);
+    const auto row = [](float top, float height) {
+        return Place{Anchor::TopLeft, Anchor::TopRight, Anchor::Top, {0, -top}, {-120, height}};
+    };
+    popup.Panel.Put<Label>(row(140, 110), Key("_Term_Text"), Texts::Centered).FitBetween(24, 38);
+    terms = &PutCheckBox(popup.Panel, row(270, 90), Key("_Term_CheckBox2"));
+    privacy = &PutCheckBox(popup.Panel, row(370, 90), Key("_Term_CheckBox3"));
+    marketing = &PutCheckBox(popup.Panel, row(470, 90), Key("_Term_CheckBox1"));
+    message = &popup.Panel.Put<Label>(row(580, 90), "", Texts::Centered, CorporateColors::brivonRed);
+    message->FitBetween(24, 34);
+    PutButton(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_CONFIRMBUTTON"))
+        .Clicked.Add(this, &RegistManager::UpdateTerms);
+}
+
+void RegistManager::UpdateTerms() {
+    if (ShowError(terms->IsOn() && privacy->IsOn() ? "" : "_PCUATTC")) return;
+    GlobalUIController::ShowLoadingLayer();
+    MolarixAPIHandler::Instance()->AcceptTerms(waitingForTerms, marketing->IsOn(),
+                                               Receiver(this, &RegistManager::TermsResponse));
+}
+
+void RegistManager::TermsResponse(const Reply<AccountInfo>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) {
+        ShowError("_Login_Error_TryAgainLater");
+        return;
+    }
+    termsPopup->Destroy();
+    FinishLogin(*reply.Value());
+}
+
+void RegistManager::Reset() {
+    const bool isOnline = AppStartHook::Current().HasInternetConnection();
+    if (ShowError(!IsValidEmail(email->GetText()) ? "_Login_Error_InvalidEmail" : isOnline ? "" : "_ICR")) return;
+    GlobalUIController::ShowLoadingLayer();
+    const Receiver answer(this, &RegistManager::ResetPasswordResponse);
+    if (IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->ResetPassword(TrimmedEmail(*email), answer);
+    } else {
+        MolarixAPIHandler::Instance()->ResetPassword(TrimmedEmail(*email), answer);
+    }
+}
+
+void RegistManager::ResetPasswordResponse(const Reply<bool>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) {
+        ShowError("_Login_Error_TryAgainLater");
+    } else if (!*reply.Value()) {
+        ShowError("_Login_Error_EmailNotFound");
+    } else {
+        OpenLoginPage();
+        GlobalUIController::ShowTextAlert(Key("_LOGINAPP6"));
+    }
+}
+
+bool RegistManager::ShowError(std::string_view key) {
+    GlobalSoundManager::PlayButtonSound(key.empty());
+    message->SetText(key.empty() ? Wording() : Key(std::string(key)));
+    if (!key.empty() && key == errorKey) UIAnimator::Pop(message->GetBox(), 0.5f, 1, 1.05f);
+    errorKey = key;
+    return !key.empty();
+}
+
+void RegistManager::ShowConditions(const Sprite& unmet) {
+    const PasswordConditions now(password->GetText());
+    const std::array areMet{now.CharacterCount, now.UpperCase, now.LowerCase, now.SpecialCharacters};
+    const bool isWrong = unmet != Shapes::Circle();
+    for (std::size_t i = 0; i < conditions.size(); ++i) {
+        using namespace CorporateColors;
+        const Color color = areMet[i] ? ZendaRebrandColours::green : isWrong ? brivonRed : ZendaRebrandColours::grey;
+        conditions[i].Mark->Sprite = areMet[i] ? Shapes::Of(Shapes::Icon::Check) : unmet;
+        conditions[i].Mark->Tint = conditions[i].Text->Tint = color;
+    }
+}
+
+}  // namespace App

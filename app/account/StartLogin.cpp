@@ -1,0 +1,114 @@
+#include "app/account/StartLogin.h"
+
+#include "app/account/AppVersionPopup.h"
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/RegistManager.h"
+#include "app/account/ServerDataLoader.h"
+#include "app/account/UserAccount.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Services.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/Look.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+
+namespace {
+
+AppType CurrentApp() {
+    return AppStartHook::Current().GetCurrentApp();
+}
+
+}  // namespace
+
+void StartLogin::OnStart() {
+    const UserAccount& account = *UserAccount::Instance();
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    const bool isStaging = !GetAPIRootOverride().empty();
+    sdk.Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
+                   account.GetUserId(), isStaging);
+    sdk.SetPressureFeedback(!account.GetHideFeedbackMessages());
+    if (CurrentApp() == AppType::ADULTAPP) {
+        StartRoutine(CheckRegistration());
+    } else {
+        MolarixAPIHandler::Instance()->GetLatestAppVersion(Receiver(this, &StartLogin::CheckAppVersionResult));
+    }
+}
+
+void StartLogin::CheckAppVersionResult(const Reply<PopupVersionInfo>& reply) {
+    const std::string& version = Services::Current().Phone.Description().AppVersion;
+    const ELanguage language = Localization::Instance()->GetLanguage();
+    if (!reply.Value() || !IsNewer(reply.Value()->google, language, version)) {
+        StartRoutine(CheckRegistration());
+        return;
+    }
+    AppVersionPopup& popup = Put<AppVersionPopup>(Fill(), reply.Value()->google);
+    popup.Dismissed.Add(this, [this] { StartRoutine(CheckRegistration()); });
+}
+
+Task<> StartLogin::CheckRegistration() {
+    Settings& settings = Services::Current().Settings;
+    if (CurrentApp() == AppType::MOLARIXAPP) {
+        for (const char* key : {"OnboardingViewed", "FirstRunBrushmodeInstantiated", "BluetoothRefocusAllowed"}) {
+            settings.Set(key, 1);
+        }
+    }
+    co_await Until([] { return !UserAccount::Instance()->IsWaitingForAccountInfo(); });
+    GlobalUIController::HideLoadingLayer();
+    if (UserAccount::Instance()->IsUserLoggedIn()) {
+        AccountStatusCheck();
+    } else {
+        ShowForm();
+    }
+}
+
+void StartLogin::ShowForm() {
+    const bool isPortrait = AppStartHook::Current().IsPortrait();
+    if (isPortrait) Put<Image>(At(Anchor::Top, {0, -40}, {600, 160}), GetPicture("brand/logo")).KeepsAspect = true;
+    form = &Put<RegistManager>(Fill({.Left = 40, .Bottom = 40, .Right = 40, .Top = isPortrait ? 220.0f : 40.0f}));
+    form->LoggedIn.Add(this, &StartLogin::PostLogin);
+    form->Registered.Add(this, &StartLogin::PostRegistration);
+}
+
+void StartLogin::PostLogin() {
+    form->Object().Destroy();
+    const bool isWorldGame = CurrentApp() != AppType::MOLARIXAPP && CurrentApp() != AppType::ADULTAPP;
+    if (isWorldGame) ServerDataLoader::Instance()->GetScore();
+    AccountStatusCheck();
+}
+
+void StartLogin::PostRegistration() {
+    if (SignedUp.IsEmpty()) {
+        PostLogin();
+    } else {
+        form->Object().Destroy();
+        SignedUp.Raise();
+    }
+}
+
+void StartLogin::AccountStatusCheck() {
+    const UserAccount& account = *UserAccount::Instance();
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    if (CurrentApp() != AppType::MOLARIXAPP) sdk.InitialiseBluetooth();
+    sdk.SetUserInfo(account.GetUserId(), "", 1);
+    sdk.SetPressureFeedback(!account.GetHideFeedbackMessages());
+    if (CurrentApp() == AppType::MOLARIXAPP && SignedIn.IsEmpty()) AppSystem::ChangeState(AppState::MainMenu);
+    SignedIn.Raise();
+}
+
+void BuildLogin(GameObject& root) {
+    Canvas& canvas = AddCanvas(root);
+    const Sprite ground = GetPicture(AppStartHook::Current().IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
+    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    canvas.Put<StartLogin>(Fill());
+}
+
+}  // namespace App
