@@ -13,7 +13,7 @@
 // Each with the folders of its pictures.
 inline void AddSmallGames(App::AppScenes& app) {
     using namespace App;
-    app.Add(AppState::Game1, {.Build = BlockGame_Logic::Build, .Pictures = {"block"}});
+    app.Add(AppState::Game1, {.Build = BlockGame_Logic::Build, .Pictures = {"block", "nubo-moves"}});
     app.Add(AppState::Game2, {.Build = MixGame_Logic::Build, .Pictures = {"mix"}});
     app.Add(AppState::Game3, {.Build = Runner_Logic::Build, .Pictures = {"runner"}});
     app.Add(AppState::Game4, {.Build = MapGame_Logic::Build, .Pictures = {"map"}});

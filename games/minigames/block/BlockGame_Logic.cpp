@@ -25,7 +25,6 @@ namespace {
 constexpr float SecondsPerBlock = 2;  // of brushing
 constexpr float TickSeconds = 0.25f;
 constexpr float PointsPerBlock = 100;  // in a session of two minutes
-constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
 
 constexpr int LinkOrder = 12;
 constexpr int BlockOrder = 10;
@@ -34,6 +33,11 @@ constexpr int NextOrder = 20;
 Sprite PictureOf(Direction side) {
     return GetPicture(
         std::array{"block/up", "block/down", "block/left", "block/right"}[static_cast<std::size_t>(side)]);
+}
+
+Color ColorOf(const Block& block) {
+    if (block.Look == BlockLook::Going) return {0.5f, 0.5f, 0.5f, 1};
+    return AppSystem::DirectionColor(block.Side).WithAlpha(block.Look == BlockLook::Pale ? 0.75f : 1);
 }
 
 }  // namespace
@@ -56,7 +60,7 @@ void BlockGame_Logic::OnStart() {
     next = &ground.AddPicture({}, {}, NextOrder + 1);
     next->Size = Vector2(blockSize, blockSize);
     helper = &ground.AddPicture({}, {}, NextOrder - 1);
-    helper->Size = Vector2(2.1f, 2.3f);
+    helper->Size = Vector2(2.4f, 2.6f);
     foam = &next->Object().AddChild().Add<ParticleSystem>();
     foam->OrderInLayer = NextOrder + 2;
     foam->Sprite = Shapes::Circle();
@@ -129,27 +133,27 @@ void BlockGame_Logic::Follow(const Block& block, Shown& shown, float seconds) co
     const bool isBrushed = isBrushing && block.Side == side && block.IsResting;
     object.Transform.SetAngle(isBrushed ? 7 * std::sin(time * 16 + place.X) : 0);
 
-    const Color color = isGoing ? Grey : AppSystem::DirectionColor(block.Side);
-    shown.Picture->Tint = block.Look == BlockLook::Pale ? color.WithAlpha(0.75f) : color;
-    const auto join = [&](SpriteRenderer& link, const Block* other) {
-        const bool isJoined = block.Look != BlockLook::Pale && other != nullptr && other->Side == block.Side &&
-                              other->IsResting && block.IsResting;
-        if (isJoined && !link.Object().IsActive()) {
-            SoundManager::ContinueSound(GetSound("effects/Bubble"));
-            ground.Burst(link.Object().WorldPosition().Flat(), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 6, 0.3f);
-        }
-        link.Object().SetActive(isJoined);
-        link.Tint = shown.Picture->Tint;
-    };
-    join(*shown.LinkToRight, field->At(block.Column + 1, block.Row));
-    join(*shown.LinkAbove, field->At(block.Column, block.Row + 1));
-
+    shown.Picture->Tint = ColorOf(block);
     const bool hasLanded = block.IsResting && height == place.Y;
+    Join(block, hasLanded, field->At(block.Column + 1, block.Row), *shown.LinkToRight);
+    Join(block, hasLanded, field->At(block.Column, block.Row + 1), *shown.LinkAbove);
     if (hasLanded && !std::exchange(shown.HasLanded, hasLanded)) {
         Tween::PunchScale(object, {0.15f, -0.2f}, 0.35f, 3);
         SoundManager::ContinueSound(GetSound("effects/Land"));
     }
     shown.HasLanded = hasLanded;
+}
+
+// Blocks that belong together hold hands, and are glad of it.
+void BlockGame_Logic::Join(const Block& block, bool hasLanded, const Block* other, SpriteRenderer& link) const {
+    const bool isJoined =
+        hasLanded && block.Look != BlockLook::Pale && other != nullptr && other->Side == block.Side && other->IsResting;
+    if (isJoined && !link.Object().IsActive()) {
+        SoundManager::ContinueSound(GetSound("effects/Bubble"));
+        ground.Burst(link.Object().WorldPosition().Flat(), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 6, 0.3f);
+    }
+    link.Object().SetActive(isJoined);
+    link.Tint = ColorOf(block);
 }
 
 // The block to come lies in the marker and grows with every moment of brushing.
@@ -178,7 +182,7 @@ void BlockGame_Logic::ShowNext(float seconds) {
 void BlockGame_Logic::ShowHelper() {
     const Vector3& at = marker->Object().Transform.Position;
     helper->Object().SetActive(marker->Object().IsActive());
-    helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.65f : 1.65f, 0.3f);
+    helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.7f : 1.7f, 0.35f);
     helper->FlipX = at.X > 0;
     const int picture = static_cast<int>(time * 10) % 8;
     helper->Sprite = GetPicture(time < cheersUntil ? fmt::format("nubo-moves/jump-{}", picture)
@@ -200,7 +204,7 @@ void BlockGame_Logic::OnBursting(const BlockField::Group& group) {
     for (const Block* block : group) {
         const Vector2 place = PlaceOf(block->Column, static_cast<float>(block->Row));
         middle = middle + place / static_cast<float>(group.size());
-        ground.Burst(place, Shapes::Rounded(20), AppSystem::DirectionColor(block->Side), 8, 0.4f);
+        ground.Burst(place, Shapes::Circle(), AppSystem::DirectionColor(block->Side), 8, 0.35f);
         const auto shown = blocks.extract(block);
         if (!shown.empty()) shown.mapped().Picture->Object().Destroy();
     }

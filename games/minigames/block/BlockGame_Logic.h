@@ -36,6 +36,7 @@ private:
     Vector2 PlaceOf(int column, float row) const;
     Shown& Show(const Block& block);
     void Follow(const Block& block, Shown& shown, float seconds) const;
+    void Join(const Block& block, bool hasLanded, const Block* other, SpriteRenderer& link) const;
     void ShowNext(float seconds);
     void ShowHelper();
     void OnMarked(const BlockField::Group& group);
