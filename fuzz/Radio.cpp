@@ -95,10 +95,6 @@ private:
     Engine::TaskScope scope;
 };
 
-Engine::Task<bool> KeepNothing(std::vector<BrushingSession> /*sessions*/) {
-    co_return true;
-}
-
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
@@ -122,9 +118,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     const Core::DeviceHandle handle = devices.GetDevice();
     devices.Discover(handle);
     loop.RunFor(std::chrono::seconds(20));
-    if (Device* device = devices.Find(handle, Core::ConnectionState::Ready)) {
-        device->Com.RetrieveOfflineSessions(KeepNothing);
-    }
+    if (Device* device = devices.Find(handle, Core::ConnectionState::Ready)) device->Com.RetrieveOfflineSessions();
     loop.RunFor(std::chrono::seconds(60));
     return 0;
 }

@@ -8,21 +8,11 @@
 
 namespace App {
 
-namespace {
-
-constexpr int RayCount = 12;
-
-}  // namespace
-
 void BonusCoinsPage::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.85f));
-    Box& wheel = Put<Box>(At(Anchor::Center, {0, 210}, {10, 10}));
-    for (int i = 0; i < RayCount; ++i) {
-        Image& ray =
-            wheel.Put<Image>(Place{.Pivot = Anchor::Bottom, .Size = {90, 1300}}, Palette::Sun.WithAlpha(0.16f));
-        ray.Object().Transform.SetAngle(360.0f / RayCount * static_cast<float>(i));
-    }
-    rays = &wheel.Object();
+    Image& light = Put<Image>(At(Anchor::Center, {0, 210}, {2600, 2600}), GetPicture("rewards/rays"));
+    light.Tint = Palette::Sun.WithAlpha(0.35f);
+    rays = &light.Object();
     token = &Put<Image>(At(Anchor::Center, {0, 210}, {400, 400}), GetPicture("icons/token"));
     TextStyle large = Texts::Title;
     large.Size = 150;

@@ -40,14 +40,14 @@ void ScorePage::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
     panel = &PutPanel(*this, At(Anchor::Center, {0, -60}, {820, 1100}));
     mascot = &panel->Put<Image>(At(Anchor::Top, {0, 250}, {400, 366}));
-    panel->Put<Label>(At(Anchor::Top, {0, -130}, {700, 80}), Key("_SCORE"), Texts::Heading);
+    panel->Put<Label>(At(Anchor::Top, {0, -125}, {700, 76}), Key("_SCORE"), Texts::Heading);
     TextStyle large = Texts::Title;
-    large.Size = 170;
-    score = &panel->Put<Label>(At(Anchor::Top, {0, -200}, {740, 210}), Wording(), large);
+    large.Size = 160;
+    score = &panel->Put<Label>(At(Anchor::Top, {0, -205}, {740, 235}), Wording(), large);
     highScore = &PutResult(*panel, 20, "icons/crown", Key("_HIGHSCORE"));
     tokens = &PutResult(*panel, -120, "icons/token", Key("_ScorePage_Tokens"));
     award = &panel->Put<Box>(At(Anchor::Top, {270, 60}, {220, 220}));
-    award->Put<Image>(Fill(), GetPicture("icons/medal"));
+    award->Put<Image>(Fill(), GetPicture("rewards/medal-high-score"));
     PutButton(*panel, At(Anchor::Bottom, {0, 70}, {500, 150}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &ScorePage::Continue);
     bonus = &Put<BonusCoinsPage>(Fill());

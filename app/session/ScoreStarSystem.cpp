@@ -49,7 +49,7 @@ void ScoreStarSystem::OnCreated() {
     PutStars();
     TextStyle large = Texts::Title;
     large.Size = 120;
-    score = &Put<Label>(At(Anchor::Center, {0, 130}, {740, 150}), "0", large);
+    score = &Put<Label>(At(Anchor::Center, {0, 130}, {740, 170}), "0", large);
     PutTubes();
     PutAchievements();
 

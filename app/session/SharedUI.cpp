@@ -218,7 +218,7 @@ void SharedUI::GameTutorialPopupCheck() {
         child == nullptr || (index < child->tutorialViewed.size() && child->tutorialViewed[index] != 0);
     if (!hasSeen && index < TutorialKeys.size()) {
         tutorial->Show({.Text = Key(TutorialKeys[index]),
-                        .Picture = GetGamePicture(state),
+                        .Picture = GetPicture("tutorials/" + GetPictureName(state)),
                         .ConfirmLabel = Key("_GameTutorial_Start")},
                        Receiver(this, &SharedUI::CloseTutorialPopup));
     } else {

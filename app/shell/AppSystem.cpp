@@ -166,21 +166,20 @@ Task<> AppSystem::LoadScene(std::string name, Scene::Builder build) {
     co_await NextFrame();
 }
 
-void AppSystem::LoadSceneAfterClean(std::string name, AppScene scene, std::string textKey) {
+void AppSystem::LoadSceneAfterClean(std::string name, Scene::Builder build) {
     AppSystem& self = *Instance();
     self.switching.Clear();
-    self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(scene), std::move(textKey)));
+    self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(build)));
 }
 
-Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey) {
+Task<> AppSystem::CleanAndLoadNextScene(std::string name, Scene::Builder build) {
     GameLoaderSplash::Show(currentState);
-    GameLoaderSplash::SetText(Text(textKey));
+    GameLoaderSplash::SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingMenu"));
     co_await GameTime(500ms);
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
     co_await GameTime(ReleaseTime);
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder);
-    co_await LoadScene(std::move(name), std::move(scene.Build));
+    co_await LoadScene(std::move(name), std::move(build));
     co_await Uncover();
 }
 

@@ -1,14 +1,19 @@
 #include "app/shell/GameLoaderSplash.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GamePicture.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/net/Json.h"
+#include "engine/storage/Resources.h"
 #include "engine/ui/Group.h"
 
 namespace App {
@@ -27,6 +32,8 @@ Duration ToDuration(float seconds) {
 void GameLoaderSplash::OnFirstCreated() {
     Object().Name = "GameLoaderSplash";
     canvas = &AddCanvas(Object(), Cover::Loader);
+    const std::string table = Resources::Current().ReadText("pictures/splash/colours").value_or("{}");
+    colours = FromJson<std::map<std::string, std::string>>(table).value_or(std::map<std::string, std::string>());
 }
 
 void GameLoaderSplash::Show(AppState next, float delaySeconds) {
@@ -67,16 +74,26 @@ Task<> GameLoaderSplash::ShowAfter(AppState next, float delaySeconds) {
 void GameLoaderSplash::Build(AppState next) {
     if (cover) cover->Destroy();
     waited = 0;
-    Image& ground = canvas->Put<Image>(Fill(), Palette::Sky);
+    const bool isMenu = next <= AppState::MainMenu;
+    const std::string name = GetPictureName(next);
+    const auto colour = colours.find(name);
+    Image& ground = canvas->Put<Image>(Fill(), colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky);
     ground.Object().Add<Group>();
     cover = ground.Object();
-    ground.Put<Image>(At(Anchor::Center, {0, 160}, {480, 440}), GetPicture("nubo/waving")).KeepsAspect = true;
-    ground.Put<LoadingRing>(At(Anchor::Center, {0, -180}, {110, 110}));
-    text = &ground.Put<Label>(At(Anchor::Center, {0, -310}, {820, 120}),
-                              Text(next == AppState::MainMenu ? "_GameLoaderSplashScreen_LoadingText_LoadingMenu"
-                                                              : "_GameLoaderSplashScreen_LoadingText_LoadingGame"),
-                              Texts::Centered);
-    abort = &PutButton(ground, At(Anchor::Center, {0, -440}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
+    // Lying down there is less room.
+    Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1500}));
+    content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
+    const float side = std::min(canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
+    const Place at = At(Anchor::Center, {0, 200}, isMenu ? Vector2(480, 440) : Vector2(side, side));
+    content.Put<Image>(at, GetPicture(isMenu ? "nubo/waving" : "splash/" + name)).KeepsAspect = true;
+    content.Put<LoadingRing>(At(Anchor::Center, {0, -390}, {110, 110}));
+    Image& plate = content.Put<Image>(At(Anchor::Center, {0, -530}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
+    text = &plate.Put<Label>(Fill(16),
+                             Text(isMenu ? "_GameLoaderSplashScreen_LoadingText_LoadingMenu"
+                                         : "_GameLoaderSplashScreen_LoadingText_LoadingGame"),
+                             Texts::Centered);
+    text->FitBetween(28, Texts::Centered.Size);
+    abort = &PutButton(content, At(Anchor::Center, {0, -670}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
     abort->Clicked.Add(this, &AppSystem::ReturnToMain);
     abort->Object().SetActive(false);
 }
@@ -84,6 +101,9 @@ void GameLoaderSplash::Build(AppState next) {
 Task<> GameLoaderSplash::HideAfter(float delaySeconds) {
     if (delaySeconds > 0) co_await GameTime(ToDuration(delaySeconds));
     if (!cover) co_return;
+    if (AppSystem::GetCurrentState() != AppState::MainMenu) {
+        SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingFinished"));
+    }
     Group& look = *cover->Get<Group>();
     look.CatchesTouches = false;
     Tween& fade = Tween::Value(

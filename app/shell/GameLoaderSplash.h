@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 #include "app/shell/AppState.h"
@@ -37,6 +38,7 @@ private:
     Task<> HideAfter(float delaySeconds);
 
     Canvas* canvas = nullptr;
+    std::map<std::string, std::string> colours;  // behind each game, by its pictures' name
     Ref<GameObject> cover;
     Label* text = nullptr;
     Button* abort = nullptr;

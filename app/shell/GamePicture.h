@@ -1,13 +1,16 @@
 #pragma once
 
+#include <string>
+
 #include "app/shell/AppState.h"
-#include "engine/graphics/Color.h"
 #include "engine/graphics/Sprite.h"
 
 namespace App {
 
-// By which a child knows a game: its card, and the colour around it while it loads.
+// As a game's pictures are named, wherever each game has one: "tutorials/" + GetPictureName(game).
+std::string GetPictureName(AppState game);
+
+// The card by which a child knows it.
 Sprite GetGamePicture(AppState game);
-Color GetGameColor(AppState game);
 
 }  // namespace App

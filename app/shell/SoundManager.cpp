@@ -93,8 +93,7 @@ void SoundManager::PrepareNextCustomTrack(std::string_view name) {
     manager->StopRoutines();
     manager->startOfTrack.reset();
     manager->isTrackLoading = true;
-    const bool isInMusic = !name.contains('/');
-    manager->StartRoutine(manager->LoadTrack((isInMusic ? "music/" : "") + std::string(name)));
+    manager->StartRoutine(manager->LoadTrack("music/" + std::string(name)));
 }
 
 Task<> SoundManager::LoadTrack(std::string name) {

@@ -23,7 +23,7 @@ constexpr std::array Sides{Side{"_RW8NAME", "icons/side-up"}, Side{"_RW7NAME", "
                            Side{"_RW5NAME", "icons/side-left"}, Side{"_RW6NAME", "icons/side-right"}};
 
 constexpr TextStyle Caption{.Size = 34, .IsBold = true, .Alignment = TextAlignment::Center};
-constexpr TextStyle Digits{.Size = 110, .IsBold = true, .Alignment = TextAlignment::Center};
+constexpr TextStyle Digits{.Size = 90, .IsBold = true, .Alignment = TextAlignment::Center};
 
 }  // namespace
 
@@ -34,13 +34,13 @@ void Scoreboard::OnCreated() {
         .Get<Box>()
         ->Put<Label>(Along(Anchor::Top, 48, 6), Key("_FootballGame_GoalsHeader"), Caption, Palette::Paper)
         .FitBetween(28, Caption.Size);
-    goals = &left.Object().Get<Box>()->Put<Label>(Fill({.Top = 44}), "00", Digits, Palette::Sun);
+    goals = &left.Object().Get<Box>()->Put<Label>(Fill({.Top = 56}), "00", Digits, Palette::Sun);
 
     Box& right = Put<Box>(At(Anchor::TopRight, {-50, -48}, {325, 184}));
     name = &right.Put<Label>(Along(Anchor::Top, 48, 6), Wording(), Caption, Palette::Paper);
     name->FitBetween(28, Caption.Size);
-    arrow = &right.Put<Image>(At(Anchor::BottomLeft, {24, 8}, {120, 120}));
-    seconds = &right.Put<Label>(At(Anchor::BottomRight, {-10, 4}, {170, 130}), Wording(), Digits, Palette::Paper);
+    arrow = &right.Put<Image>(At(Anchor::BottomLeft, {24, 4}, {116, 116}));
+    seconds = &right.Put<Label>(At(Anchor::BottomRight, {-10, 0}, {170, 128}), Wording(), Digits, Palette::Paper);
 
     const Image& track = Put<Image>(At(Anchor::Bottom, {0, 38}, {700, 50}), Shapes::Rounded(25), Palette::Ink);
     const Box& hollow = track.Put<Box>(Fill(7));

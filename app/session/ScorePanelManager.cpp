@@ -1,0 +1,142 @@
+#include "app/session/ScorePanelManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/shell/AppSystem.h"
+#include "app/shell/SoundManager.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+namespace {
+
+constexpr float MedalTilt = 25;  // degrees, as it comes in
+constexpr float MedalWay = 120;
+constexpr int CoinsOfScore = 100;
+
+struct Badge {
+    const char* Picture;
+    const char* Text;  // empty for a badge that speaks for itself
+};
+constexpr std::array Badges{Badge{"rewards/medal-high-score", "_Badge_HighScore"}, Badge{"rewards/medal-winner", ""},
+                            Badge{"rewards/medal-great", "_Badge_Great"},
+                            Badge{"rewards/medal-level-up", "_Badge_LevelUp"},
+                            Badge{"rewards/medal-reward", "_Badge_Reward"}};
+
+constexpr std::array BarSigns{"icons/tooth", "icons/side-up", "icons/side-down", "icons/side-left", "icons/side-right"};
+
+}  // namespace
+
+void ScorePanelManager::OnCreated() {
+    PutPanel(*this, At(Anchor::Center, {0, 0}, Size));
+    name = &Put<Label>(At(Anchor::Center, {0, 420}, {700, 80}), Wording(), Texts::Heading);
+    name->FitBetween(30, Texts::Heading.Size);
+    TextStyle large = Texts::Title;
+    large.Size = 110;
+    score = &Put<Label>(At(Anchor::Center, {0, 310}, {700, 155}), "0", large);
+    crown = &Put<Image>(At(Anchor::Center, {0, 310}, {110, 110}), GetPicture("icons/crown"));
+    PutBars();
+    Put<Image>(At(Anchor::Center, {200, -160}, {70, 70}), GetPicture("icons/coin"));
+    coinArea = &Put<Box>(At(Anchor::Center, {-110, -160}, {520, 90}));
+    coinTotal = &Put<Label>(At(Anchor::Center, {310, -160}, {140, 80}), Wording(), Texts::Heading);
+    coinTotal->FitBetween(28, Texts::Heading.Size);
+    PutMedals();
+    Show();
+}
+
+void ScorePanelManager::PutBars() {
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        const float y = 190 - 66 * static_cast<float>(i);
+        Put<Image>(At(Anchor::Center, {-330, y}, {58, 58}), GetPicture(BarSigns[i]));
+        const Image& track = Put<Image>(At(Anchor::Center, {40, y}, {640, 42}), Shapes::Rounded(21), Palette::Mist);
+        const Color color = i == 0 ? Palette::Sun : AppSystem::DirectionColor(static_cast<Direction>(i - 1));
+        bars[i] = &track.Put<Image>(Fill(), Shapes::Rounded(21), color);
+    }
+}
+
+void ScorePanelManager::PutMedals() {
+    for (std::size_t i = 0; i < medals.size(); ++i) {
+        const float x = 190 * (static_cast<float>(i) - 1.5f);
+        Button& badge = Put<Button>(At(Anchor::Center, {x, -330}, {170, 200}));
+        badge.Clicked.Add(this, [this, i] {
+            if (values.Medals[i] == MedalType::REWARD) RewardPressed.Raise();
+        });
+        medals[i] = {&badge, &badge.Put<Image>(At(Anchor::Top, {0, 0}, {124, 148})),
+                     &badge.Put<Label>(At(Anchor::Bottom, {0, 0}, {180, 50}), Wording(), Texts::Centered)};
+        medals[i].Name->FitBetween(28, 34);
+    }
+}
+
+void ScorePanelManager::CustomStart(Values shown, float duration) {
+    values = std::move(shown);
+    seconds = duration;
+    share = duration > 0 ? 0 : 1;
+    name->SetText(values.Name);
+    for (Image* coin : coins) coin->Object().Destroy();
+    coins.clear();
+    coinsHeard = 0;
+    for (int i = 0; i < std::min(values.Coins, values.Score / CoinsOfScore) && duration > 0; ++i) {
+        coins.push_back(&coinArea->Put<Image>(At(Anchor::Left, {0, 0}, {80, 80}), GetPicture("icons/coin")));
+    }
+    for (std::size_t i = 0; i < medals.size(); ++i) {
+        const bool isEarned = i < values.Medals.size();
+        medals[i].Badge->Object().SetActive(isEarned);
+        if (!isEarned) continue;
+        const Badge& badge = Badges[static_cast<std::size_t>(values.Medals[i])];
+        medals[i].Picture->Sprite = GetPicture(badge.Picture);
+        medals[i].Name->SetText(*badge.Text != 0 ? Key(badge.Text) : Wording());
+    }
+    Show();
+}
+
+void ScorePanelManager::OnFrame() {
+    if (IsFinished()) return;
+    share = std::min(1.0f, share + FrameSeconds() / seconds);
+    Show();
+}
+
+void ScorePanelManager::Show() {
+    score->SetText(std::to_string(static_cast<int>(static_cast<float>(values.Score) * share)));
+    const int before = values.CoinTotal - values.Coins;
+    coinTotal->SetText(std::to_string(before + static_cast<int>(static_cast<float>(values.Coins) * share)));
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        const float filled = std::clamp(values.Bars[i], 0.0f, 1.0f) * share;
+        bars[i]->Object().SetActive(filled > 0.05f);
+        bars[i]->GetBox().SetPlace(Part({{0, 0}, {filled, 1}}));
+    }
+    const bool isRecord = std::ranges::find(values.Medals, MedalType::HIGHSCORE) != values.Medals.end();
+    const float arrival = std::max(0.0f, 2 * share - 1);
+    crown->Tint.A = isRecord ? arrival : 0;
+    crown->GetBox().SetPosition({300 * arrival, 310});
+    MoveCoins();
+    ShowMedals();
+}
+
+// One after the other they cross the strip, each with a little sound.
+void ScorePanelManager::MoveCoins() {
+    for (std::size_t i = 0; i < coins.size(); ++i) {
+        const float start = static_cast<float>(i) / static_cast<float>(coins.size());
+        const float way = (share - start) * 2;
+        coins[i]->Object().SetActive(way >= 0 && way < 1 && share < 1);
+        coins[i]->GetBox().SetPosition({coinArea->GetSize().X * way, 0});
+        if (way < 0 || static_cast<int>(i) < coinsHeard) continue;
+        ++coinsHeard;
+        SoundManager::ContinueSound(SoundManager::SFXType::Button);
+    }
+}
+
+// They slide in from both sides and straighten up.
+void ScorePanelManager::ShowMedals() {
+    for (std::size_t i = 0; i < medals.size(); ++i) {
+        const float arrival = std::clamp(4 * share - 0.15f * static_cast<float>(i), 0.0f, 1.0f);
+        const float from = i % 2 == 0 ? -1 : 1;
+        medals[i].Picture->Tint.A = arrival;
+        medals[i].Picture->GetBox().SetPosition({from * (1 - arrival) * MedalWay, 0});
+        medals[i].Picture->Object().Transform.SetAngle(from * (1 - arrival) * MedalTilt);
+        medals[i].Name->Object().SetActive(4 * share >= 1);
+    }
+}
+
+}  // namespace App

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <vector>
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+// One player's result, or what a child has reached in all: five bars, the score, coins that fly in
+// and medals.
+//
+//     panel.CustomStart({.Name = child.displayName, .Bars = bars, .Score = 1200, .Coins = 12, .CoinTotal = 340});
+class ScorePanelManager final : public Widget {
+public:
+    enum class MedalType { HIGHSCORE, WINNER, GOOD, LEVELUP, REWARD };
+    static constexpr std::size_t MaxMedals = 4;
+    static constexpr Vector2 Size{820, 980};
+
+    struct Values {
+        std::string Name;
+        // All together, then up, down, left and right; each from 0 to 1.
+        std::array<float, 5> Bars{};
+        int Score = 0;
+        int Coins = 0;      // that are new
+        int CoinTotal = 0;  // with them
+        std::vector<MedalType> Medals = {};
+    };
+
+    // Without a time everything is there at once.
+    void CustomStart(Values shown, float seconds = 2);
+    bool IsFinished() const { return share >= 1; }
+    Event<> RewardPressed;  // the medal that leads to the reward
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    struct Medal {
+        Button* Badge;
+        Image* Picture;
+        Label* Name;
+    };
+
+    void PutBars();
+    void PutMedals();
+    void ShowMedals();
+    void MoveCoins();
+    void Show();
+
+    Values values;
+    float seconds = 0;
+    float share = 1;  // of the animation
+
+    Label* name = nullptr;
+    Label* score = nullptr;
+    Image* crown = nullptr;
+    std::array<Image*, 5> bars{};
+    Box* coinArea = nullptr;
+    std::vector<Image*> coins;
+    int coinsHeard = 0;
+    Label* coinTotal = nullptr;
+    std::array<Medal, MaxMedals> medals{};
+};
+
+}  // namespace App
