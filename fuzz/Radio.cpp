@@ -95,6 +95,10 @@ private:
     Engine::TaskScope scope;
 };
 
+Engine::Task<bool> KeepNothing(std::vector<BrushingSession> /*sessions*/) {
+    co_return true;
+}
+
 }  // namespace
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
@@ -118,7 +122,9 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     const Core::DeviceHandle handle = devices.GetDevice();
     devices.Discover(handle);
     loop.RunFor(std::chrono::seconds(20));
-    if (Device* device = devices.Find(handle, Core::ConnectionState::Ready)) device->Com.RetrieveOfflineSessions();
+    if (Device* device = devices.Find(handle, Core::ConnectionState::Ready)) {
+        device->Com.RetrieveOfflineSessions(KeepNothing);
+    }
     loop.RunFor(std::chrono::seconds(60));
     return 0;
 }

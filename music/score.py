@@ -128,7 +128,8 @@ class Score:
                     name, _, bars = line.strip().partition(" ")
                     if name not in self.parts and name != "chords":
                         raise ScoreError(f"no such part: {name}")
-                    section[name] = [bar.split() for bar in bars.replace("(", "( ").replace(")", " )").split("|")]
+                    row, _, ending = bars.replace("(", "( ").replace(")", " )").partition(";")
+                    section[name] = [[bar.split() for bar in part.split("|") if bar.strip()] for part in (row, ending)]
             except (ScoreError, KeyError, ValueError) as error:
                 raise ScoreError(f"line {number}: {error}") from error
         if not self.order:
@@ -177,24 +178,26 @@ class Score:
         self.parts[name] = part
 
     def _play(self, section):
-        bar_count = max(len(bars) for bars in section.values())
+        bar_count = max(len(bars) for bars, _ in section.values())
         harmony = []  # (beat, chord)
+        chords = section.get("chords", [[[]], []])[0]
         for bar in range(bar_count):
-            tokens = section["chords"][bar % len(section["chords"])] if "chords" in section else []
+            tokens = chords[bar % len(chords)]
             for index, token in enumerate(tokens):
                 if token != "-":
                     harmony.append(((bar + index / len(tokens)) * self.beats, Chord(token)))
-        for name, bars in section.items():
+        for name, (bars, ending) in section.items():
             if name in self.parts:
                 if bar_count % len(bars) != 0:
                     raise ScoreError(f"{name}: {len(bars)} bars do not fit into {bar_count}")
-                self._play_row(self.parts[name], bars, bar_count, harmony)
+                played = (bars * (bar_count // len(bars)))[: bar_count - len(ending)] + ending
+                self._play_row(self.parts[name], played, harmony)
         self.length += bar_count * self.beats
 
-    def _play_row(self, part, bars, bar_count, harmony):
+    def _play_row(self, part, bars, harmony):
         state = {"octave": 5, "last": []}
-        for bar in range(bar_count):
-            self._play_group(part, list(bars[bar % len(bars)]), bar * self.beats, self.beats, harmony, state)
+        for number, bar in enumerate(bars):
+            self._play_group(part, list(bar), number * self.beats, self.beats, harmony, state)
 
     def _play_group(self, part, tokens, start, length, harmony, state):
         steps = []

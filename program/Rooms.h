@@ -6,9 +6,10 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppScenes.h"
+#include "games/racing/Racing.h"
 #include "program/SmallGames.h"
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
-    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames};
+    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames, App::AddRacing};
 }

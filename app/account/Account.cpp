@@ -2,6 +2,7 @@
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/RemotePopup.h"
 #include "app/account/ServerDataLoader.h"
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
@@ -15,6 +16,7 @@ void AddAccount(AppScenes& app) {
     });
     app.AddLasting<UserAccount>();
     app.AddLasting<ServerDataLoader>();
+    app.AddLasting<RemotePopup>();
     app.Add(AppState::Login, BuildLogin);
 }
 

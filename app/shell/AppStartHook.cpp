@@ -10,6 +10,7 @@
 #include "engine/core/RegionalFormat.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
+#include "engine/graphics/Fonts.h"
 #include "engine/graphics/Screen.h"
 #include "engine/storage/Settings.h"
 #include "sdk/facade/BrushSdkController.h"
@@ -64,6 +65,7 @@ AppStartHook::AppStartHook()
       isPortrait(currentApp != AppType::DANCE),
       defaultScreenTimeout(Services::Current().Phone.GetSleepTimeout()) {
     current = this;
+    Fonts::Installed().Use(currentApp == AppType::ADULTAPP ? Lettering::Plain : Lettering::Round);
 }
 
 AppStartHook::~AppStartHook() {

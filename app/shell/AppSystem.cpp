@@ -166,20 +166,21 @@ Task<> AppSystem::LoadScene(std::string name, Scene::Builder build) {
     co_await NextFrame();
 }
 
-void AppSystem::LoadSceneAfterClean(std::string name, Scene::Builder build) {
+void AppSystem::LoadSceneAfterClean(std::string name, AppScene scene, std::string textKey) {
     AppSystem& self = *Instance();
     self.switching.Clear();
-    self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(build)));
+    self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(scene), std::move(textKey)));
 }
 
-Task<> AppSystem::CleanAndLoadNextScene(std::string name, Scene::Builder build) {
+Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey) {
     GameLoaderSplash::Show(currentState);
-    GameLoaderSplash::SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingMenu"));
+    GameLoaderSplash::SetText(Text(textKey));
     co_await GameTime(500ms);
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
     co_await GameTime(ReleaseTime);
-    co_await LoadScene(std::move(name), std::move(build));
+    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder);
+    co_await LoadScene(std::move(name), std::move(scene.Build));
     co_await Uncover();
 }
 

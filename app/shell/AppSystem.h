@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppState.h"
 #include "engine/core/Event.h"
 #include "engine/graphics/Color.h"
@@ -36,7 +37,8 @@ public:
     Event<AppState> Arrived;
 
     // Another scene of the same game, by the same way.
-    static void LoadSceneAfterClean(std::string name, Scene::Builder build);
+    static void LoadSceneAfterClean(std::string name, AppScene scene,
+                                    std::string textKey = "_GameLoaderSplashScreen_LoadingText_LoadingMenu");
     // Lets an object outlive the scenes of a game, until the app leaves that game.
     static void KeepForGame(GameObject& object);
 
@@ -79,7 +81,7 @@ private:
     static void EnterFirst(AppState state);
     Task<> Launch(AppState state);
     Task<> Switch(AppState state);
-    Task<> CleanAndLoadNextScene(std::string name, Scene::Builder build);
+    Task<> CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey);
     Task<> Uncover();
     Task<> LoadScene(std::string name, Scene::Builder build);
 

@@ -68,7 +68,7 @@ TEST_F(AppSystemTest, EachStateHasItsEditionFrameRateAndShape) {
 
 TEST_F(AppSystemTest, WhatAGameKeepsGoesWithTheGame) {
     world.Open(AppState::Sky);
-    AppSystem::LoadSceneAfterClean("Level", [](GameObject&) {});
+    AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}});
     world.Wait(5s);
     EXPECT_EQ(Scene(), "Level");
     EXPECT_NE(GameSystem::Instance(), nullptr);

@@ -3,6 +3,7 @@
 
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
+#include "engine/graphics/Fonts.h"
 #include "engine/graphics/Stage.h"
 #include "engine/ui/Look.h"
 #include "sim/world/World.h"
@@ -154,6 +155,18 @@ TEST_F(GlobalUITest, OnlyGrownUpsPassTheGate) {
     visitor.Wait(300ms);
     visitor.Tap("Close");
     EXPECT_THAT(asker->Ages, ElementsAre(false));
+}
+
+TEST(GlobalUI, AdultsPassTheGateAndReadPlainLetters) {
+    const auto present = [] { return Fonts::Installed().FaceFor(U'a', false, false).Face; };
+    std::optional<Sim::World> world(std::in_place);
+    const FontFace* childrens = present();
+    world.reset();
+    world.emplace(Sim::WorldOptions{.Edition = "Zenda Molarix Adults"});
+    EXPECT_NE(present(), childrens);
+    Asker& asker = world->Runtime.Scene.Build(nullptr, [](GameObject& root) -> Asker& { return root.Add<Asker>(); });
+    GlobalUIController::GenericAgeRequest(Receiver(&asker, &Asker::OnAge));
+    EXPECT_THAT(asker.Ages, ElementsAre(true));
 }
 
 }  // namespace

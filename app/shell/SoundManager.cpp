@@ -93,7 +93,8 @@ void SoundManager::PrepareNextCustomTrack(std::string_view name) {
     manager->StopRoutines();
     manager->startOfTrack.reset();
     manager->isTrackLoading = true;
-    manager->StartRoutine(manager->LoadTrack("music/" + std::string(name)));
+    const bool isInMusic = !name.contains('/');
+    manager->StartRoutine(manager->LoadTrack((isInMusic ? "music/" : "") + std::string(name)));
 }
 
 Task<> SoundManager::LoadTrack(std::string name) {

@@ -35,7 +35,7 @@ public:
     static void SetBGMVolume(float volume);
 
     // Chooses and loads what PlayMusicTrack will play: the music of a small game by its index, or
-    // any other by its name.
+    // any other by its name in the folder "music", or by its whole path.
     static void PrepareMinigameBGM(int gameIndex);
     static void PrepareNextCustomTrack(std::string_view name);
     static void PlayMusicTrack(bool loops, float fadeSeconds, float volume);

@@ -216,6 +216,13 @@ def ramp():
     ) + line("M300 -118V0M210 -82V0", 7)
 
 
+def gap():
+    """A pit across the road, behind the ramp."""
+    edge = "M60 0L1040 0L1072 60L1040 120L1076 190L1050 260L40 260L66 200L30 130L72 70z"
+    depth = "M60 0L1040 0L1060 38L80 38z"
+    return flat(edge, "#2b2f5c") + flat(depth, "#454b86") + line(edge, 8)
+
+
 def whale_ramp():
     """Under water a whale is the ramp; its fin is a picture of its own."""
     return (
@@ -395,6 +402,7 @@ def pictures():
     found["race/ramp"] = picture(320, 140, ramp(), view=(-10, -130, 320, 140))
     found["race/whale"] = picture(340, 150, whale_ramp(), view=(-10, -140, 340, 150))
     found["race/whale-fin"] = picture(100, 110, solid("M20 8H80Q84 70 40 100Q8 84 20 8z", dark(BLUE, 0.12), width=7))
+    found["race/gap"] = picture(1100, 260, clipped(box(0, 0, 1100, 260), gap()))
     found["race/finish"] = picture(376, 470, finish(), view=(-8, -40, 376, 470))
     middle(
         "race/propeller",

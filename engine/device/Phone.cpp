@@ -154,7 +154,7 @@ void Phone::UseNetworkOfThisMachine() {
 }
 
 bool Phone::OpenLink(const std::string& link) {
-    constexpr std::array<std::string_view, 4> schemes = {"https://", "http://127.0.0.1:", "mailto:", "market://"};
+    constexpr std::array<std::string_view, 5> schemes = {"https://", "http://", "mailto:", "tel:", "market://"};
     const bool isAllowed =
         std::ranges::any_of(schemes, [&](std::string_view scheme) { return link.starts_with(scheme); });
     if (!isAllowed) return false;

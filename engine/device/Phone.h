@@ -81,7 +81,7 @@ public:
     }
     void UseNetworkOfThisMachine();
 
-    // Hands a link to the browser, the mail program or the store. Links of any other kind are
+    // Hands a link to the browser, the mail program, the telephone or the store. Links of any other kind are
     // refused; nothing opens until the programs of this machine may be used.
     bool OpenLink(const std::string& link);
     Event<std::string> LinkOpened;

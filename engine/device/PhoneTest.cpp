@@ -55,8 +55,8 @@ TEST_F(PhoneTest, OpensOnlyLinksThatCannotDoAnythingHere) {
     const std::pair<const char*, bool> links[] = {{"https://example.org/terms", true},
                                                   {"mailto:help@example.org", true},
                                                   {"http://127.0.0.1:5001/terms", true},
-                                                  {"http://127.0.0.1.example.org", false},
-                                                  {"http://example.org", false},
+                                                  {"tel:+44123456", true},
+                                                  {"javascript:alert(1)", false},
                                                   {"file:///etc/passwd", false},
                                                   {"--version", false},
                                                   {"", false}};

@@ -218,6 +218,19 @@ TEST_F(StageTest, ParticlesAreBornOnRequestFlyAndVanish) {
     EXPECT_FALSE(sparkles.IsPlaying());
 }
 
+TEST_F(StageTest, ADrawingThatWasRenderedAheadIsShownAtAnySize) {
+    const auto drawing = Drawing::Parse(ToBytes(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100"><rect width="100" height="50" fill="#f00"/>
+           <rect y="50" width="100" height="50" fill="#00f"/></svg>)"));
+    drawing->RenderAhead(0.4f);
+    SpriteRenderer& sprite = AddObject({0, 0}).Add<SpriteRenderer>(Sprite(drawing));
+    for (const float side : {1.0f, 4.0f, 9.0f}) {
+        sprite.Size = Vector2(side, side);
+        EXPECT_EQ(At({0, side * 0.4f}), Red) << side;
+        EXPECT_EQ(At({0, -side * 0.4f}), Blue) << side;
+    }
+}
+
 TEST_F(StageTest, ACameraShowsAtLeastWhatItIsAskedFor) {
     const auto expectArea = [&](Rect expected) {
         const Rect seen = camera->SeenArea();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/shell/AppSystem.h"
+#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/Shell.h"
 #include "app/shell/SplashScreen.h"
@@ -76,6 +77,9 @@ void World::Open(App::AppState state) {
     const auto hasStarted = [&scene] { return !scene.empty() && scene != App::AppScenes::StartName; };
     if (!Runtime.Loop.RunUntil(hasStarted, 1min)) throw std::runtime_error("The app does not start");
     App::AppSystem::ChangeState(state);
+    // The first launch of some games only downloads them.
+    Runtime.Loop.RunUntil([] { return !App::GGame_AssetLoader::Instance()->IsAtWork(); });
+    if (App::AppSystem::GetCurrentState() != state) App::AppSystem::ChangeState(state);
     if (!Runtime.Loop.RunUntil(isThere, 1min)) {
         throw std::runtime_error("The app does not come to " + std::string(Engine::EnumName(state)));
     }

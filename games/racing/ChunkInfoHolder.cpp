@@ -1,0 +1,135 @@
+#include "games/racing/ChunkInfoHolder.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
+#include "engine/motion/Tween.h"
+#include "games/racing/CarScript.h"
+#include "games/racing/RaceDrive.h"
+#include "games/racing/RacingSettingsHolder.h"
+
+namespace App {
+
+namespace {
+
+constexpr float RoadsFarEdge = -2.95f;
+constexpr int ObstacleFrames = 12;
+constexpr float ObstacleDistance = 3.8f;  // between its middle and that of a car that waits
+
+Direction Mirrored(Direction side) {
+    return side == Direction::LEFT ? Direction::RIGHT : side == Direction::RIGHT ? Direction::LEFT : side;
+}
+
+float AngleOfArrow(Direction side) {  // which points left
+    constexpr std::array angles{-90.0f, 90.0f, 0.0f, 180.0f};
+    return angles[static_cast<std::size_t>(side)];
+}
+
+}  // namespace
+
+void ChunkInfoHolder::OnCreated() {
+    const Direction side = track.GetSide(chunk);
+    Object().Name = std::string(EnumName(side));
+    Object().Transform.Position = {track.GetBegin(chunk), 0};
+    const bool isObstacle = side == Direction::DOWN;
+    if (isObstacle) {
+        frames = GetFrames(fmt::format("race/{}-", LevelSettings::Of(level).Obstacle), ObstacleFrames, 2);
+        for (int player = 0; player < players; ++player) AddObstacle(player);
+    }
+    if (side == Direction::UP) AddRamp();
+    for (const float x : isObstacle ? std::vector{1.0f} : std::vector{2.0f, 15.0f}) {
+        AddSign(side, x, PlayersLayers[0]);
+        if (players > 1) AddSign(Mirrored(side), x, PlayersLayers[1]);
+    }
+    if (!isObstacle) AddSpectators();
+}
+
+SpriteRenderer& ChunkInfoHolder::AddPicture(const std::string& name, Vector2 position, int order) {
+    GameObject& object = Object().AddChild();
+    object.Transform.Position = position;
+    SpriteRenderer& picture = object.Add<SpriteRenderer>(GetPicture(name));
+    picture.OrderInLayer = order;
+    return picture;
+}
+
+void ChunkInfoHolder::AddSign(Direction side, float x, int layer) {
+    const std::string name = "race/sign-" + ToLower(EnumName(side));
+    SpriteRenderer& post = AddPicture("race/post", {x, RoadsFarEdge + 0.9f}, -46);
+    SpriteRenderer& board = AddPicture(name, {x, RoadsFarEdge + 2.3f}, -45);
+    SpriteRenderer& arrow = AddPicture("race/arrow", {x, RoadsFarEdge + 2.3f}, -44);
+    arrow.Object().Transform.SetAngle(AngleOfArrow(side));
+    for (const SpriteRenderer* part : {&post, &board, &arrow}) part->Object().Layer = layer;
+}
+
+void ChunkInfoHolder::AddRamp() {
+    AddPicture("race/gap", {17.4f, -4.2f}, -50);
+    SpriteRenderer& ramp =
+        AddPicture(LevelSettings::Of(level).IsUnderwater ? "race/whale" : "race/ramp", {9.2f, -3.2f}, 2);
+    ramp.Object().Transform.SetScale(1.5f);
+}
+
+// In the lane on which the player's car arrives.
+void ChunkInfoHolder::AddObstacle(int player) {
+    const Direction before = chunk > 0 ? track.GetSide(chunk - 1) : Direction::UP;
+    const float y = RaceDrive::GetLane(before, player) - CarScript::GroundBelow + 0.98f;
+    const bool isNear = y < RaceDrive::GetLane(Direction::UP, player);
+    SpriteRenderer& obstacle = AddPicture("icons/star", {ObstacleDistance, y}, isNear ? 35 : 15);
+    obstacle.Sprite = frames.front();
+    obstacles[static_cast<std::size_t>(player)] = &obstacle;
+}
+
+bool ChunkInfoHolder::ShowObstacle(int player, float gone) {
+    SpriteRenderer* obstacle = obstacles[static_cast<std::size_t>(player)];
+    if (obstacle == nullptr || !obstacle->Sprite) return false;
+    if (gone >= 1) {
+        obstacle->Sprite = {};
+        return true;
+    }
+    const int frame = std::min(static_cast<int>(gone * ObstacleFrames), ObstacleFrames - 1);
+    int& shown = shownFrames[static_cast<std::size_t>(player)];
+    if (std::exchange(shown, frame) == frame) return false;
+    obstacle->Sprite = frames[static_cast<std::size_t>(frame)];
+    Tweens::Current().KillAllOf(obstacle->Object());
+    obstacle->Object().Transform.SetScale(1);
+    Tween::PunchScale(obstacle->Object(), {0.08f, -0.08f, 0}, 0.3f, 3);
+    return true;
+}
+
+// Somebody with a flag, and what grows or lies along the road.
+void ChunkInfoHolder::AddSpectators() {
+    Random& random = Loop::Current().GetRandom();
+    const std::string track = fmt::format("race-tracks/{}/", RacingSettingsHolder::LevelIDList[level]);
+    SpriteRenderer& guide = AddPicture(track + "guide-0", {random.Range(7.0f, 11.0f), RoadsFarEdge + 0.9f}, -42);
+    SpriteSequence& waving = guide.Object().Add<SpriteSequence>();
+    waving.Sprites = GetFrames(track + "guide-", 8);
+    for (const float x : {4.5f, 13.0f, 18.5f, 22.5f}) {
+        SpriteRenderer& thing =
+            AddPicture(fmt::format("{}thing-{}", track, random.Range(0, 6)),
+                       {x + random.Range(-0.8f, 0.8f), RoadsFarEdge + random.Range(1.0f, 1.5f)}, -55);
+        thing.FlipX = random.Chance(0.5f);
+    }
+}
+
+std::vector<Vector2> ChunkInfoHolder::GetCoinSpots(int player) const {
+    const float begin = track.GetBegin(chunk);
+    const Direction side = track.GetSide(chunk);
+    std::vector<Vector2> spots;
+    if (side == Direction::UP) {
+        for (float seconds = 1.6f; seconds < 4.9f; seconds += 0.4f) {
+            spots.emplace_back(begin + seconds * RaceTrack::UnitsPerSecond, RaceDrive::GetHeightInJump(seconds));
+        }
+    } else if (side == Direction::DOWN) {
+        spots.emplace_back(begin + 4.5f, RaceDrive::GetLane(Direction::UP, player));
+    } else {
+        for (float x = 4; x < 24; x += 2.5f) spots.emplace_back(begin + x, RaceDrive::GetLane(side, player));
+    }
+    return spots;
+}
+
+}  // namespace App

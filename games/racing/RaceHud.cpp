@@ -1,0 +1,93 @@
+#include "games/racing/RaceHud.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+
+#include "app/profiles/GameData.h"
+#include "app/session/GameSessionManager.h"
+#include "app/session/SideBars.h"
+#include "app/shell/AppCanvas.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+// The seconds left, rounded down once the race has begun; 1 until the very end.
+int SecondsToShow() {
+    const GameSessionManager& session = *GameSessionManager::Instance();
+    const float left = std::max(0.0f, session.GetRemainingSessionTime());
+    const auto rounded = static_cast<int>(std::nearbyint(left));
+    const bool isAbove = left <= static_cast<float>(rounded) && left < session.GetMaxSessionTime();
+    return isAbove && rounded > 1 ? rounded - 1 : rounded;
+}
+
+Image& PutPill(Ground ground, const Place& at, const char* icon, Label*& value) {
+    Image& pill = ground.Put<Image>(at, Shapes::Rounded(40), Palette::Paper.WithAlpha(0.85f));
+    pill.Put<Image>(At(Anchor::Left, {10, 0}, {62, 62}), GetPicture(icon));
+    value = &pill.Put<Label>(Fill({.Left = 80, .Right = 18}), Wording(), Texts::Heading);
+    value->FitBetween(28, 48);
+    return pill;
+}
+
+}  // namespace
+
+void RaceHud::OnCreated() {
+    const Canvas& canvas = AddCanvas(Object());
+    const float share = 1.0f / static_cast<float>(players);
+    for (int player = 0; player < players; ++player) {
+        Half& half = halves[player];
+        Box& ground = canvas.Put<Box>(Part({{0, player == 0 ? 1 - share : 0}, {1, share}}));
+        half.Sides = &ground.Put<SideBars>(At(Anchor::Top, {0, -24}, {900, 64}));
+        PutPill(ground, At(Anchor::TopRight, {-30, -20}, {220, 80}), "race/coin-0", half.Coins);
+        half.Coins->SetText("0");
+        Image& meter = ground.Put<Image>(At(Anchor::Right, {-40, -40}, {64, 260}), GetPicture("race/meter"));
+        half.Meter = &meter.Put<Image>(Fill(), GetPicture("race/meter-fill"));
+        half.Meter->FillKind = Image::Fill::FromBottom;
+        half.Meter->FillAmount = 0;
+        if (const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1)) {
+            Image& tag = ground.Put<Image>(At(Anchor::BottomLeft, {30, 24}, {300, 64}), Shapes::Rounded(32),
+                                           child->GetNameTagColour());
+            tag.Put<Label>(Fill({.Left = 24, .Right = 24}), child->displayName, Texts::Centered, Palette::Paper)
+                .FitBetween(28, 38);
+        }
+    }
+    Button& quit = PutIconButton(canvas, At(Anchor::TopLeft, {30, -20}, {96, 96}), GetPicture("icons/back"));
+    quit.Object().Name = "Quit";
+    quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
+    PutPill(canvas, At(Anchor::TopLeft, {150, -28}, {240, 80}), "icons/clock", time);
+}
+
+void RaceHud::OnFrame() {
+    const int seconds = SecondsToShow();
+    time->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+    for (int player = 0; player < players; ++player) {
+        halves[player].Sides->ShowBrushed(GameSessionManager::Instance()->GetRecord(player).GetAllSeconds());
+    }
+}
+
+void RaceHud::Hide() const {
+    Object().SetActive(false);
+}
+
+void RaceHud::PointAt(Direction side, int player) const {
+    halves[player].Sides->PointAt(side);
+}
+
+void RaceHud::ShowCoins(int coins, int player) {
+    Half& half = halves[player];
+    if (std::exchange(half.ShownCoins, coins) == coins) return;
+    half.Coins->SetText(std::to_string(coins));
+    Tweens::Current().KillAllOf(half.Coins->Object());
+    half.Coins->Object().Transform.SetScale(1);
+    Tween::PunchScale(half.Coins->Object(), {0.3f, 0.3f, 0}, 0.3f, 2);
+}
+
+void RaceHud::ShowMeter(float filled, bool isBoosting, int player) const {
+    halves[player].Meter->FillAmount = filled;
+    halves[player].Meter->Tint = isBoosting ? Color{1.3f, 1.3f, 1.3f, 1} : Colors::White;
+}
+
+}  // namespace App

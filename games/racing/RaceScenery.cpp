@@ -1,0 +1,123 @@
+#include "games/racing/RaceScenery.h"
+
+#include <cmath>
+
+#include "engine/graphics/Pictures.h"
+#include "engine/scene/Scene.h"
+
+namespace App {
+
+namespace {
+
+constexpr float StripWidth = 24;
+constexpr float RestingCameraY = -1;
+
+// It rains for a while, and then rests.
+constexpr float DrySeconds = 16;
+constexpr float RainRound = 26;
+
+}  // namespace
+
+void RaceScenery::OnCreated() {
+    sky = &AddPicture(pictures + "sky", -100);
+    AddStrip("far", 2.6f, 0.06f, -90);
+    AddStrip("middle", 0.1f, 0.25f, -80);
+    AddStrip("near", -1.85f, 0.7f, -70);
+    AddStrip("road", -4.2f, 1, -60);
+    AddStrip("front", -5.6f, 1.3f, 100);
+    switch (settings.Weather) {
+        case LevelSettings::Weathers::Snow:
+            weather = &AddWeather("race/snowflake");
+            weather->Rate = 9;
+            weather->Direction = {240, 300};
+            weather->Speed = {0.8f, 1.8f};
+            weather->LifeTime = {6, 9};
+            weather->Size = {0.4f, 1};
+            weather->Spin = {-60, 60};
+            break;
+        case LevelSettings::Weathers::Rain:
+            weather = &AddWeather("race/drop");
+            weather->Rate = 45;
+            weather->Direction = {262, 266};
+            weather->Speed = {11, 14};
+            weather->LifeTime = {0.9f, 1.1f};
+            weather->PlaysOnStart = false;
+            break;
+        default:
+            break;
+    }
+    if (settings.IsUnderwater) AddSeaLife();
+}
+
+SpriteRenderer& RaceScenery::AddPicture(const std::string& name, int order) {
+    GameObject& object = Object().AddChild();
+    object.Layer = layer;
+    SpriteRenderer& picture = object.Add<SpriteRenderer>(GetPicture(name));
+    picture.OrderInLayer = order;
+    return picture;
+}
+
+void RaceScenery::AddStrip(const char* name, float y, float nearness, int order) {
+    Strip strip{.Tiles = {}, .Y = y, .Nearness = nearness};
+    for (GameObject*& tile : strip.Tiles) {
+        SpriteRenderer& picture = AddPicture(pictures + name, order);
+        picture.Size = picture.Sprite.Size() + Vector2(0.1f, 0);  // their edges are soft
+        tile = &picture.Object();
+    }
+    strips.push_back(strip);
+}
+
+ParticleSystem& RaceScenery::AddWeather(const char* picture) {
+    GameObject& object = Object().AddChild();
+    object.Layer = layer;
+    ParticleSystem& particles = object.Add<ParticleSystem>();
+    particles.Sprite = GetPicture(picture);
+    particles.OrderInLayer = 110;
+    particles.BirthArea = {44, 0};
+    particles.EndColor = Colors::White;
+    return particles;
+}
+
+void RaceScenery::AddSeaLife() {
+    SpriteRenderer& rays = AddPicture("race/rays", -75);
+    rays.Tint.A = 0.5f;
+    weather = &AddWeather("race/fish-0");
+    weather->BirthArea = {2, 5};
+    weather->Rate = 0.35f;
+    weather->Direction = {175, 185};
+    weather->Speed = {0.5f, 2};
+    weather->LifeTime = {14, 18};
+    weather->Size = {0.5f, 1};
+    weather->OrderInLayer = -65;
+}
+
+void RaceScenery::OnLateFrame() {
+    const Rect seen = camera.SeenArea();
+    const Vector2 middle = seen.Center();
+    sky->Object().Transform.Position = middle;
+    sky->Size = seen.Size + Vector2(0.1f, 0.1f);
+    for (const Strip& strip : strips) {
+        // What is far also rises less when the camera looks up.
+        const float y = strip.Y + (middle.Y - RestingCameraY) * std::max(0.0f, 1 - strip.Nearness) * 0.8f;
+        float x = middle.X - std::fmod(middle.X * strip.Nearness, StripWidth) - StripWidth / 2;
+        for (GameObject* tile : strip.Tiles) {
+            tile->Transform.Position = {x, y};
+            x += StripWidth;
+        }
+    }
+    if (weather == nullptr) return;
+    GameObject& source = weather->Object();
+    source.Transform.Position =
+        settings.IsUnderwater ? Vector2(seen.End().X + 2, middle.Y + 1) : Vector2(middle.X + 6, seen.End().Y + 0.5f);
+    if (settings.Weather != LevelSettings::Weathers::Rain) return;
+    seconds = std::fmod(seconds + FrameSeconds(), RainRound);
+    const bool shouldRain = seconds >= DrySeconds;
+    if (shouldRain == weather->IsPlaying()) return;
+    if (shouldRain) {
+        weather->Play();
+    } else {
+        weather->Stop();
+    }
+}
+
+}  // namespace App

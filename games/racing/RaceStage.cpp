@@ -1,0 +1,68 @@
+#include "games/racing/RaceStage.h"
+
+#include <fmt/format.h>
+
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
+#include "engine/motion/Tween.h"
+#include "games/racing/CarScript.h"
+#include "games/racing/RacingSettingsHolder.h"
+
+namespace App {
+
+namespace {
+
+constexpr float HalfHeight = 5.4f;  // a unit is 100 of the pages' units
+constexpr float CarSize = 1.8f;
+
+}  // namespace
+
+void RaceStage::OnCreated() {
+    GameObject& eye = Object().AddChild("Camera");
+    eye.Transform.Position.Z = -10;
+    eye.Add<Camera>().HalfHeight = HalfHeight;
+    AddPicture(Object(), GetPicture("grounds/race-garage-outside"), {0, 0}, -100);
+    stand = &Object().AddChild("Stand");
+    stand->Transform.Position = {-2.7f, -0.6f};
+    AddPicture(*stand, GetPicture("race-garage/stand"), {0, -2}, -10).Object().Transform.SetScale(1.45f);
+    car = &stand->AddChild("Car").Add<CarScript>();
+    car->Object().Transform.SetScale(CarSize);
+    driver = &AddPicture(*stand, Sprite(), {-4.4f, -1.2f}, 20);
+    driver->Object().Transform.SetScale(1.35f);
+    driver->Object().Add<SpriteSequence>().FramesPerSecond = 12;
+    Hide();
+}
+
+SpriteRenderer& RaceStage::AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order) {
+    GameObject& object = parent.AddChild();
+    object.Transform.Position = position;
+    SpriteRenderer& picture = object.Add<SpriteRenderer>(std::move(sprite));
+    picture.OrderInLayer = order;
+    return picture;
+}
+
+void RaceStage::Show(const RaceLoadout& loadout, bool isPale) {
+    stand->SetActive(true);
+    car->Dress(loadout, isPale);
+    PlayFrames(*driver, fmt::format("race-garage/{}-", RacingSettingsHolder::CarIDList[loadout.Car]), 8);
+}
+
+void RaceStage::Hide() const {
+    stand->SetActive(false);
+}
+
+void RaceStage::ComeFrom(float side) const {
+    Tweens::Current().KillAllOf(car->Object());
+    car->Object().Transform.Position.X = 2.5f * side;
+    Tween::MoveX(car->Object(), 0, 0.35f);
+}
+
+void RaceStage::Jump() const {
+    Tweens::Current().KillAllOf(car->Object());
+    car->Object().Transform.Position.X = 0;
+    car->Object().Transform.SetScale(CarSize);
+    Tween::PunchScale(car->Object(), {0.12f, 0.12f, 0}, 0.4f, 3);
+}
+
+}  // namespace App

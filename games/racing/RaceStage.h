@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/scene/Component.h"
+#include "games/racing/RaceLoadout.h"
+
+namespace App {
+
+class CarScript;
+
+// The garage behind the pages of the menu: a car on its stand, with its driver beside it.
+class RaceStage final : public Component {
+public:
+    void Show(const RaceLoadout& loadout, bool isPale);
+    void Hide() const;
+    void ComeFrom(float side) const;  // -1: from the left
+    void Jump() const;                // it has changed
+
+    void OnCreated() override;
+
+private:
+    SpriteRenderer& AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order);
+
+    GameObject* stand = nullptr;
+    CarScript* car = nullptr;
+    SpriteRenderer* driver = nullptr;
+};
+
+}  // namespace App

@@ -1,0 +1,86 @@
+#include "games/racing/RacerMenuConnectButtons.h"
+
+#include "app/session/GameSessionManager.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/LoadingRing.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+namespace {
+
+using UIKit::BatteryLevel;
+using UIKit::ConnectionState;
+
+UIKit::BrushSdkController& Sdk() {
+    return *UIKit::BrushSdkController::Instance();
+}
+
+bool IsBeingSought(ConnectionState state) {
+    return state == ConnectionState::Scanning || state == ConnectionState::Connecting;
+}
+
+bool IsThere(ConnectionState state) {
+    return state == ConnectionState::Connected || state == ConnectionState::Ready;
+}
+
+const char* PictureOf(BatteryLevel level) {
+    switch (level) {
+        case BatteryLevel::Critical:
+        case BatteryLevel::Low:
+            return "icons/battery-low";
+        case BatteryLevel::Good:
+            return "icons/battery-medium";
+        case BatteryLevel::High:
+            return "icons/battery-full";
+        default:
+            return nullptr;  // as it was
+    }
+}
+
+}  // namespace
+
+void RacerMenuConnectButtons::OnCreated() {
+    for (int player = 0; player < 2; ++player) {
+        const float x = -120 * static_cast<float>(player);
+        Button& button = PutButton(*this, At(Anchor::Right, {x, 0}, {100, 100}), Wording(), Palette::Paper);
+        button.Object().Name = player == 0 ? "Brush 1" : "Brush 2";
+        button.Clicked.Add(this, [player] {
+            if (IsThere(Sdk().GetConnectionState(player + 1))) return Sdk().DisconnectMolarix(player + 1);
+            ConnectBrush(player + 1);
+        });
+        buttons[player].Picture = &button.Put<Image>(Fill(18), GetPicture("icons/brush"));
+        buttons[player].Picture->CatchesTouches = false;
+        buttons[player].Searching = &button.Put<LoadingRing>(Fill(4));
+    }
+    SetMuliplayerButtons(false);
+}
+
+void RacerMenuConnectButtons::SetMuliplayerButtons(bool useMultiplayer) {
+    buttons[1].Picture->Object().Parent()->SetActive(useMultiplayer);
+}
+
+void RacerMenuConnectButtons::ConnectBrush(int brushNum) {
+    const bool isBusy = IsBeingSought(Sdk().GetConnectionState(3 - brushNum));
+    if (isBusy || IsThere(Sdk().GetConnectionState(brushNum))) return;
+    if (brushNum != 2 || Sdk().WantMultiplayer) return Sdk().ConnectMolarix(brushNum);
+    AppStartHook::Current().SetSinglePlayer(false);
+    Sdk().WantMultiplayer = true;
+    GameSessionManager::Instance()->PlayerCount = 2;
+}
+
+void RacerMenuConnectButtons::OnFrame() {
+    for (int player = 0; player < 2; ++player) {
+        const ConnectionState state = Sdk().GetConnectionState(player + 1);
+        buttons[player].Searching->Object().SetActive(IsBeingSought(state));
+        Image& picture = *buttons[player].Picture;
+        if (!IsThere(state)) {
+            picture.Sprite = GetPicture("icons/brush-missing");
+            continue;
+        }
+        const char* battery = PictureOf(Sdk().GetBatteryLevel(player + 1));
+        if (battery != nullptr) picture.Sprite = GetPicture(battery);
+    }
+}
+
+}  // namespace App

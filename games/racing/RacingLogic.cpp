@@ -1,0 +1,381 @@
+#include "games/racing/RacingLogic.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/profiles/GameData.h"
+#include "app/session/GameSessionManager.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/ScoreFormula.h"
+#include "app/session/ScoreStarSystem.h"
+#include "app/session/SharedUI.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
+#include "engine/motion/Tween.h"
+#include "games/racing/CarScript.h"
+#include "games/racing/ChunkInfoHolder.h"
+#include "games/racing/RaceHud.h"
+#include "games/racing/RaceScenery.h"
+#include "games/racing/RacingSettingsHolder.h"
+
+namespace App {
+
+namespace {
+
+using GameState = GameSessionManager::GameState;
+using Input = RaceDrive::Input;
+
+constexpr int ChunksAhead = 2;
+constexpr int FirstChunks = 4;
+constexpr float FinishSeconds = 6;  // before the end it comes in sight
+constexpr float CarSize = 1.25f;
+constexpr float CarsFront = 1.6f * CarSize;
+constexpr Vector2 Reach{1.5f, 1.1f};  // of a car for coins
+constexpr float PointsOfACoin = 5;
+constexpr float PointsOfAJump = 10;
+
+constexpr int FarCarOrder = 10;
+constexpr int NearCarOrder = 30;
+constexpr int CoinOrder = 28;
+
+GameSessionManager& Session() {
+    return *GameSessionManager::Instance();
+}
+
+RacingSettingsHolder& Settings() {
+    return *RacingSettingsHolder::Instance();
+}
+
+Input ReadInput(int player) {
+    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
+    const UIKit::BrushingSpeed speed = sdk.GetSpeed(player + 1);
+    Session().LogSpeed(speed, player);
+    if (speed == UIKit::BrushingSpeed::Fast) return Input::FAST;
+    const UIKit::BrushingDirection direction = sdk.GetDirection(player + 1);
+    return direction == UIKit::BrushingDirection::None ? Input::IDLE
+                                                       : static_cast<Input>(static_cast<int>(direction) - 1);
+}
+
+}  // namespace
+
+void BuildRace(GameObject& root) {
+    root.Add<RacingLogic>();
+}
+
+void RacingLogic::OnStart() {
+    const int level = Settings().CurrentLevelIndex;
+    playerCount = Settings().GetPlayerCount();
+    Session().Reset();
+    SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::GAME);
+    MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
+    SoundManager::PrepareNextCustomTrack("race/" + std::string(LevelSettings::Of(level).Music));
+    boostSound = GetSound("race/sfx/Booster");
+
+    track = std::make_unique<RaceTrack>(static_cast<float>(Chronos::GetPlayTime()), playerCount);
+    players.reserve(static_cast<std::size_t>(playerCount));
+    for (int index = 0; index < playerCount; ++index) AddPlayer(index);
+    PlaceChunks();
+    AddFinish(track->GetFirstFinish());
+    hud = &Object().AddChild("Hud").Add<RaceHud>(playerCount);
+    hud->QuitWanted.Add(this, &RacingLogic::Quit);
+    for (Player& player : players) ShowPlayer(player);
+}
+
+void RacingLogic::AddPlayer(int index) {
+    Player& player = players.emplace_back();
+    player.Index = index;
+    player.Drive = std::make_unique<RaceDrive>(*track, index);
+    player.Booster = std::make_unique<RaceBooster>();
+    player.Car = &Object().AddChild("PlayerCar").Add<CarScript>();
+    player.Car->Object().Transform.SetScale(CarSize);
+    player.Car->Dress(Settings().Cars[static_cast<std::size_t>(index)]);
+    AddCamera(player);
+    AddMagnet(player);
+
+    player.Drive->JumpPassed.Add(this, [index] { Session().AddScore(PointsOfAJump, index); });
+    player.Drive->EnteredChunk.Add(this, [this, &player] { OnChunkEntered(player); });
+    player.Drive->ObstacleCleared.Add(this, [this, &player] { OnChunkEntered(player); });
+    player.Booster->Began.Add(this, [this, &player] {
+        player.Car->ShowFlames(true);
+        player.ShoweredChunk = -1;
+        SoundManager::PlaySound(boostSound, false, 0.5f);
+    });
+    player.Booster->Ended.Add(this, [&player] {
+        player.Car->ShowFlames(false);
+        Tweens::Current().KillAllOf(*player.Car);
+        player.Car->SetColor(Settings().GetPaint(Settings().Cars[static_cast<std::size_t>(player.Index)].Colour));
+    });
+}
+
+void RacingLogic::AddCamera(Player& player) {
+    const bool isAlone = playerCount == 1;
+    const int ownLayer = ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(player.Index)];
+    const int othersLayer = ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(1 - player.Index)];
+    Camera& camera = Object().AddChild("PlayerCamera").Add<Camera>();
+    camera.HalfHeight = isAlone ? 5 : 4;
+    camera.LayerMask = ~(1u << othersLayer);
+    if (!isAlone) camera.Viewport = {{0, player.Index == 0 ? 0.5f : 0}, {1, 0.5f}};
+    player.Camera = &camera;
+    const int level = Settings().CurrentLevelIndex;
+    Object().AddChild("Scenery").Add<RaceScenery>(Settings().GetLevel(), LevelSettings::Of(level), camera, ownLayer);
+}
+
+void RacingLogic::AddMagnet(Player& player) {
+    player.Magnet = &Object().AddChild("Magnet").Add<SpriteRenderer>();
+    player.Magnet->OrderInLayer = NearCarOrder + 15;
+}
+
+void RacingLogic::PlaceChunks() {
+    int leader = 0;
+    int last = track->GetCount();
+    for (const Player& player : players) {
+        leader = std::max(leader, player.Drive->GetChunk());
+        last = std::min(last, player.Drive->GetChunk());
+    }
+    const int end = std::min(std::max(leader + ChunksAhead + 1, FirstChunks), track->GetCount());
+    for (; nextChunk < end; ++nextChunk) {
+        track->Decide(nextChunk, Session().GetRecord().GetAllSeconds(), Chronos::GetSidesTime());
+        ChunkInfoHolder& chunk =
+            Object().AddChild().Add<ChunkInfoHolder>(*track, nextChunk, Settings().CurrentLevelIndex, playerCount);
+        chunks.push_back(&chunk);
+        for (int player = 0; player < playerCount; ++player) {
+            const std::vector<Vector2> spots = chunk.GetCoinSpots(player);
+            AddCoin(
+                spots[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(spots.size())))],
+                player);
+        }
+        const bool isJump = track->GetSide(nextChunk) == Direction::UP;
+        if (!isJump || token != nullptr || !MiniGameNuboTokenManagement::Instance()->CanCollect()) continue;
+        token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
+        token->OrderInLayer = CoinOrder;
+        token->Object().Transform.Position = {track->GetBegin(nextChunk) + 16, RaceDrive::GetHeightInJump(3.2f)};
+        Tween::Scale(token->Object(), 1.25f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+    }
+    std::erase_if(chunks, [last](ChunkInfoHolder* chunk) {
+        if (chunk->GetChunk() >= last - 1) return false;
+        chunk->Object().Destroy();
+        return true;
+    });
+}
+
+void RacingLogic::AddCoin(Vector2 position, int player) {
+    GameObject& object = Object().AddChild("Coin");
+    object.Layer = ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(player)];
+    object.Transform.Position = position;
+    object.Transform.SetScale(0.8f);
+    SpriteRenderer& picture = object.Add<SpriteRenderer>();
+    picture.OrderInLayer = CoinOrder;
+    object.Add<SpriteSequence>().Sprites = GetFrames("race/coin-", 8);
+    Tween::PunchScale(object, {0.35f, 0.35f, 0}, 1, 1);
+    coins.push_back({&picture, player});
+}
+
+void RacingLogic::AddFinish(float x) {
+    SpriteRenderer& finish = Object().AddChild("FINISH").Add<SpriteRenderer>(GetPicture("race/finish"));
+    finish.Object().Transform.Position = {x, -2.55f};
+    finish.OrderInLayer = 1;
+    finishes.push_back(x);
+}
+
+void RacingLogic::OnFrame() {
+    GameSessionManager& session = Session();
+    if (hasEnded) return;
+    if (session.GetGamePhase() == GameState::NONE && !GameLoaderSplash::IsShown()) {
+        session.StartCountdown(3);
+    } else if (session.GetGamePhase() == GameState::PREGAME && session.IsCountdownComplete()) {
+        session.StartNewSession();
+    }
+    if (session.GetGamePhase() != GameState::INGAME) return;
+
+    for (Player& player : players) Race(player);
+    PlaceChunks();
+    if (!isFinishInSight && session.GetRemainingSessionTime() <= FinishSeconds) {
+        isFinishInSight = true;
+        int leader = 0;
+        for (const Player& player : players) leader = std::max(leader, player.Drive->GetChunk());
+        AddFinish(track->GetFinishAfter(leader));
+    }
+    const bool isThere = std::ranges::any_of(players, [this](const Player& player) {
+        return std::ranges::any_of(
+            finishes, [x = player.Drive->GetX() + CarsFront](float finish) { return x >= finish && x < finish + 4; });
+    });
+    if (isThere) {
+        SoundManager::PlaySound(GetSound("race/sfx/aplause"), false, 0.5f);
+        End();
+    }
+}
+
+void RacingLogic::Race(Player& player) {
+    const Input input = ReadInput(player.Index);
+    if (input < Input::FAST) {
+        Session().IncrementBrushTime(static_cast<Direction>(input), FrameSeconds(), player.Index);
+    }
+    RaceDrive& drive = *player.Drive;
+    drive.Step(input, FrameSeconds());
+    player.Booster->Step(drive.GetSpeed() == 1, FrameSeconds());
+    if (player.Booster->IsActive()) Boost(player);
+    for (ChunkInfoHolder* chunk : chunks) {
+        if (chunk->GetChunk() != drive.GetChunk()) continue;
+        const bool hasChanged = chunk->ShowObstacle(player.Index, drive.GetObstacleGone());
+        const bool isRock = LevelSettings::Of(Settings().CurrentLevelIndex).Obstacle == "rock";
+        if (hasChanged && isRock) SoundManager::PlaySound(GetSound("race/sfx/stone/StoneBreaking02"), false, 0.5f);
+    }
+    PickUp(player);
+    ShowPlayer(player);
+}
+
+void RacingLogic::OnChunkEntered(const Player& player) {
+    hud->PointAt(player.Drive->GetWantedSide(), player.Index);
+}
+
+// The car shines in all colours, and every chunk that it comes to is full of coins.
+void RacingLogic::Boost(Player& player) {
+    Random& random = Loop::Current().GetRandom();
+    const auto time = static_cast<int>(Seconds(Loop::Current().GameTime()) * 2);
+    const auto before = static_cast<int>((Seconds(Loop::Current().GameTime()) - FrameSeconds()) * 2);
+    if (time != before) {
+        const Color next{random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), 1};
+        CarScript& car = *player.Car;
+        Tween::Value(
+            car, [&car] { return car.GetColor(); }, [&car](Color color) { car.SetColor(color); }, next, 0.5f);
+    }
+    const int current = player.Drive->GetChunk();
+    if (std::exchange(player.ShoweredChunk, current) == current) return;
+    const auto chunk = std::ranges::find(chunks, current, &ChunkInfoHolder::GetChunk);
+    if (chunk == chunks.end()) return;
+    for (const Vector2 spot : (*chunk)->GetCoinSpots(player.Index)) {
+        if (spot.X > player.Drive->GetX() + 2) AddCoin(spot, player.Index);
+    }
+}
+
+void RacingLogic::PickUp(Player& player) {
+    const Vector2 car{player.Drive->GetX(), player.Drive->GetY()};
+    const auto isReached = [car](const SpriteRenderer& picture) {
+        const Vector2 way = picture.Object().Transform.Position.Flat() - car;
+        return std::abs(way.X) < Reach.X && std::abs(way.Y) < Reach.Y;
+    };
+    std::erase_if(coins, [&](const Coin& coin) {
+        GameObject& object = coin.Picture->Object();
+        if (coin.Player != player.Index) return false;
+        if (object.Transform.Position.X < car.X - 20) {
+            object.Destroy();
+            return true;
+        }
+        if (!isReached(*coin.Picture)) return false;
+        ++player.Coins;
+        Session().AddScore(PointsOfACoin, player.Index);
+        SoundManager::PlaySound(GetSound("race/sfx/Coin Collect 1"), false, 0.5f);
+        Tween::MoveY(object, car.Y + 3, 0.4f);
+        Tween::Fade(*coin.Picture, 0, 0.4f).Done.Add(&object, &GameObject::Destroy);
+        return true;
+    });
+    if (token == nullptr) return;
+    if (isReached(*token)) {
+        MiniGameNuboTokenManagement::Instance()->Collect();
+        SoundManager::ContinueSound(GetSound("effects/Token"));
+        GameObject& object = std::exchange(token, nullptr)->Object();
+        Tweens::Current().KillAllOf(object);
+        Tween::MoveY(object, car.Y + 6, 0.8f);
+        Tween::Scale(object, 2, 0.8f).Done.Add(&object, &GameObject::Destroy);
+    } else if (token->Object().Transform.Position.X < car.X - 20) {
+        std::exchange(token, nullptr)->Object().Destroy();
+    }
+}
+
+void RacingLogic::ShowPlayer(Player& player) {
+    const RaceDrive& drive = *player.Drive;
+    GameObject& car = player.Car->Object();
+    car.Transform.Position = {drive.GetX(), drive.GetY() + CarScript::GroundBelow * (CarSize - 1)};
+    car.Transform.SetAngle(drive.GetAngle());
+    const bool isNear = drive.GetY() < RaceDrive::GetLane(Direction::UP, 0);
+    player.Car->SetOrder(isNear ? NearCarOrder : FarCarOrder);
+    player.Car->Spin(-720 * drive.GetSpeed() * FrameSeconds());
+
+    const bool isUnderwater = LevelSettings::Of(Settings().CurrentLevelIndex).IsUnderwater;
+    player.Magnet->Sprite = GetPicture(isUnderwater              ? "race/seahorse"
+                                       : drive.IsMagnetPulling() ? "race/magnet-0"
+                                                                 : "race/magnet-1");
+    player.Magnet->Object().Transform.Position = {drive.GetX(), drive.GetY() + drive.GetMagnetHeight()};
+
+    const float width = player.Camera->SeenArea().Size.X;
+    player.Camera->Object().Transform.Position = {drive.GetX() + width * 0.26f, drive.GetCameraY(), -10};
+    hud->ShowCoins(player.Coins, player.Index);
+    hud->ShowMeter(player.Booster->GetMeter(), player.Booster->IsActive(), player.Index);
+}
+
+// Too early, the race counts for nothing.
+void RacingLogic::Quit() {
+    if (hasEnded) return;
+    SoundManager::PlayButtonSound(false);
+    if (Session().QuitSession()) return End();
+    hasEnded = true;
+    RacingSettingsHolder::ExitToTrackSelect();
+}
+
+void RacingLogic::End() {
+    if (std::exchange(hasEnded, true)) return;
+    for (Player& player : players) {
+        player.Drive->Stop();
+        player.Car->ShowFlames(false);
+        Tweens::Current().KillAllOf(*player.Car);
+        if (BrusherProfile* child = GameData::Instance()->GetActiveProfile(player.Index + 1)) {
+            child->BH_CoinsCollected += player.Coins;
+        }
+    }
+    StartRoutine(ShowResults());
+}
+
+// The session keeps and sends what the children have reached, their coins included.
+Task<> RacingLogic::ShowResults() {
+    GameSessionManager& session = Session();
+    if (session.IsGameFinished()) {
+        for (const Player& player : players) session.SaveDataToServerAndSync(player.Index + 1);
+    } else {
+        session.QuitSession();
+        co_await Until([&session] { return session.IsGameFinished(); });
+    }
+    session.EndSession();
+    hud->Hide();
+    SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);
+    if (playerCount == 1) {
+        ShowResult(0, 0);
+    } else {
+        const bool isFirstAhead = players[0].Drive->GetX() > players[1].Drive->GetX();
+        const bool isSecondAhead = players[1].Drive->GetX() > players[0].Drive->GetX();
+        ShowResult(0, isFirstAhead ? 1 : 2);
+        ShowResult(1, isSecondAhead ? 1 : 2);
+    }
+    SoundManager::PlayMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
+}
+
+void RacingLogic::ShowResult(int player, int place) {
+    const Canvas& canvas = AddCanvas(Object().AddChild("Result"), Cover::Hud);
+    const float share = 1.0f / static_cast<float>(playerCount);
+    Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(player), 0}, {share, 1}}));
+    ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
+    page.Left.Add(this, &RacingSettingsHolder::ExitToTrackSelect);
+
+    constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
+    const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
+    std::array<float, SideCount> counted = seconds;
+    for (float& side : counted) side = std::clamp(side, 0.0f, Chronos::GetSidesTime());
+    page.InputGameData({.SecondsBrushed = counted,
+                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player)),
+                        .Achievements = static_cast<int>(Settings().GetLocked(RaceItem::Level, player + 1).size()),
+                        .PossibleAchievements = Settings().GetCount(RaceItem::Level),
+                        .Level = place,
+                        .IsPlaceInRace = place != 0});
+
+    Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
+    earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));
+    earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading);
+}
+
+}  // namespace App

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/audio/SoundClip.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/scene/Component.h"
+#include "games/racing/RaceBooster.h"
+#include "games/racing/RaceDrive.h"
+#include "games/racing/RaceTrack.h"
+
+namespace App {
+
+class CarScript;
+class ChunkInfoHolder;
+class RaceHud;
+
+// One race, of one child or of two, each with a brush, a car and half of the screen. It runs in the
+// frame of all brushing games, whose clock lets the finish come in sight.
+class RacingLogic final : public Component {
+public:
+    void OnStart() override;
+    void OnFrame() override;
+
+    int GetCoins(int player) const { return players[player].Coins; }
+    const RaceDrive& GetDrive(int player) const { return *players[player].Drive; }
+    bool HasEnded() const { return hasEnded; }
+
+private:
+    struct Player {
+        int Index = 0;
+        std::unique_ptr<RaceDrive> Drive;
+        std::unique_ptr<RaceBooster> Booster;
+        CarScript* Car = nullptr;
+        Engine::Camera* Camera = nullptr;
+        SpriteRenderer* Magnet = nullptr;
+        int Coins = 0;
+        int ShoweredChunk = -1;  // in this boost
+    };
+    struct Coin {
+        SpriteRenderer* Picture;
+        int Player;
+    };
+
+    void AddPlayer(int index);
+    void AddCamera(Player& player);
+    void AddMagnet(Player& player);
+    void PlaceChunks();
+    void AddCoin(Vector2 position, int player);
+    void AddFinish(float x);
+
+    void Race(Player& player);
+    void OnChunkEntered(const Player& player);
+    void Boost(Player& player);
+    void PickUp(Player& player);
+    void ShowPlayer(Player& player);
+
+    void Quit();
+    void End();
+    Task<> ShowResults();
+    void ShowResult(int player, int place);
+
+    int playerCount = 1;
+    std::unique_ptr<RaceTrack> track;
+    std::vector<Player> players;
+    std::vector<ChunkInfoHolder*> chunks;  // that are there
+    int nextChunk = 0;
+    std::vector<Coin> coins;
+    SpriteRenderer* token = nullptr;
+    std::vector<float> finishes;
+    bool isFinishInSight = false;
+    bool hasEnded = false;
+    RaceHud* hud = nullptr;
+    std::shared_ptr<const SoundClip> boostSound;
+};
+
+void BuildRace(GameObject& root);
+
+}  // namespace App

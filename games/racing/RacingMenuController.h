@@ -1,0 +1,58 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/shell/Namespace.h"
+#include "engine/core/Task.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Look.h"
+
+namespace Engine {
+class PageStack;
+}
+
+namespace App {
+
+class RaceShop;
+class RaceStage;
+class RacerMenuConnectButtons;
+
+// The way to a race: one child or two, a garage for each, and the tracks. Tracks are bought by the
+// first player.
+class RacingMenuController final : public Component {
+public:
+    void OnStart() override;
+
+private:
+    void PutHeader(Ground page, Wording title, int payer = 0);
+    void GoBack();
+
+    void OpenPlayerSelect();
+    void StartMenuMode(bool isForTwo);
+    void OpenProfileSelect();
+    void SetSecondProfile(int slot);
+    void OpenGarage(int player);
+    void CarSelected(int player);
+    void OpenTracks();
+    void PutTrack(Ground page, const Place& at, int track);
+    void ShowBoughtTrack(int track);
+    void ShowTutorial();
+
+    void TrackSelected(int track);
+    // Says so when a player's brush isn't there.
+    static bool MissesBrush(int player);
+    Task<> StartWhenMotorRuns(int player, int track);
+    Task<> PlayMenuMusic();
+
+    PageStack* pages = nullptr;
+    RacerMenuConnectButtons* mxButtons = nullptr;
+    RaceStage* stage = nullptr;
+    RaceShop* shop = nullptr;
+    TaskScope waitingForMotor;
+};
+
+void BuildRacingMenu(GameObject& root);
+std::vector<std::string> RacingMenuPictures();
+
+}  // namespace App

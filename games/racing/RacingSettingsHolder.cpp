@@ -1,0 +1,178 @@
+#include "games/racing/RacingSettingsHolder.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/profiles/GameData.h"
+#include "app/session/GameSessionManager.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "engine/storage/Resources.h"
+#include "games/racing/RacingLogic.h"
+#include "games/racing/RacingMenuController.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::array LevelUnlockValue{0, 0, 40, 60, 80, 100, 120};
+
+BrusherProfile* ProfileOf(int player) {
+    return GameData::Instance()->GetActiveProfile(player);
+}
+
+std::vector<int>& UnlockedIn(BrusherProfile& child, RaceItem kind) {
+    switch (kind) {
+        case RaceItem::Car:
+            return child.BH_CarsUnlocked;
+        case RaceItem::Paint:
+            return child.BH_ColorsUnlocked;
+        case RaceItem::Tire:
+            return child.BH_WheelsUnlocked;
+        case RaceItem::Sticker:
+            return child.BH_StickersUnlocked;
+        default:
+            return child.BH_LevelsUnlocked;
+    }
+}
+
+bool Has(const std::vector<int>& items, int item) {
+    return std::ranges::find(items, item) != items.end();
+}
+
+// An empty list stands for what every child has.
+std::vector<int> DefaultsOf(RaceItem kind) {
+    switch (kind) {
+        case RaceItem::Car:
+            return {0, 1};
+        case RaceItem::Level:
+            return {0};
+        default:
+            return {0, 1, 2};
+    }
+}
+
+}  // namespace
+
+CarCatalogue CarCatalogue::Read() {
+    const auto text = Resources::Current().ReadText("pictures/race-cars/cars");
+    return text ? FromJson<CarCatalogue>(*text).value_or(CarCatalogue()) : CarCatalogue();
+}
+
+void RacingSettingsHolder::OnFirstCreated() {
+    Object().Name = "RacingGame_RaceSettings";
+    AppSystem::KeepForGame(Object());
+}
+
+const CarSetting& RacingSettingsHolder::GetCar(int car) const {
+    static const CarSetting plain{
+        .wheels = {{62, -72}, {-62, -72}}, .driver = {0, 20}, .sticker = {0, -40}, .magnet = 92};
+    const auto found = catalogue.cars.find(std::string(CarIDList[static_cast<std::size_t>(car)]));
+    return found != catalogue.cars.end() ? found->second : plain;
+}
+
+int RacingSettingsHolder::GetCount(RaceItem kind) const {
+    switch (kind) {
+        case RaceItem::Car:
+            return static_cast<int>(CarIDList.size());
+        case RaceItem::Paint:
+            return static_cast<int>(catalogue.paints.size());
+        case RaceItem::Tire:
+            return static_cast<int>(catalogue.wheels.size());
+        case RaceItem::Sticker:
+            return static_cast<int>(catalogue.stickers.size());
+        default:
+            return static_cast<int>(LevelIDList.size());
+    }
+}
+
+int RacingSettingsHolder::GetPrice(RaceItem kind, int item) const {
+    const auto index = static_cast<std::size_t>(item);
+    switch (kind) {
+        case RaceItem::Car:
+            return GetCar(item).cost;
+        case RaceItem::Paint:
+            return catalogue.paints[index].cost;
+        case RaceItem::Tire:
+            return catalogue.wheels[index];
+        case RaceItem::Sticker:
+            return catalogue.stickers[index];
+        default:
+            return LevelUnlockValue[index];
+    }
+}
+
+Color RacingSettingsHolder::GetPaint(int colour) const {
+    if (colour >= GetCount(RaceItem::Paint)) return Colors::White;
+    return Color::Parse(catalogue.paints[static_cast<std::size_t>(colour)].colour).value_or(Colors::White);
+}
+
+std::vector<int> RacingSettingsHolder::GetLocked(RaceItem kind, int player) const {
+    BrusherProfile* child = ProfileOf(player);
+    if (child == nullptr || UnlockedIn(*child, kind).empty()) return DefaultsOf(kind);
+    return UnlockedIn(*child, kind);
+}
+
+bool RacingSettingsHolder::IsAvailable(RaceItem kind, int item, int player) const {
+    return GetPrice(kind, item) == 0 || Has(GetLocked(kind, player), item);
+}
+
+int RacingSettingsHolder::GetCoins(int player) const {
+    const BrusherProfile* child = ProfileOf(player);
+    return child != nullptr ? child->BH_CoinsCollected : 0;
+}
+
+bool RacingSettingsHolder::Buy(RaceItem kind, int item, int player) {
+    return Unlock(kind, item, player, GetPrice(kind, item));
+}
+
+bool RacingSettingsHolder::Unlock(RaceItem kind, int item, int player, int price) {
+    BrusherProfile* child = ProfileOf(player);
+    if (child == nullptr || child->BH_CoinsCollected < price) return false;
+    std::vector<int>& unlocked = UnlockedIn(*child, kind);
+    if (unlocked.empty()) unlocked = DefaultsOf(kind);
+    if (!Has(unlocked, item)) unlocked.push_back(item);
+    child->BH_CoinsCollected -= price;
+    GameSessionManager::Instance()->SaveDataToServerAndSync(player);
+    return true;
+}
+
+RaceLoadout RacingSettingsHolder::GetCarLoadout(int player, int car) const {
+    const RaceLoadout asItComes{.Car = car, .Colour = GetCar(car).paint};
+    const BrusherProfile* child = ProfileOf(player);
+    const auto saved = child != nullptr ? RaceLoadout::Find(child->BH_CarLoadout, car) : std::nullopt;
+    const auto exists = [this](RaceItem kind, int item) { return item >= 0 && item < GetCount(kind); };
+    const bool isSound = saved && exists(RaceItem::Tire, saved->Tire) && exists(RaceItem::Sticker, saved->Sticker) &&
+                         exists(RaceItem::Paint, saved->Colour);
+    return isSound ? *saved : asItComes;
+}
+
+void RacingSettingsHolder::SetCarLoadout(int player, const RaceLoadout& loadout) {
+    BrusherProfile* child = ProfileOf(player);
+    if (child == nullptr || RaceLoadout::Find(child->BH_CarLoadout, loadout.Car) == loadout) return;
+    loadout.SaveTo(child->BH_CarLoadout);
+    GameSessionManager::Instance()->SaveDataToServerAndSync(player);
+}
+
+void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
+    isMultiplayer = isForTwo;
+    AppStartHook::Current().SetSinglePlayer(!isForTwo);
+    UIKit::BrushSdkController::Instance()->WantMultiplayer = isForTwo;
+    GameSessionManager::Instance()->PlayerCount = GetPlayerCount();
+}
+
+void RacingSettingsHolder::StartGame() {
+    const std::string track = "race-tracks/" + std::string(GetLevel());
+    std::vector<std::string> pictures{"race", "race-cars/parts", track};
+    for (int player = 0; player < GetPlayerCount(); ++player) {
+        pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(Cars[player].Car)]));
+    }
+    AppSystem::LoadSceneAfterClean("Racer_GameplayScene", {.Build = BuildRace, .Pictures = std::move(pictures)},
+                                   "_GameLoaderSplashScreen_LoadingText_LoadingGame");
+}
+
+void RacingSettingsHolder::ExitToTrackSelect() {
+    AppSystem::LoadSceneAfterClean("RacingMenu", {.Build = BuildRacingMenu, .Pictures = RacingMenuPictures()});
+}
+
+}  // namespace App

@@ -1,0 +1,135 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <array>
+#include <utility>
+
+#include "app/session/PlayTest.h"
+#include "games/racing/Racing.h"
+#include "games/racing/RacingLogic.h"
+#include "games/racing/RacingSettingsHolder.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+struct RacingTest : testing::Test {
+    RacingTest() {
+        world.Open(AppState::Game9);
+        world.TakeBrush(1);
+    }
+
+    void Tap(std::string_view what) {
+        world.Visitor.Tap(what);
+        world.Wait(600ms);
+    }
+    void SwitchMotorsOn() {
+        for (const int player : {1, 2}) world.Brush(player).Hand().SwitchOn();
+        world.Wait(1s);
+    }
+    RacingLogic* Race() const {
+        const GameObject* scene = world.Runtime.Scene.Find("Racer_GameplayScene");
+        return scene != nullptr ? scene->Get<RacingLogic>() : nullptr;
+    }
+    // Children who brush the side that their road asks for.
+    void Drive(Duration time) {
+        const GameSessionManager& session = *GameSessionManager::Instance();
+        world.Runtime.Loop.RunUntil(
+            [&session] { return session.GetGamePhase() >= GameSessionManager::GameState::INGAME; }, 30s);
+        for (; time > Duration(); time -= 100ms) {
+            const int players = RacingSettingsHolder::Instance()->GetPlayerCount();
+            for (int player = 0; player < players; ++player) {
+                const Direction side = Race()->GetDrive(player).GetWantedSide();
+                if (std::exchange(brushed[player], side) == side) continue;
+                const auto brushing = static_cast<Sim::Direction>(static_cast<int>(side) + 1);
+                world.Brush(player + 1).Hand().Stop().Brush(brushing, 1min);
+            }
+            world.Wait(100ms);
+        }
+    }
+
+    TestPlay play{{AddRacing}};
+    Sim::World& world = play.World;
+    std::array<Direction, 2> brushed{Direction::NONE, Direction::NONE};
+};
+
+TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
+    Tap("One player");
+    Tap("Let's go!");
+    Tap("Pirate");
+    Tap("<b>New track</b><br>You still need 40 coins. Race and collect more!");  // goes away
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(2min + 15s);
+    ASSERT_TRUE(Race()->HasEnded());
+    const int earned = TestPlay::Child().BH_CoinsCollected;
+    EXPECT_GT(earned, 40);
+    EXPECT_EQ(TestPlay::Child().GamesPlayed, 1);
+    EXPECT_GT(TestPlay::Child().highScores[GameIndex(AppState::Game9)], 200);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
+
+    Tap("Continue");  // the present
+    Tap("Continue");
+    world.Wait(5s);
+    Tap("One player");
+    Tap("Sticker");
+    Tap("Sticker 2");
+    Tap("Let's go!");
+    Tap("Pirate");
+    Tap("OK");
+    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, earned - 40);
+
+    world.Hook.Reset();
+    world.Wait(5s);
+    const BrusherProfile& child = GameData::Instance()->Profiles.front();
+    EXPECT_EQ(child.BH_CoinsCollected, earned - 40);
+    EXPECT_THAT(child.BH_LevelsUnlocked, ElementsAre(0, 2));
+    EXPECT_THAT(child.BH_CarLoadout, ElementsAre("0*0*2*5"));
+}
+
+TEST_F(RacingTest, TwoRaceEachOther) {
+    BrusherProfile& tom = GameData::Instance()->Profiles[1];
+    tom.Alive = true;
+    tom.Name = tom.displayName = "Tom";
+    Tap("Two players");
+    Tap("Tom");
+    Tap("[P2]\n\nI can't find the toothbrush. Wake it up and tap the brush at the top right.");
+    world.TakeBrush(2);
+    Tap("Tom");
+    Tap("Let's go!");
+    Tap("Let's go!");
+    Tap("Winter");
+    world.Visitor.WaitFor("[P1]\n\nSwitch your toothbrush on!");
+    SwitchMotorsOn();
+    Drive(30s);
+    world.Brush(2).Hand().Stop();  // Tom has had enough
+    for (int i = 0; i < 120; ++i) {
+        brushed[1] = Race()->GetDrive(1).GetWantedSide();
+        Drive(100ms);
+    }
+    EXPECT_GT(Race()->GetDrive(0).GetX(), Race()->GetDrive(1).GetX() + 10);
+
+    Tap("Quit");  // after more than a quarter of the time it counts
+    world.Wait(10s);
+    EXPECT_TRUE(world.Visitor.Sees("2."));
+    EXPECT_EQ(GameData::Instance()->Profiles[1].GamesPlayed, 1);
+}
+
+TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Lava");
+    Drive(20s);
+    EXPECT_GT(Race()->GetCoins(0), 0);
+    Tap("Quit");
+    world.Wait(5s);
+    EXPECT_TRUE(world.Visitor.Sees("One player"));
+    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 0);
+    EXPECT_EQ(TestPlay::Child().GamesPlayed, 0);
+}
+
+}  // namespace
+}  // namespace App
