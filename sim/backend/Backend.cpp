@@ -5,10 +5,14 @@ namespace Sim {
 Backend::Backend(Engine::DataFolder& folder)
     : Sdk(folder),
       Kids(folder),
+      Adults(folder),
       Parents(folder, [this](std::string_view email) { return Kids.FindFamily(email) != nullptr; }),
       Content(PACKS) {
     Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
-        if (const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session)) Kids.Take(*brushing);
+        const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session);
+        if (!brushing) return;
+        Kids.Take(*brushing);
+        Adults.Take(*brushing);
     });
 }
 
@@ -18,6 +22,7 @@ Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     if (call.Path.starts_with(SdkService::Prefix)) response = Sdk.Answer(call);
     if (call.Path.starts_with(KidsService::Prefix)) response = Kids.Answer(call);
     if (call.Path.starts_with(ContentService::Prefix)) response = Content.Answer(call);
+    if (call.Path.starts_with(AdultsService::Prefix)) response = Adults.Answer(call);
     if (call.Path.starts_with(Dashboard::Prefix)) response = Parents.Answer(call);
     Answered.Raise(call, response);
     return response;

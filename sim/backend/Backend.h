@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
+#include "sim/backend/AdultsService.h"
 #include "sim/backend/Call.h"
 #include "sim/backend/ContentService.h"
 #include "sim/backend/Dashboard.h"
@@ -21,6 +22,7 @@ public:
 
     SdkService Sdk;
     KidsService Kids;
+    AdultsService Adults;
     Dashboard Parents;
     ContentService Content;
 

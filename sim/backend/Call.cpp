@@ -22,7 +22,7 @@ std::string DecodeUrl(std::string_view text) {
     return decoded;
 }
 
-Call::Call(const Engine::HttpRequest& request) : Method(request.Method), Body(request.Body) {
+Call::Call(const Engine::HttpRequest& request) : Method(request.Method), Body(request.Body), Parts(request.Parts) {
     std::string_view target = request.Url;
     if (const std::size_t host = target.find("://"); host != target.npos) {
         target.remove_prefix(std::min(target.find('/', host + 3), target.size()));

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/net/HttpClient.h"
 
@@ -18,6 +19,7 @@ struct Call {
     std::string Auth;  // as the kids' backend wants it
     std::string ContentType;
     std::string Body;
+    std::vector<Engine::HttpPart> Parts;  // of a form
 
     std::string Ask(const std::string& name) const {
         const auto found = Query.find(name);

@@ -48,6 +48,9 @@ private:
                                     .Url = from.target,
                                     .Headers = {from.headers.begin(), from.headers.end()},
                                     .Body = from.body};
+        for (const auto& [name, part] : from.files) {
+            request.Parts.push_back({part.name, part.content, part.filename, part.content_type});
+        }
         const auto promise = std::make_shared<std::promise<Engine::HttpResponse>>();
         std::future<Engine::HttpResponse> answer = promise->get_future();
         Engine::Loop::Current().Post([&backend = backend, promise, request = std::move(request)] {

@@ -1,0 +1,107 @@
+#include "app/account/BackendTest.h"
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/shell/Chronos.h"
+
+namespace App {
+namespace {
+
+class AdultTest : public BackendTest {
+protected:
+    AdultTest() : BackendTest({.Edition = "Molarix Adults", .Rooms = {AddAccount}}) {}
+
+    static MX_AdultAPIHandler& backend() { return *MX_AdultAPIHandler::Instance(); }
+
+    void SignUpAdult() {
+        const auto reply = Ask<UserInfoResponseJSON>([](auto answer) {
+            backend().RegisterNewUser({"eva+1@example.org", "Secrets7", "Eva", "Moore", "de", "AT"}, answer);
+        });
+        ASSERT_TRUE(reply.Value()) << reply.Failure().Text;
+        account().SetUserAccountLoginData(*reply.Value());
+    }
+    void Brush(int times) {
+        for (int i = 0; i < times; ++i) {
+            world.Backend.Adults.Take({.id = std::to_string(i),
+                                       .user = account().GetUserId(),
+                                       .start = WallTime(std::chrono::sys_days(2026y / 5 / 31).time_since_epoch()),
+                                       .up = 30,
+                                       .down = 30,
+                                       .left = 30,
+                                       .right = 15});
+        }
+    }
+};
+
+TEST_F(AdultTest, SignsUpWithAStrongPasswordAndComesBack) {
+    const Visitor& visitor = world.Visitor;
+    const std::pair<const char*, const char*> fields[] = {
+        {"First name", "Eva"}, {"Last name", "Moore"}, {"E-mail", "eva@example.org"}, {"Password", "Secrets"}};
+    for (const auto& [field, text] : fields) {
+        visitor.Tap(field);
+        visitor.Type(text);
+    }
+    visitor.Tap("Continue");
+    visitor.WaitFor("The password still lacks something.");
+    visitor.Tap("•••••••");
+    visitor.Type("7");
+    visitor.Tap("Repeat password");
+    visitor.Type("Secrets7");
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Continue");
+    world.Wait(1s);
+    EXPECT_FALSE(visitor.Sees("Continue"));
+
+    world.Hook.Reset();
+    world.Wait(10s);
+    EXPECT_EQ(account().GetFullName(), "Eva Moore");
+    EXPECT_FALSE(visitor.Sees("E-mail"));
+}
+
+TEST_F(AdultTest, ClaimsATreatmentWithTheDentistsBill) {
+    SignUpAdult();
+    const CreateCustomerRequest customer{"Eva", "Moore", "eva+1@example.org", "1990-02-03", "AT"};
+    const auto policy =
+        Ask<CreateCustomerResponse>([&](auto answer) { backend().CreateInsurancePolicy(customer, answer); });
+    ASSERT_TRUE(policy.Value()) << policy.Failure().Text;
+    account().insurance.policy_id = policy.Value()->policy_id;
+
+    const ClaimRequest claim{"prophylaxis", "1.50",      "AT611904300234573201", "Eva Moore", "BKAUATWW",
+                             "Dr Lee",      "2026-05-30"};
+    const auto sendClaim = [&](auto answer) { backend().SendInsuranceClaimForm(claim, answer); };
+    const auto poor = Ask<ClaimResponse>(sendClaim);
+    ASSERT_FALSE(poor.Value());
+    EXPECT_TRUE(poor.Failure().Text.contains("doesn't have enough points")) << "and nobody is signed out for it";
+    Brush(20);
+    const auto accepted = Ask<ClaimResponse>(sendClaim);
+    ASSERT_TRUE(accepted.Value()) << accepted.Failure().Text;
+    EXPECT_EQ(accepted.Value()->points_amount, 150);
+
+    const InsuranceClaimReceiptData receipt{"bill.png", "invoice", accepted.Value()->claim_id, Bitmap(20, 10)};
+    const auto bill =
+        Ask<ClaimDocumentResponse>([&](auto answer) { backend().SendInsuranceClaimInvoice(receipt, answer); });
+    ASSERT_TRUE(bill.Value()) << bill.Failure().Text;
+    const Bytes stored = world.BackendData.Read(bill.Value()->file_id);
+    EXPECT_EQ(DecodePng(stored)->Width(), 20);
+}
+
+TEST_F(AdultTest, HearsHowTheyBrush) {
+    SignUpAdult();
+    Brush(2);
+    const auto user = Ask<UserInfoResponseJSON>([](auto answer) { backend().UpdateBrushingTimer({180}, answer); });
+    EXPECT_EQ(user.Value()->profiles.at(0).target_duration, 180);
+    EXPECT_EQ(Chronos::GetPlayTime(), 180);
+    const auto streak = Ask<BrushStreakInfo>([](auto answer) { backend().GetBrushStreakData(answer); });
+    EXPECT_EQ(streak.Value()->days_current_streak, 1);
+    const auto brushings = Ask<std::vector<BrushDataResponse>>([](auto answer) { backend().GetBrushData(1, answer); });
+    ASSERT_EQ(brushings.Value()->size(), 1U);
+    EXPECT_EQ(brushings.Value()->at(0).right, 15);
+    const DateRange week{"2026-05-25", "2026-05-31"};
+    const auto report = Ask<BrushReport>([&](auto answer) {
+        backend().GetBrushDataReport({week, week, week, week}, answer);
+    });
+    ASSERT_TRUE(report.Value()) << report.Failure().Text;
+    EXPECT_EQ(report.Value()->durations.at(6).am, 210);
+    EXPECT_EQ(report.Value()->frequencies.at(6).times_brushed, 2);
+}
+
+}  // namespace
+}  // namespace App

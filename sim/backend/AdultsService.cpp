@@ -1,0 +1,622 @@
+#include "sim/backend/AdultsService.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "engine/core/Guid.h"
+#include "sim/backend/Clock.h"
+
+namespace Sim {
+
+using Engine::HttpResponse;
+using Engine::WallTime;
+using Kind = Engine::HttpRequest::Kind;
+using std::chrono::days;
+
+struct AdultBody {
+    std::optional<std::string> email;
+    std::optional<std::string> password;
+    std::optional<std::string> first_name;
+    std::optional<std::string> family_name;
+    std::optional<std::string> DOB;
+    std::optional<std::string> language;
+    std::optional<std::string> country;
+    std::optional<int> target_duration;
+};
+JSON_RECORD(AdultBody, email, password, first_name, family_name, DOB, language, country, target_duration)
+
+struct AdultReply {
+    struct Profile {
+        std::string name;
+        int target_duration = 0;
+    };
+    std::string id;
+    std::string email;
+    std::string first_name;
+    std::string family_name;
+    bool confirmed = true;
+    std::string registered_at;
+    std::string DOB;
+    std::string language;
+    std::string country;
+    std::string confirmed_at;
+    std::string token;
+    std::vector<Profile> profiles;
+};
+JSON_RECORD(AdultReply::Profile, name, target_duration)
+JSON_RECORD(AdultReply, id, email, first_name, family_name, confirmed, registered_at, DOB, language, country,
+            confirmed_at, token, profiles)
+
+struct ResetReply {
+    std::string email;
+    bool sent_reset_email = false;
+};
+JSON_RECORD(ResetReply, email, sent_reset_email)
+
+struct BrushingReply {
+    std::string profile_id;
+    std::string molarix_id;
+    float left = 0;
+    float right = 0;
+    float up = 0;
+    float down = 0;
+    float stationary = 0;
+    WallTime timestamp;
+    std::string game_id;
+    std::string game_name;
+    std::string utc_offset;
+    bool offline = false;
+    int target_duration = 0;
+    bool fake = false;
+    std::string id;
+    std::string user_id;
+};
+JSON_RECORD(BrushingReply, profile_id, molarix_id, left, right, up, down, stationary, timestamp, game_id, game_name,
+            utc_offset, offline, target_duration, fake, id, user_id)
+
+struct Range {
+    WallTime start_date;
+    WallTime end_date;
+};
+JSON_RECORD(Range, start_date, end_date)
+
+struct ReportBody {
+    Range coverage;
+    Range durations;
+    Range frequencies;
+    Range pressure;
+};
+JSON_RECORD(ReportBody, coverage, durations, frequencies, pressure)
+
+struct ReportReply {
+    struct Coverage {
+        WallTime start_date;
+        WallTime end_date;
+        float up = 0;
+        float down = 0;
+        float left = 0;
+        float right = 0;
+        float total = 0;
+    };
+    struct Durations {
+        WallTime date;
+        int am = 0;
+        int pm = 0;
+    };
+    struct Frequencies {
+        WallTime date;
+        int times_brushed = 0;
+        std::string day_of_week;
+    };
+    Coverage coverage;
+    std::vector<Durations> durations;
+    std::vector<Frequencies> frequencies;
+};
+JSON_RECORD(ReportReply::Coverage, start_date, end_date, up, down, left, right, total)
+JSON_RECORD(ReportReply::Durations, date, am, pm)
+JSON_RECORD(ReportReply::Frequencies, date, times_brushed, day_of_week)
+JSON_RECORD(ReportReply, coverage, durations, frequencies)
+
+struct StreakReply {
+    std::string user_id;
+    std::string user_email;
+    WallTime date_first_brush;
+    WallTime date_today;
+    int days_current_streak = 0;
+    int days_best_streak = 0;
+    int points_earned_total = 0;
+    int cents_earned_total = 0;
+    int points_earned_current_streak = 0;
+    int cents_earned_current_streak = 0;
+};
+JSON_RECORD(StreakReply, user_id, user_email, date_first_brush, date_today, days_current_streak, days_best_streak,
+            points_earned_total, cents_earned_total, points_earned_current_streak, cents_earned_current_streak)
+
+struct Habits {
+    float n_syncs = 0;
+    float frequency = 0;  // brushings a day
+    float coverage = 0;
+    float duration = 0;  // seconds
+};
+JSON_RECORD(Habits, n_syncs, frequency, coverage, duration)
+
+struct BenchmarkReply {
+    std::string user_id;
+    WallTime start_date;
+    WallTime end_date;
+    WallTime last_brushed_at;
+    WallTime last_synced_at;
+    int user_secret_score = 0;
+    int user_score_percentile = 0;
+    Habits user_average;
+    Habits community_average;
+};
+JSON_RECORD(BenchmarkReply, user_id, start_date, end_date, last_brushed_at, last_synced_at, user_secret_score,
+            user_score_percentile, user_average, community_average)
+
+struct AdviceReply {
+    int priority = 0;
+    std::string category;
+    std::string code;
+    int index = 0;
+    std::string sample_text;
+};
+JSON_RECORD(AdviceReply, priority, category, code, index, sample_text)
+
+struct PointsReply {
+    int points = 0;
+    float euros = 0;
+};
+JSON_RECORD(PointsReply, points, euros)
+
+struct EligibilityReply {
+    std::string user_id;
+    std::string user_email;
+    bool user_is_insured = false;
+    bool user_is_fully_registered = false;
+    bool user_is_registered = false;
+    std::string user_is_old_enough;
+    std::string user_residence_eligible;
+    std::string user_is_eligible;
+};
+JSON_RECORD(EligibilityReply, user_id, user_email, user_is_insured, user_is_fully_registered, user_is_registered,
+            user_is_old_enough, user_residence_eligible, user_is_eligible)
+
+struct CustomerReply {
+    std::string email;
+    std::string user_id;
+    std::string bs_customer_id;
+    std::string subscription_id;
+    std::string policy_id;
+};
+JSON_RECORD(CustomerReply, email, user_id, bs_customer_id, subscription_id, policy_id)
+
+struct ClaimBody {
+    std::string amount;
+    std::string risk_id;
+    std::string bank_account_iban;
+    std::string bank_account_holder;
+    std::string bank_account_bic;
+    std::string dentist_name;
+    std::string dentist_visit_date;
+    std::string claim_id;
+    int points_amount = 0;
+    std::string points_amount_date;
+};
+JSON_RECORD(ClaimBody, amount, risk_id, bank_account_iban, bank_account_holder, bank_account_bic, dentist_name,
+            dentist_visit_date, claim_id, points_amount, points_amount_date)
+
+struct BillReply {
+    std::string claim_id;
+    std::string file_id;
+    std::string file_name;
+    std::string file_type;
+};
+JSON_RECORD(BillReply, claim_id, file_id, file_name, file_type)
+
+namespace {
+
+constexpr int PointsForEachBrushing = 10;
+constexpr int CentsForEachPoint = 1;
+constexpr std::array<std::string_view, 2> InsuredCountries = {"DE", "AT"};
+constexpr std::array<std::string_view, 2> InsuredTreatments = {"white_fillings", "prophylaxis"};
+
+AdultReply Describe(const Adult& adult, const std::string& token) {
+    return {.id = adult.id,
+            .email = adult.login.email,
+            .first_name = adult.first_name,
+            .family_name = adult.family_name,
+            .registered_at = adult.registered_at,
+            .DOB = adult.DOB,
+            .language = adult.language,
+            .country = adult.country,
+            .confirmed_at = adult.registered_at,
+            .token = token,
+            .profiles = {{adult.first_name, adult.target_duration}}};
+}
+
+bool IsGoodPassword(std::string_view password) {
+    return password.size() >= 8;
+}
+
+BrushingReport ReportOn(const Adult& adult, const Range& range) {
+    return {adult.brushings, {range.start_date, range.end_date}, adult.target_duration};
+}
+
+// The days on which somebody has brushed.
+std::set<WallTime> DaysOf(const Adult& adult) {
+    std::set<WallTime> all;
+    for (const FiledBrushing& brushing : adult.brushings) all.insert(brushing.Day());
+    return all;
+}
+
+// How many days in a row end with that one.
+int StreakUntil(WallTime day, const std::set<WallTime>& all) {
+    int streak = 0;
+    while (all.contains(day - days(streak))) ++streak;
+    return streak;
+}
+
+int PointsOf(const Adult& adult) {
+    int points = PointsForEachBrushing * static_cast<int>(adult.brushings.size());
+    for (const Claim& claim : adult.claims) points -= claim.points;
+    return points;
+}
+
+bool IsEighteen(const Adult& adult) {
+    const std::optional<WallTime> birthday = Engine::FromWallText(adult.DOB);
+    if (!birthday) return false;
+    const std::chrono::year_month_day born(std::chrono::floor<days>(*birthday));
+    return std::chrono::local_days((born.year() + std::chrono::years(18)) / born.month() / born.day()) <= Today();
+}
+
+bool IsInsurable(const Adult& adult) {
+    return std::ranges::find(InsuredCountries, adult.country) != InsuredCountries.end();
+}
+
+std::string YesOrNo(bool yes) {
+    return yes ? "yes" : "no";
+}
+
+}  // namespace
+
+const Route<AdultsService, Adult> AdultsService::Routes[] = {
+    {Kind::Get, "user/", &AdultsService::GetUser},
+    {Kind::Post, "user/", &AdultsService::ChangeUser},
+    {Kind::Post, "user/device", &AdultsService::TakeRecord},
+    {Kind::Post, "contact/support", &AdultsService::TakeRecord},
+    {Kind::Get, "brush_data/", &AdultsService::GetBrushings},
+    {Kind::Post, "brush_data/report", &AdultsService::Report},
+    {Kind::Get, "brush_data/streak", &AdultsService::GetStreak},
+    {Kind::Get, "brush_data/benchmarks", &AdultsService::Compare},
+    {Kind::Get, "brush_data/recommendations", &AdultsService::Advise},
+    {Kind::Get, "brush_data/rewards", &AdultsService::GetPoints},
+    {Kind::Post, "brush_data/rituals", &AdultsService::TakeRecord},
+    {Kind::Get, "game_data/quiz/questions", &AdultsService::GetQuestions},
+    {Kind::Get, "game_data/", &AdultsService::GetGame},
+    {Kind::Post, "game_data/", &AdultsService::KeepGame},
+    {Kind::Get, "game_data/shared", &AdultsService::GetCurrency},
+    {Kind::Post, "game_data/currency", &AdultsService::KeepCurrency},
+    {Kind::Get, "insurance/eligibility", &AdultsService::GetEligibility},
+    {Kind::Get, "insurance/customer/", &AdultsService::GetCustomer},
+    {Kind::Post, "insurance/customer/", &AdultsService::MakeCustomer},
+    {Kind::Post, "insurance/claim/", &AdultsService::TakeClaim},
+    {Kind::Post, "insurance/claim/doc", &AdultsService::TakeBill},
+};
+
+HttpResponse AdultsService::Answer(const Call& call) {
+    const std::string_view path = std::string_view(call.Path).substr(Prefix.size());
+    if (path == "user/register" && call.Method == Kind::Post) return Register(call);
+    if (path == "user/login/json" && call.Method == Kind::Post) return LogIn(call);
+    if (path == "user/reset_password" && call.Method == Kind::Post) return ResetPassword(call);
+
+    constexpr std::string_view scheme = "Bearer ";
+    const std::string token =
+        call.Authorization.starts_with(scheme) ? call.Authorization.substr(scheme.size()) : std::string();
+    Adult* adult = adults.Find([&token](const Adult& adult) {
+        return std::ranges::find(adult.login.tokens, token) != adult.login.tokens.end();
+    });
+    if (adult == nullptr) return Refuse(401, "could not validate API token");
+    if (call.Query.contains("target_user_id") && call.Ask("target_user_id") != adult->id) {
+        return Refuse(403, "another one's account");
+    }
+    const std::optional<HttpResponse> response = Follow(Routes, path, *this, *adult, call);
+    if (!response) return Refuse(404, "not found");
+    if (call.Method != Kind::Get && response->Status == 200) adults.Save(*adult);
+    return *response;
+}
+
+void AdultsService::ForgetLogins() {
+    for (auto& [id, adult] : adults) {
+        adult.login.tokens.clear();
+        adults.Save(adult);
+    }
+}
+
+Adult* AdultsService::FindAdult(std::string_view email) {
+    return adults.Find([email](const Adult& adult) { return adult.login.email == email; });
+}
+
+void AdultsService::Take(const FiledBrushing& brushing) {
+    Adult* adult = adults.Get(brushing.user);
+    if (adult == nullptr) return;
+    std::erase_if(adult->brushings, [&](const FiledBrushing& known) { return known.id == brushing.id; });
+    adult->brushings.push_back(brushing);
+    adults.Save(*adult);
+}
+
+HttpResponse AdultsService::Register(const Call& call) {
+    const auto body = Engine::FromJson<AdultBody>(call.Body);
+    const std::string email = body ? Engine::ToLower(body->email.value_or("")) : "";
+    if (!IsAddress(email) || !IsGoodPassword(body->password.value_or("")) || body->first_name.value_or("").empty()) {
+        return Refuse(400, "something is missing");
+    }
+    if (FindAdult(email) != nullptr) return Refuse(409, "user already exists with email: " + email);
+    Adult& adult = adults.Add({.id = Engine::Guid::New().ToString(),
+                               .login = {.email = email},
+                               .first_name = *body->first_name,
+                               .family_name = body->family_name.value_or(""),
+                               .language = body->language.value_or("en"),
+                               .country = body->country.value_or(""),
+                               .registered_at = Engine::ToWallText(Now())});
+    adult.login.SetPassword(*body->password);
+    const std::string token = adult.login.NewToken();
+    adults.Save(adult);
+    return Reply(Describe(adult, token));
+}
+
+HttpResponse AdultsService::LogIn(const Call& call) {
+    const auto body = Engine::FromJson<AdultBody>(call.Body);
+    if (!body || !body->email || !body->password) return Refuse(400, "undocumented login error");
+    Adult* adult = FindAdult(Engine::ToLower(*body->email));
+    if (adult == nullptr) return Refuse(401, "no user with that email");
+    if (!adult->login.IsPassword(*body->password)) return Refuse(401, "password incorrect");
+    const std::string token = adult->login.NewToken();
+    adults.Save(*adult);
+    return Reply(Describe(*adult, token));
+}
+
+HttpResponse AdultsService::ResetPassword(const Call& call) {
+    const std::string email = Engine::ToLower(call.Ask("email"));
+    return Reply(ResetReply{email, FindAdult(email) != nullptr});
+}
+
+HttpResponse AdultsService::GetUser(Adult& adult, const Call& call, const Names&) {
+    return Reply(Describe(adult, call.Authorization.substr(7)));
+}
+
+HttpResponse AdultsService::ChangeUser(Adult& adult, const Call& call, const Names&) {
+    const auto body = Engine::FromJson<AdultBody>(call.Body);
+    if (!body || body->target_duration.value_or(120) < 120) return Refuse(400, "not a user");
+    if (body->email) {
+        const std::string email = Engine::ToLower(*body->email);
+        const Adult* other = FindAdult(email);
+        if (!IsAddress(email)) return Refuse(400, "not an e-mail address");
+        if (other != nullptr && other != &adult) return Refuse(409, "user already exists with email: " + email);
+        adult.login.email = email;
+    }
+    if (body->first_name) adult.first_name = *body->first_name;
+    if (body->family_name) adult.family_name = *body->family_name;
+    if (body->DOB) adult.DOB = *body->DOB;
+    if (body->language) adult.language = *body->language;
+    if (body->target_duration) adult.target_duration = *body->target_duration;
+    return GetUser(adult, call, {});
+}
+
+// For what nobody ever asks back.
+HttpResponse AdultsService::TakeRecord(Adult&, const Call& call, const Names&) {
+    if (!Engine::JsonDocument::Parse(call.Body)) return Refuse(422, "not JSON");
+    return {.Status = 200, .Body = call.Body};
+}
+
+HttpResponse AdultsService::GetBrushings(Adult& adult, const Call& call, const Names&) {
+    const int count = Engine::ToNumber<int>(call.Ask("n")).value_or(-1);
+    if (count < 0) return Refuse(422, "n is missing");
+    std::vector<FiledBrushing> brushings = adult.brushings;
+    std::ranges::sort(brushings, std::greater(), &FiledBrushing::start);
+    brushings.resize(std::min(brushings.size(), static_cast<std::size_t>(count)));
+    std::vector<BrushingReply> reply;
+    for (const FiledBrushing& brushing : brushings) {
+        reply.push_back({.profile_id = brushing.profile,
+                         .molarix_id = brushing.molarix_id,
+                         .left = brushing.left,
+                         .right = brushing.right,
+                         .up = brushing.up,
+                         .down = brushing.down,
+                         .timestamp = brushing.start,
+                         .game_name = brushing.game,
+                         .offline = brushing.offline,
+                         .target_duration = brushing.target,
+                         .id = brushing.id,
+                         .user_id = adult.id});
+    }
+    return Reply(reply);
+}
+
+HttpResponse AdultsService::Report(Adult& adult, const Call& call, const Names&) {
+    const auto body = Engine::FromJson<ReportBody>(call.Body);
+    if (!body) return Refuse(422, "not a report");
+    for (const Range& range : {body->coverage, body->durations, body->frequencies, body->pressure}) {
+        if (range.end_date < range.start_date || range.end_date - range.start_date > days(3660)) {
+            return Refuse(422, "no such days");
+        }
+    }
+    const auto share = [](int percent) { return static_cast<float>(percent) / 100; };
+    const auto [total, left, right, up, down] = ReportOn(adult, body->coverage).Surfaces();
+    ReportReply reply{.coverage = {body->coverage.start_date, body->coverage.end_date, share(up), share(down),
+                                   share(left), share(right), share(total)}};
+    WallTime day = body->durations.start_date;
+    for (const TimesOfDay& times : ReportOn(adult, body->durations).Times()) {
+        reply.durations.push_back({day, static_cast<int>(times.am.count()), static_cast<int>(times.pm.count())});
+        day += days(1);
+    }
+    for (day = body->frequencies.start_date; day <= body->frequencies.end_date; day += days(1)) {
+        const BrushingReport report = ReportOn(adult, {day, day});
+        reply.frequencies.push_back({day, report.TimesBrushed(), report.Times()[0].name});
+    }
+    return Reply(reply);
+}
+
+HttpResponse AdultsService::GetStreak(Adult& adult, const Call&, const Names&) {
+    const std::set<WallTime> all = DaysOf(adult);
+    StreakReply reply{.user_id = adult.id,
+                      .user_email = adult.login.email,
+                      .date_first_brush = all.empty() ? WallTime() : *all.begin(),
+                      .date_today = Today()};
+    for (const WallTime day : all) reply.days_best_streak = std::max(reply.days_best_streak, StreakUntil(day, all));
+    reply.days_current_streak = std::max(StreakUntil(Today(), all), StreakUntil(Today() - days(1), all));
+    const WallTime begin = Today() - days(reply.days_current_streak);
+    const auto recent = std::ranges::count_if(
+        adult.brushings, [begin](const FiledBrushing& brushing) { return brushing.Day() >= begin; });
+    reply.points_earned_total = PointsForEachBrushing * static_cast<int>(adult.brushings.size());
+    reply.points_earned_current_streak = PointsForEachBrushing * static_cast<int>(recent);
+    reply.cents_earned_total = CentsForEachPoint * reply.points_earned_total;
+    reply.cents_earned_current_streak = CentsForEachPoint * reply.points_earned_current_streak;
+    return Reply(reply);
+}
+
+HttpResponse AdultsService::Compare(Adult& adult, const Call&, const Names&) {
+    const Range month{Today() - days(29), Today()};
+    const auto habitsOf = [&month](const Adult& somebody) {
+        const BrushingReport report = ReportOn(somebody, month);
+        return Habits{static_cast<float>(report.TimesBrushed()), static_cast<float>(report.TimesBrushed()) / 30,
+                      static_cast<float>(report.Surfaces().total) / 100,
+                      static_cast<float>(report.AverageTime().count())};
+    };
+    const auto scoreOf = [](const Habits& habits) { return habits.frequency * habits.coverage * habits.duration; };
+    BenchmarkReply reply{.user_id = adult.id, .start_date = month.start_date, .end_date = month.end_date};
+    reply.user_average = habitsOf(adult);
+    if (!adult.brushings.empty()) reply.last_brushed_at = adult.brushings.back().start;
+    reply.last_synced_at = reply.last_brushed_at;
+    float count = 0;
+    float beaten = 0;
+    for (const auto& [id, other] : adults) {
+        const Habits habits = habitsOf(other);
+        ++count;
+        if (scoreOf(habits) < scoreOf(reply.user_average)) ++beaten;
+        reply.community_average.n_syncs += habits.n_syncs;
+        reply.community_average.frequency += habits.frequency;
+        reply.community_average.coverage += habits.coverage;
+        reply.community_average.duration += habits.duration;
+    }
+    for (float* sum : {&reply.community_average.n_syncs, &reply.community_average.frequency,
+                       &reply.community_average.coverage, &reply.community_average.duration}) {
+        *sum /= count;
+    }
+    reply.user_secret_score = static_cast<int>(std::lround(scoreOf(reply.user_average)));
+    reply.user_score_percentile = static_cast<int>(std::lround(100 * beaten / count));
+    return Reply(reply);
+}
+
+HttpResponse AdultsService::Advise(Adult& adult, const Call&, const Names&) {
+    const BrushingReport week = ReportOn(adult, {Today() - days(6), Today()});
+    std::vector<AdviceReply> advice;
+    if (week.TimesBrushed() < 14) advice.push_back({1, "frequency", "brush_twice", 0, "Brush twice a day."});
+    if (week.Surfaces().total < 80) advice.push_back({2, "coverage", "all_sides", 1, "Give each side its time."});
+    if (week.AverageTime() < std::chrono::minutes(2)) {
+        advice.push_back({3, "duration", "two_minutes", 2, "Brush for two minutes."});
+    }
+    return Reply(advice);
+}
+
+HttpResponse AdultsService::GetPoints(Adult& adult, const Call&, const Names&) {
+    return Reply(PointsReply{PointsOf(adult), static_cast<float>(PointsOf(adult) * CentsForEachPoint) / 100});
+}
+
+HttpResponse AdultsService::GetQuestions(Adult&, const Call&, const Names&) {
+    constexpr const char* file = "news/quiz.json";
+    return {.Status = 200, .Body = folder.Exists(file) ? folder.ReadText(file) : "[]"};
+}
+
+HttpResponse AdultsService::GetGame(Adult& adult, const Call& call, const Names&) {
+    const auto game = adult.games.find(call.Ask("game_name"));
+    return game != adult.games.end() ? HttpResponse{.Status = 200, .Body = game->second} : Refuse(404, "no such game");
+}
+
+HttpResponse AdultsService::KeepGame(Adult& adult, const Call& call, const Names&) {
+    if (call.Ask("game_name").empty() || !Engine::JsonDocument::Parse(call.Body)) return Refuse(422, "not a game");
+    adult.games[call.Ask("game_name")] = call.Body;
+    return Reply(true);
+}
+
+HttpResponse AdultsService::GetCurrency(Adult& adult, const Call&, const Names&) {
+    return {.Status = 200, .Body = adult.currency};
+}
+
+HttpResponse AdultsService::KeepCurrency(Adult& adult, const Call& call, const Names&) {
+    if (!Engine::JsonDocument::Parse(call.Body)) return Refuse(422, "not JSON");
+    adult.currency = call.Body;
+    return GetCurrency(adult, call, {});
+}
+
+HttpResponse AdultsService::GetEligibility(Adult& adult, const Call&, const Names&) {
+    const bool isInsured = !adult.policy.empty();
+    return Reply(EligibilityReply{.user_id = adult.id,
+                                  .user_email = adult.login.email,
+                                  .user_is_insured = isInsured,
+                                  .user_is_fully_registered = isInsured,
+                                  .user_is_registered = isInsured,
+                                  .user_is_old_enough = YesOrNo(IsEighteen(adult)),
+                                  .user_residence_eligible = YesOrNo(IsInsurable(adult)),
+                                  .user_is_eligible = YesOrNo(IsEighteen(adult) && IsInsurable(adult))});
+}
+
+HttpResponse AdultsService::GetCustomer(Adult& adult, const Call&, const Names&) {
+    if (adult.policy.empty()) return Refuse(404, "no customer");
+    return Reply(CustomerReply{adult.login.email, adult.id, "C-" + adult.policy, "S-" + adult.policy, adult.policy});
+}
+
+HttpResponse AdultsService::MakeCustomer(Adult& adult, const Call& call, const Names&) {
+    const auto body = Engine::FromJson<AdultBody>(call.Body);
+    if (!body || !body->DOB) return Refuse(422, "not a customer");
+    adult.DOB = *body->DOB;
+    if (body->country) adult.country = *body->country;
+    if (!IsEighteen(adult) || !IsInsurable(adult))
+        return Refuse(403, adult.login.email + " is not eligible for Protavia");
+    if (adult.policy.empty()) adult.policy = Engine::Guid::New().ToString();
+    return GetCustomer(adult, call, {});
+}
+
+HttpResponse AdultsService::TakeClaim(Adult& adult, const Call& call, const Names&) {
+    auto claim = Engine::FromJson<ClaimBody>(call.Body);
+    if (!claim || std::ranges::find(InsuredTreatments, claim->risk_id) == InsuredTreatments.end()) {
+        return Refuse(422, "not a claim");
+    }
+    if (adult.policy.empty() || call.Ask("policy_id") != adult.policy) return Refuse(403, "not this one's policy");
+    const std::string& iban = claim->bank_account_iban;
+    if (iban.size() < 15 || iban.size() > 34) return Refuse(400, "invalid IBAN");
+    if (std::ranges::find(InsuredCountries, iban.substr(0, 2)) == InsuredCountries.end()) {
+        return Refuse(400, "IBAN must be for a bank account in one of DE, AT");
+    }
+    if (claim->bank_account_bic.size() != 8 && claim->bank_account_bic.size() != 11) return Refuse(400, "invalid BIC");
+    const int year = static_cast<int>(std::chrono::year_month_day(std::chrono::floor<days>(Today())).year());
+    const bool isRepeated = std::ranges::any_of(
+        adult.claims, [&](const Claim& old) { return old.year == year && old.risk_id == claim->risk_id; });
+    if (isRepeated) return Refuse(409, claim->risk_id + " already claimed this year");
+    const double euros = Engine::ToNumber<double>(claim->amount).value_or(0);
+    if (!(euros > 0 && euros < 10'000)) return Refuse(422, "not an amount");
+    claim->points_amount = static_cast<int>(std::lround(euros * 100 / CentsForEachPoint));
+    if (claim->points_amount > PointsOf(adult)) {
+        return Refuse(403, adult.login.email + " doesn't have enough points to make a claim");
+    }
+    claim->claim_id = Engine::Guid::New().ToString();
+    claim->points_amount_date = Engine::ToWallText(Now());
+    adult.claims.push_back({claim->claim_id, claim->risk_id, claim->points_amount, year, ""});
+    return Reply(*claim);
+}
+
+HttpResponse AdultsService::TakeBill(Adult& adult, const Call& call, const Names&) {
+    const auto part = [&call](std::string_view name) {
+        const auto found = std::ranges::find(call.Parts, name, &Engine::HttpPart::Name);
+        return found != call.Parts.end() ? found->Content : "";
+    };
+    const auto claim = std::ranges::find(adult.claims, part("claim_id"), &Claim::id);
+    if (claim == adult.claims.end()) return Refuse(404, "no such claim");
+    if (!part("file").starts_with("\x89PNG")) return Refuse(422, "not a picture");
+    claim->file = "bills/" + claim->id + ".png";
+    folder.Write(claim->file, part("file"));
+    return Reply(BillReply{claim->id, claim->file, part("file_name"), part("file_type")});
+}
+
+}  // namespace Sim
