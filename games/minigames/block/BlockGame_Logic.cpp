@@ -36,7 +36,7 @@ Sprite PictureOf(Direction side) {
 }
 
 Color ColorOf(const Block& block) {
-    if (block.Look == BlockLook::Going) return {0.5f, 0.5f, 0.5f, 1};
+    if (block.Look == BlockLook::Going) return Palette::Stone;
     return AppSystem::DirectionColor(block.Side).WithAlpha(block.Look == BlockLook::Pale ? 0.75f : 1);
 }
 

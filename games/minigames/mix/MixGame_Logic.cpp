@@ -29,7 +29,6 @@ constexpr float FloorHeight = 1.8f;  // the sides of the mouth are shown below t
 constexpr float PointsPerStar = 500;
 constexpr float PicturesPerSecond = 9;
 constexpr float JumpSeconds = 0.4f;
-constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
 
 constexpr int DrinkOrder = 0;
 constexpr int SurferOrder = 10;
@@ -147,13 +146,13 @@ void MixGame_Logic::OnStarWon(Direction side) {
 // The drink is ready: it takes no more part, and a shining tooth is its label.
 void MixGame_Logic::OnDone(Direction side) {
     Glass& glass = glasses[static_cast<std::size_t>(side)];
-    Tween::Tint(*glass.Drink, Grey, 0.5f);
+    Tween::Tint(*glass.Drink, Palette::Stone, 0.5f);
     glass.Star->Object().SetActive(false);
     SoundManager::ContinueSound(GetSound("effects/Clean"));
-    const Vector2 place = glass.Bottom + Vector2(0, 2.2f);
+    const Vector2 place = glass.Bottom + Vector2(0, GlassHeight / 3);
     GameObject& tooth = ground.AddPicture(GetPicture("teeth/molar-shining"), place, GlassOrder + 1).Object();
     tooth.Transform.SetScale(0);
-    Tween::Scale(tooth, 1.3f, 0.4f);
+    Tween::Scale(tooth, 1.5f, 0.4f);
     ground.Burst(place, Shapes::Circle(), AppSystem::DirectionColor(side), 20, 0.3f);
 }
 

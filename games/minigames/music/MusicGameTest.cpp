@@ -36,8 +36,8 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     const GameSessionManager& session = *GameSessionManager::Instance();
     EXPECT_EQ(session.GetGamePhase(), GameSessionManager::GameState::NONE) << "there is time to choose a song";
     play.World.Visitor.Tap("Robot disco");
-    play.World.Runtime.Loop.RunUntil(
-        [&] { return session.GetGamePhase() == GameSessionManager::GameState::INGAME; }, 10s);
+    play.World.Runtime.Loop.RunUntil([&] { return session.GetGamePhase() == GameSessionManager::GameState::INGAME; },
+                                     10s);
 
     MusicGame_Logic* game = nullptr;
     play.World.Runtime.Scene.ForEachRoot([&](const GameObject& root) {

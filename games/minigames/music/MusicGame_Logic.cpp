@@ -25,7 +25,6 @@ namespace {
 constexpr float BeatsPerSecond = 96.0f / 60;  // of every song
 constexpr float StageShare = 0.295f;          // of the height; notes end at its edge
 constexpr float NoteGap = 0.5f;
-constexpr Color Grey{0.5f, 0.5f, 0.5f, 1};
 constexpr Color LightOff = Color::Rgb(0x8a5a35);
 constexpr int LightCount = 9;
 
@@ -149,7 +148,7 @@ void MusicGame_Logic::MoveNotes(float seconds) {
         note.Bar->Size =
             Vector2(before.X + (width - before.X) * std::min(1.0f, 14 * seconds), std::max(0.0f, upper - lower));
         const Color color = AppSystem::DirectionColor(note.Side);
-        note.Bar->Tint = isLit ? color : Mix(Grey, color, 0.4f);
+        note.Bar->Tint = isLit ? color : Mix(Palette::Stone, color, 0.4f);
         note.Bar->Object().Transform.Position = {LaneOf(note.Side), (lower + upper) / 2};
     }
     if (played < static_cast<float>(passedNotes + 2) * Choreography::NoteSeconds) return;
@@ -163,7 +162,7 @@ void MusicGame_Logic::MoveToken() {
     const float way = static_cast<float>(noteWithToken) + 0.5f - played / Choreography::NoteSeconds;
     const Vector2 place{LaneOf(dance->GetNotes()[noteWithToken]), StageEdge() + way * Playground::Area().Size.Y};
     token->Object().Transform.Position = place;
-    token->Tint = brushed != Direction::NONE ? Colors::White : Grey;
+    token->Tint = brushed != Direction::NONE ? Colors::White : Palette::Stone;
     if (place.Y > StageEdge() + 0.5f) return;
     // Only who plays along at this moment catches it.
     if (dance->IsOnBeat()) {
@@ -194,6 +193,10 @@ void MusicGame_Logic::MoveBand() {
             rising->Object().Transform.Position = object.Transform.Position + Vector3(0, 1.6f);
         }
     }
+    ShowMusic(isPlaying);
+}
+
+void MusicGame_Logic::ShowMusic(bool isPlaying) {
     for (std::size_t i = 0; i < lights.size(); ++i) {
         const bool isOn = isPlaying && (static_cast<int>(2 * BeatsPerSecond * played) + i) % 2 == 0;
         lights[i]->Tint = isOn ? Palette::Sun : LightOff;

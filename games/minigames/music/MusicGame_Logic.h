@@ -44,6 +44,7 @@ private:
     void MoveNotes(float seconds);
     void MoveToken();
     void MoveBand();
+    void ShowMusic(bool isPlaying);
     float LaneOf(Direction side) const;
 
     Playground& ground;
