@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/shell/AppStartHook.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "engine/core/Loop.h"
@@ -24,9 +25,11 @@ class GameDataTest : public testing::Test {
 protected:
     GameData& Start(const char* language = "en", const char* region = "GB") {
         scene.Clear();
+        edition.reset();
         services.reset();
         phone.emplace(PhoneDescription{.AppVersion = "5.24", .Language = language, .Region = region});
         services.emplace(*phone, folder, settings, resources, network, "");
+        edition.emplace();
         settings.Delete("LanguageIndex");
         scene.Build(nullptr, [](GameObject& root) { root.Add<Localization>(); });
         scene.Build(nullptr, [](GameObject& root) { root.Add<AppSystem>(); });
@@ -55,6 +58,7 @@ protected:
     Vocabulary vocabulary;
     std::optional<Phone> phone;
     std::optional<Services> services;
+    std::optional<AppStartHook> edition;
     Scene scene;
 };
 

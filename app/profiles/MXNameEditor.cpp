@@ -39,8 +39,9 @@ void MXNameEditor::OnCreated() {
     bar->Put<Image>(At(Anchor::Left, {30, 0}, {70, 90}), GetPicture("icons/brush"), Palette::Ink).KeepsAspect = true;
     name = &bar->Put<Label>(Fill({.Left = 120, .Bottom = 10, .Right = 130, .Top = 10}), "", Texts::Heading);
     name->FitBetween(28, 48);
-    PutIconButton(*bar, At(Anchor::Right, {-6, 0}, {108, 108}), GetPicture("icons/pen"), Palette::Sun)
-        .Clicked.Add(this, &MXNameEditor::ShowMXNameEditWindow);
+    Button& rename = PutIconButton(*bar, At(Anchor::Right, {-6, 0}, {108, 108}), GetPicture("icons/pen"), Palette::Sun);
+    rename.Object().Name = "RenameBrush";
+    rename.Clicked.Add(this, &MXNameEditor::ShowMXNameEditWindow);
     Refresh();
 }
 

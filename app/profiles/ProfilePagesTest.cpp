@@ -199,13 +199,15 @@ TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
     world.Wait(1s);
     FillIn("ada");
     StartEditing();
-    EXPECT_FALSE(world.Visitor.Sees("icons/pen")) << "there is no brush yet";
+    world.Sdk.DisconnectMolarix(1);
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("RenameBrush")) << "there is no brush";
     world.TakeBrush();
     account().AddMolarixDefaultName(world.Sdk.GetSerial(1));
     world.Wait(1s);
 
     const auto rename = [this](const std::string& name) {
-        world.Visitor.Tap("icons/pen");
+        world.Visitor.Tap("RenameBrush");
         world.Visitor.Tap(account().GetAccountInfo().named_molarixes.front().name);
         for (int i = 0; i < 11; ++i) world.Visitor.Press(KeyCode::Backspace);
         world.Visitor.Type(name);

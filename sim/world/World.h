@@ -57,7 +57,7 @@ public:
     // Goes there, as the app's own pages do, and waits until everything is there.
     void Open(App::AppState state);
     void Wait(Engine::Duration time) { Runtime.Loop.RunFor(time); }
-    // Lets a player's brush be found; until then it lies too far away. Waits until it is ready.
+    // Connects a player's brush, unless it is, and waits until it is ready.
     void TakeBrush(int player = 1);
     SimBrush& Brush(int player = 1) { return player == 1 ? firstBrush : secondBrush; }
     void SavePicture(const std::filesystem::path& png) { Runtime.Stage.SavePicture(png); }
