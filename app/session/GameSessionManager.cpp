@@ -69,7 +69,16 @@ std::string ProfileIdOf(int player) {
 
 void GameSessionManager::OnFirstCreated() {
     Object().Name = "GameSession";
-    AppSystem::Instance()->Leaving.Add(this, &GameSessionManager::Reset);
+    AppSystem::Instance()->Leaving.Add(this, &GameSessionManager::OnLeaving);
+}
+
+// Whoever takes the app out of a running game ends its recording, too.
+void GameSessionManager::OnLeaving() {
+    for (int player = 1; player <= MaxPlayers && gameActive; ++player) {
+        UIKit::BrushSdkController::Instance()->EndOnlineSession(player);
+    }
+    Reset();
+    PlayerCount = 1;
 }
 
 void GameSessionManager::Reset() {

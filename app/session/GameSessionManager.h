@@ -100,6 +100,7 @@ private:
     };
 
     void OnFirstCreated() override;
+    void OnLeaving();
     void WatchPlayer(int player);
     void StepCountdown();
     void Say(BrushAlert alert, Direction side = Direction::NONE) const;

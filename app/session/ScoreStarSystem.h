@@ -31,8 +31,6 @@ public:
     void InputGameData(const Result& result);
     // The child has seen enough.
     Event<> Left;
-    // All sides were brushed well, or everything is achieved: the moment to ask for a rating.
-    Event<> WentWell;
 
     void OnCreated() override;
     void OnFrame() override;

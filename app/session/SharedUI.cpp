@@ -139,7 +139,11 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     const bool hasBars = layout.Edge == Anchor::Top && layout.ShowsBars;
     topGround->GetBox().SetPlace(Along(Anchor::Top, hasBars ? layout.BarsMiddle + BarsHeight : TopHeight));
     // Without a ground the captions stand before the game's own sky or pond.
-    for (Label* caption : captions) caption->Tint = !layout.HasGround && IsEvening() ? Palette::Paper : Palette::Ink;
+    const bool isDark = !layout.HasGround && IsEvening();
+    for (Label* caption : captions) {
+        caption->Tint = isDark ? Palette::Paper : Palette::Ink;
+        caption->Outline = isDark ? 5 : 0;
+    }
     for (std::size_t player = 0; player < bars.size(); ++player) {
         const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;
         const float below = SecondPlayerBelow * static_cast<float>(player);

@@ -22,6 +22,7 @@ constexpr float MouthScale = 0.34f;
 constexpr float RingSize = 300;
 constexpr float Good = 0.75f;
 constexpr float Average = 0.5f;
+constexpr float ForRating = 0.9f;
 constexpr float ForBonus = 0.8f;  // and for recommending the app
 
 }  // namespace
@@ -110,6 +111,7 @@ void CoachResults::OnFrame() {
 void CoachResults::Continue() {
     SoundManager::PlayButtonSound(true);
     if (coverage >= ForBonus && ReferralPrompt::Instance()->ShowIfDue(true)) return;
+    if (coverage >= ForRating) ReferralPrompt::Instance()->AskForRating();
     AppSystem::ReturnToMain();
 }
 

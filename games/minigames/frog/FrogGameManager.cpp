@@ -100,6 +100,7 @@ void FrogGameManager::PutInsect(Direction side) {
     insect.Glow->Object().SetActive(isNight);
     insect.Body = put(nullptr, 1.9f, InsectOrder);
     insect.Bubble = put("frog/bubble", 2.4f, InsectOrder + 1);
+    insect.Bubble->Tint.A = 0.6f;
 }
 
 void FrogGameManager::Play(const Brushing& brushing) {

@@ -16,7 +16,7 @@ constexpr float AimingSeconds = 3;
 constexpr float ChewingSeconds = 1.6f;
 constexpr float AwaySeconds = 1.6f;
 
-constexpr float LongestAim = 1.4f;    // how far the tongue hangs out while it aims
+constexpr float LongestAim = 1.15f;    // how far the tongue hangs out while it aims
 constexpr float BeyondScreen = 3.7f;  // from an insect's home
 constexpr float WanderRange = 0.2f;
 
