@@ -1,6 +1,18 @@
 #include "sim/backend/Backend.h"
 
+#include <algorithm>
+
+#include "engine/storage/Files.h"
+
 namespace Sim {
+
+namespace {
+
+std::string ReadText(const std::filesystem::path& file) {
+    return std::string(Engine::ToText(Engine::ReadFile(file)));
+}
+
+}  // namespace
 
 Backend::Backend(Engine::DataFolder& folder)
     : Sdk(folder),
@@ -24,8 +36,25 @@ Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     if (call.Path.starts_with(ContentService::Prefix)) response = Content.Answer(call);
     if (call.Path.starts_with(AdultsService::Prefix)) response = Adults.Answer(call);
     if (call.Path.starts_with(Dashboard::Prefix)) response = Parents.Answer(call);
+    if (call.Path == "/countries/v2/all") response = {.Status = 200, .Body = ReadText(COUNTRIES)};
+    if (Status != 0) response = {.Status = Status};
+    if (call.Path == "/trouble") response = MakeTrouble(call);
     Answered.Raise(call, response);
     return response;
+}
+
+void Backend::ForgetLogins() {
+    Sdk.ForgetLogins();
+    Kids.ForgetLogins();
+    Adults.ForgetLogins();
+}
+
+Engine::HttpResponse Backend::MakeTrouble(const Call& call) {
+    constexpr int longest = 3600;
+    Delay = std::chrono::seconds(std::clamp(Engine::ToNumber<int>(call.Ask("seconds")).value_or(0), 0, longest));
+    Status = Engine::ToNumber<int>(call.Ask("status")).value_or(0);
+    if (call.Ask("logins") == "forgotten") ForgetLogins();
+    return {.Status = 200};
 }
 
 }  // namespace Sim

@@ -26,9 +26,18 @@ public:
     Dashboard Parents;
     ContentService Content;
 
+    // Trouble for apps that reach it over the network, also on their own demand:
+    // "/trouble?seconds=20&status=503&logins=forgotten"; without values all is well again.
+    std::chrono::seconds Delay{};
+    int Status = 0;  // of every answer, instead of its own
+    void ForgetLogins();
+
     Engine::Event<Call, Engine::HttpResponse> Answered;
 
     Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+
+private:
+    Engine::HttpResponse MakeTrouble(const Call& call);
 };
 
 }  // namespace Sim

@@ -9,8 +9,20 @@
 #include <thread>
 
 #include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
 
 namespace Sim {
+
+namespace {
+
+using Answer = std::shared_ptr<std::promise<Engine::HttpResponse>>;
+
+Engine::Task<> AnswerInTime(Backend& backend, Engine::HttpRequest request, Answer answer) {
+    if (backend.Delay != std::chrono::seconds()) co_await Engine::Delay(backend.Delay);
+    answer->set_value(backend.Answer(request));
+}
+
+}  // namespace
 
 // The server's threads hand each request to the main loop and wait for the answer.
 class LocalServer::Routes {
@@ -53,8 +65,8 @@ private:
         }
         const auto promise = std::make_shared<std::promise<Engine::HttpResponse>>();
         std::future<Engine::HttpResponse> answer = promise->get_future();
-        Engine::Loop::Current().Post([&backend = backend, promise, request = std::move(request)] {
-            promise->set_value(backend.Answer(request));
+        Engine::Loop::Current().Post([&backend = backend, promise, request, scope = std::weak_ptr(answers)] {
+            if (const auto tasks = scope.lock()) tasks->Start(AnswerInTime(backend, request, promise));
         });
         while (answer.wait_for(std::chrono::milliseconds(20)) != std::future_status::ready) {
             if (isStopping) return;
@@ -69,6 +81,7 @@ private:
     int boundPort = 0;
     std::atomic<bool> isStopping = false;
     std::thread thread;
+    const std::shared_ptr<Engine::TaskScope> answers = std::make_shared<Engine::TaskScope>();
 };
 
 LocalServer::LocalServer(Backend& backend, int port)
