@@ -5,11 +5,12 @@
 #include "app/account/Account.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
+#include "app/settings/Settings.h"
 #include "app/shell/AppScenes.h"
 #include "games/racing/Racing.h"
 #include "program/SmallGames.h"
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
-    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames, App::AddRacing};
+    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames, App::AddRacing, App::AddSettings};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -93,10 +94,11 @@ struct SignUpJson {
 JSON_RECORD(SignUpJson, first_name, last_name, email, molarix_id, password_input, languageIndex, phoneNumber, device_id,
             country, has_agreed_to_terms, has_agreed_to_marketing)
 
+// What is not there stays as it is.
 struct SubscriptionUserInfoUpdateData {
-    std::string first_name;
-    std::string last_name;
-    std::string email;
+    std::optional<std::string> first_name;
+    std::optional<std::string> last_name;
+    std::optional<std::string> email;
 };
 JSON_RECORD(SubscriptionUserInfoUpdateData, first_name, last_name, email)
 

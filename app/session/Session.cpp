@@ -1,7 +1,11 @@
 #include "app/session/Session.h"
 
+#include "app/session/FeedBack.h"
 #include "app/session/GameSessionManager.h"
+#include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/ParentsEntry.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/session/SessionUpload.h"
@@ -13,6 +17,10 @@ namespace App {
 void AddSession(AppScenes& app) {
     app.AddLasting<SessionUpload>();
     app.AddLasting<MiniGameNuboTokenManagement>();
+    app.AddLasting<FeedBack>();
+    app.AddLasting<LocalNotificationController>();
+    app.AddLasting<ParentsEntry>();
+    app.AddLasting<RateAppPopup>();
     app.AddLasting<ReferralPrompt>();
     app.AddLasting<RecommendationSystem>();
     app.AddLasting<SharedUI>();

@@ -6,6 +6,7 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/Services.h"
+#include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
 #include "engine/core/RegionalFormat.h"
 #include "engine/core/Text.h"
@@ -27,10 +28,6 @@ constexpr std::string_view KidsAppName = "Zenda Molarix";
 constexpr std::string_view ChristmasKey = "ChristmasModeActive";
 constexpr std::string_view StartedKey = "HasStartedBefore";
 constexpr std::string_view OnboardingKey = "OnboardingViewed";
-
-constexpr std::string_view KidsPackage = "com.molarix.kids";
-constexpr std::string_view AdultPackage = "com.molarix.app";
-constexpr std::string_view KindleItem = "B0MOLARIX1";
 
 AppStartHook* current = nullptr;
 
@@ -87,12 +84,13 @@ std::string_view AppStartHook::GetSavedEmailKey() const {
 }
 
 std::string AppStartHook::GetStoreLink() const {
+    return StoreManager::GetStoreLink(currentApp);
+}
+
+bool AppStartHook::IsKindle() const {
     const std::string& model = Services::Current().Phone.Description().DeviceModel;
     constexpr std::array kindles{"Amazon", "AMAZON", "Kindle", "KINDLE"};
-    if (std::ranges::any_of(kindles, [&](const char* name) { return model.contains(name); })) {
-        return "amzn://apps/android?asin=" + std::string(KindleItem);
-    }
-    return "market://details?id=" + std::string(IsAdultApp() ? AdultPackage : KidsPackage);
+    return std::ranges::any_of(kindles, [&](const char* name) { return model.contains(name); });
 }
 
 std::string AppStartHook::GetCurrentRegion() const {

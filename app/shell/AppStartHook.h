@@ -36,6 +36,7 @@ public:
     std::string_view GetSavedEmailKey() const;
     // Where the app is offered in the phone's store.
     std::string GetStoreLink() const;
+    bool IsKindle() const;  // which has a store and letters of its own
 
     std::string GetCurrentRegion() const;  // such as "DE"
     bool HasInternetConnection() const;

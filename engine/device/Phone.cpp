@@ -11,11 +11,14 @@
 #include <algorithm>
 #include <array>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <utility>
+#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/core/Loop.h"
+#include "engine/device/DesktopMessage.h"
 
 namespace Engine {
 
@@ -76,12 +79,13 @@ bool ThisMachineFindsNetwork() {
     return HasRouteTo(any4) || HasRouteTo(any6);
 }
 
-// No shell reads the link.
-void OpenWithProgramOfThisMachine(std::string link) {
-    std::string program = "xdg-open";
-    char* const arguments[] = {program.data(), link.data(), nullptr};
+// No shell reads the words.
+void RunProgram(std::vector<std::string> words) {
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
     pid_t process = 0;
-    if (posix_spawnp(&process, program.c_str(), nullptr, nullptr, arguments, environ) == 0) {
+    if (posix_spawnp(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0) {
         waitpid(process, nullptr, 0);
     }
 }
@@ -158,9 +162,22 @@ bool Phone::OpenLink(const std::string& link) {
     const bool isAllowed =
         std::ranges::any_of(schemes, [&](std::string_view scheme) { return link.starts_with(scheme); });
     if (!isAllowed) return false;
-    if (usesPrograms) Loop::Current().RunOutside([link] { OpenWithProgramOfThisMachine(link); }, [] {});
+    if (usesPrograms) Loop::Current().RunOutside([link] { RunProgram({"xdg-open", link}); }, [] {});
     LinkOpened.Raise(link);
     return true;
+}
+
+void Phone::Notify(const std::string& title, const std::string& text) {
+    if (usesPrograms) Loop::Current().RunOutside([=] { ShowDesktopMessage(title, text); }, [] {});
+    Notified.Raise(title, text);
+}
+
+void Phone::StartEdition(const std::string& name) {
+    if (usesPrograms) {
+        const std::string self = std::filesystem::read_symlink("/proc/self/exe");
+        Loop::Current().RunOutside([=] { RunProgram({"setsid", "--fork", self, "--edition", name}); }, [] {});
+    }
+    EditionStarted.Raise(name);
 }
 
 }  // namespace Engine

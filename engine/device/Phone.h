@@ -85,6 +85,12 @@ public:
     // refused; nothing opens until the programs of this machine may be used.
     bool OpenLink(const std::string& link);
     Event<std::string> LinkOpened;
+    // A message that is seen also while other programs are in front.
+    void Notify(const std::string& title, const std::string& text);
+    Event<std::string, std::string> Notified;
+    // Starts another of the product's editions beside this one, by its name on the command line.
+    void StartEdition(const std::string& name);
+    Event<std::string> EditionStarted;
     void UseProgramsOfThisMachine() { usesPrograms = true; }
 
 private:

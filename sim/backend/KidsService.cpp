@@ -56,9 +56,9 @@ struct PasswordBody {
 JSON_RECORD(PasswordBody, password)
 
 struct NameBody {
-    std::string first_name;
-    std::string last_name;
-    std::string email;
+    std::optional<std::string> first_name;
+    std::optional<std::string> last_name;
+    std::optional<std::string> email;
 };
 JSON_RECORD(NameBody, first_name, last_name, email)
 
@@ -73,6 +73,17 @@ JSON_RECORD(ChildBody, previous_names, profile_ids, gender, profile_birthday, pr
 
 // What they get.
 
+// Who recommends the brushes gets a reward, and his friends a discount.
+struct Coupon {
+    float amount = 10;
+    std::string reward_amount = "15";
+    std::string code;
+    std::string link;
+    std::string text = "10 %";
+    std::string valid_till = "2030-12-31T00:00:00";
+};
+JSON_RECORD(Coupon, amount, reward_amount, code, link, text, valid_till)
+
 struct AccountReply {
     std::string token;
     std::string user_id;
@@ -83,13 +94,14 @@ struct AccountReply {
     bool confirmed = true;
     int language = 0;
     std::string role = "user";
+    Coupon coupon;
     std::string agreed_to_terms_on;
     std::string agreed_to_marketing_on;
     int targed_duration = 0;
     std::string registration_start;
     std::vector<NamedBrush> named_molarixes;
 };
-JSON_RECORD(AccountReply, token, user_id, email, first_name, last_name, temporary, confirmed, language, role,
+JSON_RECORD(AccountReply, token, user_id, email, first_name, last_name, temporary, confirmed, language, role, coupon,
             agreed_to_terms_on, agreed_to_marketing_on, targed_duration, registration_start, named_molarixes)
 
 struct ChildReply {
@@ -168,12 +180,14 @@ bool IsKidsPassword(std::string_view password) {
 }
 
 AccountReply Describe(const Family& family, const std::string& token) {
+    const std::string code = "FRIEND-" + Engine::ToUpper(family.id.substr(0, 6));
     return {.token = token,
             .user_id = family.id,
             .email = family.login.email,
             .first_name = family.first_name,
             .last_name = family.last_name,
             .language = family.language,
+            .coupon = {.code = code, .link = "https://shop.molarix.example/?code=" + code + "&utm_campaign="},
             .agreed_to_terms_on = family.agreed_to_terms_on,
             .agreed_to_marketing_on = family.agreed_to_marketing_on,
             .targed_duration = family.target_duration,
@@ -344,13 +358,14 @@ HttpResponse KidsService::ChangePassword(Family& family, const Call& call, const
 HttpResponse KidsService::ChangeName(Family& family, const Call& call, const Names& names) {
     const auto body = Engine::FromJson<NameBody>(call.Body);
     if (names[0] != family.id) return Refuse(403, "Another one's account");
-    const std::string email = body ? Engine::ToLower(body->email) : "";
+    if (!body) return Refuse(400, "Not a name");
+    const std::string email = Engine::ToLower(body->email.value_or(family.login.email));
     if (!IsAddress(email)) return Refuse(400, "Not an e-mail address");
     const Family* other = FindFamily(email);
     if (other != nullptr && other != &family) return Refuse(409, "Email is already in use");
     family.login.email = email;
-    family.first_name = body->first_name;
-    family.last_name = body->last_name;
+    family.first_name = body->first_name.value_or(family.first_name);
+    family.last_name = body->last_name.value_or(family.last_name);
     return Reply(true);
 }
 

@@ -1,0 +1,31 @@
+#include "app/settings/BrushingTimePage.h"
+
+#include <fmt/format.h>
+
+#include "app/account/TargetDuration.h"
+#include "app/settings/Column.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/UITimeScroller.h"
+
+namespace App {
+
+void BrushingTimePage::OnCreated() {
+    Column column(*this);
+    const Ground ground = column;
+    ground.Put<Image>(column.Next(170), GetSign("brushing-time")).KeepsAspect = true;
+    column.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
+    scroller = &ground.Put<UITimeScroller>(column.Next(560, 560));
+    PutButton(column, column.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+        .Clicked.Add(this, &BrushingTimePage::Button_ActivateTimerSettings);
+}
+
+void BrushingTimePage::Button_ActivateTimerSettings() {
+    GlobalSoundManager::PlayButtonSound(true);
+    const int seconds = scroller->RetrieveValue();
+    SetTargetDuration(seconds);
+    GlobalUIController::ShowTextAlert(
+        Key("_ParentsMenu_Timer_Saved").With("%#TIME#%", fmt::format("{}:{:02}", seconds / 60, seconds % 60)));
+}
+
+}  // namespace App

@@ -1,0 +1,47 @@
+#include "app/settings/DentistPage.h"
+
+#include "app/settings/Column.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/MailLink.h"
+#include "app/shell/Services.h"
+#include "app/shell/Texts.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+void DentistPage::OnCreated() {
+    Column column(*this);
+    const Ground ground = column;
+    ground.Put<Image>(column.Next(340), GetPicture("parents/dentist")).KeepsAspect = true;
+    column.PutText(Key("_SettingsPage_DentistPage_Reminder"), Texts::Centered);
+    if (!dentist.Name.empty()) {
+        Image& sheet = ground.Put<Image>(column.Next(220), Shapes::Rounded(36), Palette::Paper);
+        sheet.Put<Label>(Part({{0, 0.5f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Name, Texts::Heading)
+            .FitBetween(28, 48);
+        sheet.Put<Label>(Part({{0, 0.05f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Address, Texts::Centered)
+            .FitBetween(26, 38);
+    }
+    const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
+        Button& button = PutButton(column, column.Next(120, 620), std::move(text), color);
+        button.IsInteractable = isUsable;
+        button.Clicked.Add(this, action);
+    };
+    const Wording call = dentist.Phone.empty() ? Key("_SettingsPage_DentistPage_ButtonLabel_Call") : dentist.Phone;
+    putButton(call, Palette::Leaf, !dentist.Phone.empty(), &DentistPage::ButtonAction_Call);
+    putButton(Key("_SettingsPage_DentistPage_ButtonLabel_Email"), Palette::Plum, !dentist.Email.empty(),
+              &DentistPage::ButtonAction_Email);
+}
+
+void DentistPage::ButtonAction_Call() {
+    GlobalSoundManager::PlayButtonSound(true);
+    Services::Current().Phone.OpenLink("tel:" + dentist.Phone);
+}
+
+void DentistPage::ButtonAction_Email() {
+    GlobalSoundManager::PlayButtonSound(true);
+    Services::Current().Phone.OpenLink(MailLink(dentist.Email, Text("_SettingsPage_DentistPage_Email_Subject"),
+                                                Text("_SettingsPage_DentistPage_Email_DefaultBody")));
+}
+
+}  // namespace App

@@ -1,0 +1,144 @@
+#include "app/settings/GeneralPage.h"
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/session/FeedBack.h"
+#include "app/settings/Column.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "engine/core/EnumName.h"
+#include "engine/device/Phone.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+namespace {
+
+// From the moment when the brush is told until it is back.
+constexpr std::string_view FlightModeFlag = "BrushInFlightMode";
+
+Color SignColour() {
+    return AppStartHook::Current().IsAdultApp() ? Palette::Ink : Colors::White;
+}
+
+bool IsBrushReady() {
+    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+}
+
+}  // namespace
+
+void GeneralPage::OnCreated() {
+    Column column(*this);
+    const auto putRow = [&](std::string_view sign, const char* text) {
+        ListRow row = PutListRow(column, sign, Key(text));
+        row.Sign.Tint = SignColour();
+        return row;
+    };
+    const auto putState = [](const ListRow& row) {
+        row.Text.GetBox().SetPlace(Fill({.Left = 136, .Right = 200}));
+        return &row.State;
+    };
+    const ListRow flight = putRow("flight-mode-off", "_SettingsPage_General_ButtonLabel_FlightMode");
+    flightMode = &flight.Touch;
+    flightSign = &flight.Sign;
+    flightState = putState(flight);
+    flightMode->Clicked.Add(this, &GeneralPage::Button_TriggerFlightMode);
+
+    const ListRow sound = putRow("sound-on", "_SettingsPage_General_ButtonLabel_Sound");
+    soundSign = &sound.Sign;
+    soundState = putState(sound);
+    sound.Touch.Clicked.Add(this, &GeneralPage::Button_ToggleSound);
+
+    putRow("language", "_SettingsPage_General_ButtonLabel_Language").Touch.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        LanguageWanted.Raise();
+    });
+
+    // What leads out of the app looks like a link.
+    const auto putLink = [&](std::string_view sign, const char* text, void (GeneralPage::*action)()) {
+        const ListRow row = putRow(sign, text);
+        row.Text.SetStyle({.Size = 42, .IsUnderlined = true});
+        row.Text.Tint = CorporateColors::ZendaRebrandColours::blue;
+        row.Touch.Clicked.Add(this, [this, action] { Ask(action); });
+    };
+    putLink("terms", "_SettingsPage_General_ButtonLabel_Terms", &GeneralPage::Button_OpenTermsLink);
+    putLink("terms", "_SettingsPage_General_ButtonLabel_Privacy", &GeneralPage::Button_OpenPrivacyLink);
+    putLink("support", "_SettingsPage_General_ButtonLabel_Feedback", &GeneralPage::Button_ShowFeedback);
+
+    ShowSound();
+    if (IsBrushReady()) AppSystem::SetSessionFlag(FlightModeFlag, 0);
+    ShowFlightMode();
+}
+
+void GeneralPage::OnFrame() {
+    const ConnectionState state = BrushSdkController::Instance()->GetConnectionState(1);
+    if (std::exchange(lastConnectionState, state) == state) return;
+    if (state == ConnectionState::Ready) AppSystem::SetSessionFlag(FlightModeFlag, 0);
+    ShowFlightMode();
+}
+
+void GeneralPage::ShowFlightMode() {
+    const bool isOn = AppSystem::GetSessionFlag(FlightModeFlag) == 1;
+    flightState->SetText(Key(isOn ? "_GenericText_On" : "_GenericText_Off"));
+    flightSign->Sprite = GetSign(isOn ? "flight-mode-on" : "flight-mode-off");
+    flightMode->IsInteractable = !isOn && IsBrushReady();
+}
+
+void GeneralPage::Button_TriggerFlightMode() {
+    LogSettingsButton("Trigger Flight Mode", "General");
+    GlobalUIController::ShowConfirmationMessage(
+        Wording("%1\n\n%2").With("%1", Key("_AIRPLANEMODE1")).With("%2", Key("_AIRPLANEMODE2")),
+        Receiver(this, &GeneralPage::FlightModeConfirmation));
+}
+
+// The brush may have gone while somebody was thinking.
+void GeneralPage::FlightModeConfirmation(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm || !IsBrushReady()) return;
+    BrushSdkController::Instance()->ActivateAirplaneMode(1);
+    AppSystem::SetSessionFlag(FlightModeFlag, 1);
+    ShowFlightMode();
+    GlobalUIController::ShowTextAlert(
+        Wording("%1\n\n%2").With("%1", Key("_AIRPLANEMODE4")).With("%2", Key("_AIRPLANEMODE3")));
+}
+
+void GeneralPage::ShowSound() {
+    const bool isOn = GlobalSoundManager::GetAllowSound();
+    soundState->SetText(Key(isOn ? "_GenericText_On" : "_GenericText_Off"));
+    soundSign->Sprite = GetSign(isOn ? "sound-on" : "sound-off");
+}
+
+void GeneralPage::Button_ToggleSound() {
+    LogSettingsButton("Toggle Sound", "General");
+    GlobalSoundManager::PlayButtonSound(true);
+    GlobalSoundManager::ToggleSound();
+    ShowSound();
+}
+
+void GeneralPage::Ask(void (GeneralPage::*action)()) {
+    asked = action;
+    GlobalUIController::GenericAgeRequest(Receiver(this, &GeneralPage::Continue));
+}
+
+void GeneralPage::Continue(bool isAdult) {
+    if (isAdult) (this->*asked)();
+}
+
+void GeneralPage::Button_ShowFeedback() {
+    GlobalSoundManager::PlayButtonSound(true);
+    FeedBack::Instance()->Ask();
+}
+
+void GeneralPage::OpenLink(const char* button, const char* linkType) {
+    LogSettingsButton(button, "General");
+    GlobalSoundManager::PlayButtonSound(true);
+    const std::string language = EnumName(Localization::Instance()->GetLanguage());
+    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink(linkType, language));
+}
+
+}  // namespace App

@@ -1,0 +1,107 @@
+#include "app/settings/OfflineMXDataManager.h"
+
+#include <algorithm>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/settings/Column.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Names.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view NameOfNewBrushes = "mx-";  // they are numbered
+
+const molarixData* FindNamed(std::string_view id) {
+    for (const molarixData& brush : UserAccount::Instance()->GetAccountInfo().named_molarixes) {
+        if (ToLower(brush.molarix_id) == ToLower(id)) return &brush;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+void OfflineMXDataManager::Setup() {
+    if (page != nullptr) page->Object().Destroy();
+    page = &Put<Box>(Fill());
+    Column column(*page);
+    column.PutText(Key("_SettingsPage_OfflineData_Intro"), Texts::Centered);
+    column.PutText(Key("_SettingsPage_OfflineData_Instruction_1"), Texts::Centered);
+    for (const auto& [id, owner] : UserAccount::Instance()->GetLinkedMolarixes()) PutBrush(column, id, owner);
+}
+
+void OfflineMXDataManager::PutBrush(Column& column, const std::string& id, const std::string& owner) {
+    const molarixData* named = FindNamed(id);
+    const std::string name = named != nullptr ? named->name : ToUpper(id);
+    const Color colour = named != nullptr ? named->GetColour() : CorporateColors::brivonBlue;
+
+    column.Skip(10);
+    const Ground ground = column;
+    Image& sheet = ground.Put<Image>(column.Next(310), Shapes::Rounded(40), Palette::Paper);
+    sheet.Put<Image>(Fill(), Shapes::Frame(40, 10), colour).CatchesTouches = false;
+    Image& circle = sheet.Put<Image>(At(Anchor::Left, {36, 0}, {150, 150}), Shapes::Circle(), colour.WithAlpha(0.3f));
+    circle.Put<Image>(Fill(28), GetPicture("icons/brush")).KeepsAspect = true;
+
+    Box& lines = sheet.Put<Box>(Fill({.Left = 216, .Bottom = 36, .Right = 36, .Top = 36}));
+    InputField& field = PutInputField(lines, Along(Anchor::Top, 110), Key("_GenericText_Name"));
+    field.MostCharacters = LongestName;
+    field.SetText(name);
+    field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });
+    field.Ended.Add(this, [this, id, name, &field] { FinishEditName(id, name, field); });
+
+    std::vector<Wording> choice;
+    int present = 0;
+    for (const ProfileInfo& child : UserAccount::Instance()->GetProfileInfo()) {
+        if (child.name == owner) present = static_cast<int>(choice.size());
+        choice.emplace_back(child.name);
+    }
+    DropDown& owners = PutDropDown(lines, Along(Anchor::Bottom, 110), choice, present);
+    owners.IsInteractable = choice.size() > 1;
+    owners.Changed.Add(
+        this, [this, id, choice](int chosen) { ReassignMolarix(id, choice[static_cast<std::size_t>(chosen)].Text()); });
+}
+
+void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::string& name) {
+    const std::vector<ProfileInfo>& children = UserAccount::Instance()->GetProfileInfo();
+    const auto child = std::ranges::find(children, name, &ProfileInfo::name);
+    if (child == children.end()) return Setup();
+    GlobalSoundManager::PlayButtonSound(true);
+    GlobalUIController::ShowLoadingLayer();
+    MolarixAPIHandler::Instance()->EditProfile(name,
+                                               {.profile_ids = {"offline-" + ToUpper(id)},
+                                                .gender = child->gender,
+                                                .profile_birthday = child->profile_birthday,
+                                                .profile_goals = child->profile_goals},
+                                               Receiver(this, &OfflineMXDataManager::ReassignMolarixResult));
+}
+
+void OfflineMXDataManager::ReassignMolarixResult(const Reply<std::vector<ProfileInfo>>& reply) {
+    UserAccount::Instance()->ProfileInfoResponse(reply);  // hides the loading layer
+    if (!reply.Value()) GlobalUIController::ShowServerFailedResponseError("");
+    Setup();
+}
+
+void OfflineMXDataManager::FinishEditName(const std::string& id, const std::string& oldName, InputField& field) {
+    const std::string typed(Trim(field.GetText()));
+    if (typed.empty() || typed == oldName || ToLower(typed).starts_with(NameOfNewBrushes)) {
+        return field.SetText(oldName);
+    }
+    GlobalUIController::ShowLoadingLayer();
+    if (FindNamed(id) == nullptr) UserAccount::Instance()->AddMolarixDefaultName(ToUpper(id));
+    UserAccount::Instance()->RenameMolarix(id, typed, Receiver(this, &OfflineMXDataManager::MXNameUpdateResult));
+}
+
+void OfflineMXDataManager::MXNameUpdateResult(const Reply<AccountInfo>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
+    if (isRefused) GlobalUIController::ShowServerFailedResponseError("");
+    Setup();
+}
+
+}  // namespace App

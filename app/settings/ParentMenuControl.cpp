@@ -1,0 +1,102 @@
+#include "app/settings/ParentMenuControl.h"
+
+#include "app/settings/SettingsMenu.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BatteryLevel;
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+namespace {
+
+constexpr float BarHeight = 130;
+
+const char* SignOf(BatteryLevel level) {
+    switch (level) {
+        case BatteryLevel::Critical:
+        case BatteryLevel::Low:
+            return "icons/battery-low";
+        case BatteryLevel::Good:
+            return "icons/battery-medium";
+        case BatteryLevel::High:
+            return "icons/battery-full";
+        default:
+            return "icons/brush";
+    }
+}
+
+const char* SignOfBrush() {
+    const BrushSdkController& sdk = *BrushSdkController::Instance();
+    switch (sdk.GetConnectionState(1)) {
+        case ConnectionState::Scanning:
+        case ConnectionState::Connecting:
+            return "icons/search";
+        case ConnectionState::Connected:
+        case ConnectionState::Ready:
+            return SignOf(sdk.GetBatteryLevel(1));
+        default:
+            return "icons/brush-missing";
+    }
+}
+
+}  // namespace
+
+void ParentMenuControl::OnCreated() {
+    Button& open = PutIconButton(*this, At(Anchor::TopRight, {-30, -30}, {110, 110}), GetPicture("icons/parents"));
+    open.Object().Name = "Parents";
+    open.Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
+}
+
+void ParentMenuControl::SwitchParentMenu() {
+    GlobalSoundManager::PlayButtonSound(!IsShown());
+    if (IsShown()) return Close();
+    GlobalUIController::GenericAgeRequest(Receiver(this, &ParentMenuControl::Enter));
+}
+
+void ParentMenuControl::Enter(bool isAdult) {
+    if (!isAdult || IsShown()) return;
+    Box& page = Put<Box>(Fill());
+    area = page.Object();
+    area->Add<BackKey>().Pressed.Add(this, &ParentMenuControl::SwitchParentMenu);
+    page.Put<SettingsMenu>(Fill({.Top = BarHeight})).ShowSettingsMenu();
+    Image& bar = page.Put<Image>(Along(Anchor::Top, BarHeight), Palette::Paper);
+    bar.Put<Label>(Fill({.Left = 150, .Right = 150}), Key("_BundlePage_AgeGate_Header"), Texts::Heading)
+        .FitBetween(28, 48);
+    Button& connect = PutIconButton(bar, At(Anchor::Left, {30, 0}, {100, 100}), Sprite());
+    connect.Object().Name = "Brush";
+    connect.Clicked.Add(this, &ParentMenuControl::MXButtonAction);
+    connectSign = &connect.Put<Image>(Fill(22));
+    shownSign = nullptr;
+    Button& close = PutIconButton(bar, At(Anchor::Right, {-30, 0}, {100, 100}), GetPicture("icons/close"));
+    close.Object().Name = "Close";
+    close.Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
+    UpdateMXButton();
+}
+
+void ParentMenuControl::Close() {
+    if (area) area->Destroy();
+}
+
+void ParentMenuControl::OnFrame() {
+    if (IsShown()) UpdateMXButton();
+}
+
+void ParentMenuControl::UpdateMXButton() {
+    const char* sign = SignOfBrush();
+    if (std::exchange(shownSign, sign) != sign) connectSign->Sprite = GetPicture(sign);
+}
+
+void ParentMenuControl::MXButtonAction() {
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    if (!sdk.IsBluetoothEnabled() || sdk.GetConnectionState(1) == ConnectionState::Scanning) return;
+    GlobalSoundManager::PlayButtonSound(true);
+    sdk.ToggleMolarix(1);
+}
+
+}  // namespace App

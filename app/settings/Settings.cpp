@@ -1,0 +1,39 @@
+#include "app/settings/Settings.h"
+
+#include <utility>
+
+#include "app/menu/MenuPages.h"
+#include "app/session/ParentsEntry.h"
+#include "app/session/ReferralPrompt.h"
+#include "app/settings/ParentMenuControl.h"
+#include "app/settings/ReferralAfterGame.h"
+#include "app/settings/SettingsMenu.h"
+#include "app/shell/AppScenes.h"
+
+namespace App {
+
+namespace {
+
+void BuildTab(Box& page) {
+    SettingsMenu& settings = page.Put<SettingsMenu>(Fill());
+    switch (std::exchange(MenuPages::Instance()->Link, MenuLink::None)) {
+        case MenuLink::Reminder:
+            return settings.OpenSubPage(SettingsMenu::Page::Reminder);
+        case MenuLink::ReferAFriend:
+            return settings.OpenSubPage(SettingsMenu::Page::ReferAFriend);
+        case MenuLink::None:
+            return settings.ShowSettingsMenu();
+    }
+}
+
+}  // namespace
+
+void AddSettings(AppScenes& app) {
+    app.AddLasting([](GameObject&) {
+        if (MenuPages* menu = MenuPages::Instance()) menu->Add(MenuPage::SETTINGS, BuildTab);
+        ParentsEntry::Instance()->PutParentMenu = [](Ground page) { page.Put<ParentMenuControl>(Fill()); };
+        ReferralPrompt::Instance()->OpenPage = ShowReferralAfterGame;
+    });
+}
+
+}  // namespace App

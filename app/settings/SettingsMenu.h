@@ -1,0 +1,65 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+class Column;
+
+// The settings of every edition: a list of what there is to set, and a page for each.
+//
+//     SettingsMenu& settings = tab.Put<SettingsMenu>(Fill());
+//     settings.ShowSettingsMenu();
+//     settings.OpenSubPage(SettingsMenu::Page::Reminder);
+//
+// It has a title and a way back of its own. The phone's back key leads back, too; on the first page
+// it is left to whoever shows the settings.
+class SettingsMenu final : public Widget {
+public:
+    enum class Page {
+        General,
+        Account,
+        ReferAFriend,
+        BrushSettings,
+        Language,
+        UserDetails,
+        Reminder,
+        BrushingTime,
+        OfflineData,
+        Main,
+    };
+
+    // From the first page on.
+    void ShowSettingsMenu();
+    // For whoever leads here from elsewhere. What is only for parents has to be asked before.
+    void OpenSubPage(Page page);
+
+    void BackButton();
+    Page GetPage() const { return path.empty() ? Page::Main : path.back(); }
+
+    void OnCreated() override;
+
+private:
+    void OpenFurther(Page page);
+    void Ask(Page page);
+    void OpenAsked(bool isAdult);
+    void Turn(float direction);
+    void Build(Box& ground);
+    void BuildMain(Box& ground);
+    void BuildBrushSettings(Box& ground);
+    Button& PutOption(Column& column, Page page);
+
+    std::vector<Page> path;    // of the pages that lead to the present one
+    Page wanted = Page::Main;  // while somebody is asked for the year of birth
+
+    Box* area = nullptr;
+    Box* shown = nullptr;
+    Label* title = nullptr;
+    Button* back = nullptr;
+};
+
+}  // namespace App

@@ -1,0 +1,335 @@
+#include <array>
+
+#include "app/account/BackendTest.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/LocalNotificationController.h"
+#include "app/session/Session.h"
+#include "app/settings/Settings.h"
+#include "app/settings/SettingsMenu.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/Localization.h"
+#include "app/shell/NoticeHistory.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Visitor.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using std::chrono::days;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+using testing::Field;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Pair;
+using testing::SizeIs;
+using testing::StartsWith;
+
+Sim::WorldOptions Edition(std::string product = "Zenda Molarix", int width = 720) {
+    return {.Edition = std::move(product),
+            .Rooms = {AddAccount, AddProfiles, AddSession, AddSettings},
+            .Screen = {.Width = width, .Height = 1280, .IsHidden = true}};
+}
+
+// Ada Moore has two children, and a brush that remembers what Tom brushed without the phone.
+class SettingsTest : public BackendTest {
+protected:
+    explicit SettingsTest(Sim::WorldOptions options = Edition()) : BackendTest(std::move(options)) {
+        world.Runtime.Phone.LinkOpened.Add(&links, [this](const std::string& link) { links.Opened.push_back(link); });
+    }
+
+    void SetUp() override {
+        SignUp();
+        AddChild("Mia");
+        const auto reply = Ask<std::vector<ProfileInfo>>([](auto answer) {
+            backend().EditProfile("Tom", {.profile_ids = {"offline-MXK0001"}, .profile_birthday = "2019-02-03"},
+                                  answer);
+        });
+        account().ProfileInfoResponse(reply);
+        account().AddMolarixDefaultName("MXK0001");
+        account().UpdateAccountInfo();
+        OpenSettings();
+    }
+
+    void OpenSettings() {
+        world.Runtime.Scene.Build(nullptr,
+                                  [this](GameObject& root) { menu = &AddCanvas(root).Put<SettingsMenu>(Fill()); });
+        menu->ShowSettingsMenu();
+        visitor.Wait(500ms);
+    }
+
+    void Open(std::initializer_list<const char*> way) {
+        for (const char* step : way) {
+            visitor.Tap(step);
+            visitor.Wait(400ms);
+        }
+    }
+    void PassGate(const char* year = "1980") {
+        visitor.Tap("Year");
+        visitor.Type(year);
+        visitor.Tap("OK");
+        visitor.Wait(1s);
+    }
+    // Writes something else into the field of that name.
+    void Retype(const char* field, const std::string& text) {
+        visitor.Tap(field);
+        visitor.Press(KeyCode::SelectAll);
+        visitor.Type(text);
+    }
+    void ScrollDown() {
+        visitor.DragFrom({360, 300}, {0, 900});
+        visitor.Wait(1s);
+    }
+
+    struct Links final : Tracked {
+        std::vector<std::string> Opened;
+    } links;
+    const Visitor& visitor = world.Visitor;
+    SettingsMenu* menu = nullptr;
+};
+
+TEST_F(SettingsTest, ParentsChangeTheLanguageAndEverythingFollows) {
+    Open({"General", "Language", "Deutsch"});
+    EXPECT_TRUE(visitor.Sees("Sprache"));
+    visitor.Wait(1s);
+    EXPECT_EQ(Ask<AccountInfo>([](auto answer) { backend().RetrieveAccountInfo(answer); }).Value()->language, 1);
+    Open({"Back"});
+    EXPECT_TRUE(visitor.Sees("Allgemein"));
+    visitor.Press(KeyCode::Back);
+    visitor.Wait(400ms);
+    EXPECT_TRUE(visitor.Sees("Einstellungen"));
+    visitor.Press(KeyCode::Back);  // is for whoever shows the settings
+    visitor.Wait(400ms);
+    EXPECT_TRUE(visitor.Sees("Einstellungen"));
+}
+
+TEST_F(SettingsTest, OnlyParentsGetToTheAccount) {
+    Open({"Account"});
+    PassGate("2019");
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::Main);
+    Open({"Account"});
+    PassGate();
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::Account);
+    EXPECT_TRUE(visitor.Sees("ada@example.org"));
+}
+
+TEST_F(SettingsTest, TheBrushHeadLastsSixtyDaysFromTheDayThatIsConfirmed) {
+    world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 3 / 20) + 8h);
+    NoticeHistory().SetCurrentReminderDate(std::chrono::local_days(std::chrono::year(2026) / 4 / 19));
+    Open({"Toothbrush", "New brush head"});
+    EXPECT_TRUE(visitor.Sees("30 of 60 days"));
+    Open({"Change the date", "1", "Cancel"});
+    EXPECT_TRUE(visitor.Sees("30 of 60 days"));
+    Open({"Change the date", "icons/forward", "1", "Save"});
+    EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), std::chrono::local_days(std::chrono::year(2026) / 4 / 30));
+    EXPECT_TRUE(visitor.Sees("82 of 120 brushings"));
+
+    world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 4 / 30) + 8h);
+    Open({"Back", "New brush head"});
+    EXPECT_TRUE(visitor.Sees("It's time for a new brush head"));
+    EXPECT_TRUE(visitor.Sees("0 of 60 days"));
+    Open({"I've changed it today", "Well done!"});
+    EXPECT_TRUE(visitor.Sees("60 of 60 days"));
+}
+
+TEST_F(SettingsTest, ABrushGetsAnotherNameAndAnotherChild) {
+    Open({"Toothbrush", "Brushing without the phone"});
+    const auto renameTo = [&](const std::string& name) {
+        visitor.Tap(account().GetAccountInfo().named_molarixes.front().name);
+        visitor.Press(KeyCode::SelectAll);
+        visitor.Type(name);
+        visitor.Press(KeyCode::Enter);
+        visitor.Wait(1s);
+        return account().GetAccountInfo().named_molarixes.front().name;
+    };
+    EXPECT_EQ(renameTo("shark!"), "Shark!");
+    EXPECT_EQ(renameTo(" "), "Shark!");
+    EXPECT_EQ(renameTo("mx-7"), "Shark!") << "so are new brushes called";
+    world.Line.Answer = HttpResponse{.Status = 400};
+    EXPECT_EQ(renameTo("Whale"), "Shark!") << "the backend has refused it";
+    visitor.Press(KeyCode::Back);
+
+    Open({"Tom", "Mia"});
+    visitor.Wait(1s);
+    EXPECT_THAT(account().GetLinkedMolarixes(), ElementsAre(Pair("mxk0001", "Tom")));
+    visitor.Press(KeyCode::Back);
+    world.Line.Answer.reset();
+    Open({"Tom", "Mia"});
+    visitor.Wait(1s);
+    EXPECT_THAT(account().GetLinkedMolarixes(), ElementsAre(Pair("mxk0001", "Mia")));
+    EXPECT_TRUE(visitor.Sees("Mia"));
+    EXPECT_EQ(account().GetProfileInfo().back().profile_birthday, "2019-02-03");
+}
+
+TEST_F(SettingsTest, TheFamilyBrushesAsLongAsItWantsTo) {
+    Open({"Toothbrush", "Brushing time"});
+    visitor.Drag("02:00", {0, 120});
+    visitor.Wait(2s);
+    Open({"Save"});
+    visitor.Wait(1s);
+    EXPECT_GT(Chronos::GetPlayTime(), 120);
+    EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->target_duration, Chronos::GetPlayTime());
+}
+
+TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
+    world.TakeBrush();
+    Open({"General", "Brush in flight mode", "Cancel"});
+    EXPECT_FALSE(visitor.Sees("The brush goes into flight mode."));
+    Open({"Brush in flight mode"});
+    world.Sdk.DisconnectMolarix(1);
+    world.Wait(2s);
+    Open({"OK"});
+    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0) << "nobody was there to hear it";
+    world.TakeBrush();
+    world.Wait(100ms);
+    Open({"Brush in flight mode", "OK"});
+    EXPECT_TRUE(
+        visitor.Sees("The brush goes into flight mode.\n\nTo switch it off again, put the brush on its charger."));
+    visitor.Press(KeyCode::Back);
+    world.Wait(20s);
+    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 1);
+    world.Brush().PutOnCharger();
+    world.Wait(10s);
+    world.TakeBrush();
+    world.Wait(100ms);
+    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0);
+}
+
+TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
+    Open({"General", "Tell us what you think"});
+    PassGate();
+    Open({"Yes", "Yes"});
+    EXPECT_THAT(links.Opened, ElementsAre("https://store.molarix.example/apps/details?id=com.molarix.kids"));
+    Open({"Tell us what you think"});
+    PassGate();
+    Open({"Not really", "Yes"});
+    EXPECT_EQ(links.Opened.back(), "mailto:feedback@molarix.example?subject=Zenda%20Molarix%20Feedback&body=");
+    Open({"Terms of use"});
+    PassGate();
+    EXPECT_THAT(links.Opened.back(), HasSubstr("link_type=terms_and_conditions&language=en"));
+}
+
+TEST_F(SettingsTest, ANewPasswordIsOnlyPromisedWhenTheBackendHasSentIt) {
+    Open({"Account"});
+    PassGate();
+    world.Line.IsDown = true;
+    Open({"Forgotten your password?"});
+    visitor.Wait(20s);
+    EXPECT_THAT(visitor.Texts(), Contains(StartsWith("Something went wrong.")));
+    EXPECT_TRUE(account().IsUserLoggedIn());
+    visitor.Press(KeyCode::Back);
+    world.Line.IsDown = false;
+    Open({"Forgotten your password?"});
+    visitor.WaitFor("We have sent you an e-mail. Follow the link in it to choose a new password.");
+    EXPECT_TRUE(account().IsUserLoggedIn()) << "until somebody has read it";
+    visitor.Press(KeyCode::Back);
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+}
+
+TEST_F(SettingsTest, PersonalDetailsAreSavedOneAfterTheOther) {
+    Open({"Account"});
+    PassGate();
+    Open({"Edit"});
+    Retype("_FN", "Eve");
+    ScrollDown();
+    Open({"Save"});
+    visitor.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("Your details are saved."));
+    Open({"OK"});
+    visitor.Wait(3s);
+    EXPECT_TRUE(visitor.Sees("Eve Moore")) << "back on the overview";
+
+    Open({"Edit"});
+    ScrollDown();
+    Retype("_SettingsPage_Account_UserDetails_NewPassword_Header", "secret8");
+    Retype("_SettingsPage_Account_UserDetails_ConfirmPassword_Header", "secret8");
+    Retype("_SettingsPage_Account_UserDetails_CurrentPassword_Header", "wrong77");
+    Open({"Save"});
+    visitor.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("The current password is missing or not correct."));
+    Retype("_SettingsPage_Account_UserDetails_CurrentPassword_Header", "secret7");
+    Open({"Save"});
+    visitor.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("Your details are saved. Please log in with them again."));
+    Open({"OK"});
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+    EXPECT_TRUE(Ask<AccountInfo>([](auto answer) {
+                    backend().UserLoginAccount("ada@example.org", "secret8", answer);
+                }).Value());
+}
+
+TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
+    Open({"Account"});
+    PassGate();
+    ScrollDown();
+    Open({"Delete account", "Keep it"});
+    world.Wait(2s);
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::Account);
+    world.Line.IsDown = true;
+    Open({"Delete account", "Delete"});
+    visitor.WaitFor("Your request has not reached us. Please try again later.", 30s);
+    visitor.Press(KeyCode::Back);
+    EXPECT_TRUE(account().IsUserLoggedIn());
+    world.Line.IsDown = false;
+    Open({"Delete account", "Delete"});
+    visitor.WaitFor("We have your request and will delete the account soon. You are now being logged out.");
+    visitor.Press(KeyCode::Back);
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+}
+
+TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
+    struct Messages final : Tracked {
+        std::vector<std::string> Texts;
+    } messages;
+    world.Runtime.Phone.Notified.Add(
+        &messages, [&](const std::string&, const std::string& text) { messages.Texts.push_back(text); });
+    const auto pass = [&](Duration time) {
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + duration_cast<Ticks>(time));
+        world.Wait(2min);
+        return std::exchange(messages.Texts, {}).size();
+    };
+    LocalNotificationController::SetPostGameNotifications();
+    EXPECT_EQ(pass(22h), 0u);
+    LocalNotificationController::SetPostGameNotifications();  // it has played again
+    EXPECT_EQ(pass(22h), 0u);
+    EXPECT_EQ(pass(1h), 1u);
+    EXPECT_EQ(pass(49h), 1u);
+    EXPECT_EQ(pass(72h), 1u);
+    EXPECT_EQ(pass(72h), 1u) << "every three days from then on";
+
+    // What fell due while the app was closed: yesterday's is shown, older ones are not.
+    const auto restartAfter = [&](Duration time) {
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + duration_cast<Ticks>(time));
+        world.Hook.Reset();
+        world.Wait(10s);
+        return std::exchange(messages.Texts, {}).size();
+    };
+    EXPECT_EQ(restartAfter(72h + 20h), 1u);
+    EXPECT_EQ(restartAfter(1h), 0u);
+    EXPECT_EQ(restartAfter(72h + 5h), 0u);
+}
+
+// The narrowest and the widest phone that there is.
+class SettingsPages : public SettingsTest, public testing::WithParamInterface<int> {
+protected:
+    SettingsPages() : SettingsTest(Edition("Zenda Molarix", GetParam())) {}
+};
+
+TEST_P(SettingsPages, AreWholeInEveryLanguage) {
+    for (int page = 0; page <= static_cast<int>(SettingsMenu::Page::Main); ++page) {
+        menu->OpenSubPage(static_cast<SettingsMenu::Page>(page));
+        visitor.Wait(500ms);
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << page;
+    }
+}
+INSTANTIATE_TEST_SUITE_P(Shapes, SettingsPages, testing::Values(591, 960));
+
+}  // namespace
+}  // namespace App

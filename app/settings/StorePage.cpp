@@ -1,0 +1,74 @@
+#include "app/settings/StorePage.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+#include "app/settings/Column.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/StoreManager.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Text.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+namespace {
+
+using enum AppType;
+constexpr std::array AppOrder{MOLARIXAPP, GLIMMORA, MAGIC, SKY, PAINT, DANCE, ADULTAPP};
+
+Wording TitleOf(AppType app) {
+    return Key("_BundlePage_" + std::string(EnumName(app)) + "_AppTitle");
+}
+
+Sprite PictureOf(AppType app) {
+    if (app == MOLARIXAPP) return GetPicture("brand/app");
+    return GetPicture(app == ADULTAPP ? "apps/adult" : "apps/" + ToLower(EnumName(app)));
+}
+
+}  // namespace
+
+void StorePage::OnCreated() {
+    const AppType running = AppStartHook::Current().GetCurrentApp();
+    Put<Image>(Fill(), Palette::Sky);
+
+    // Lying down, the app that runs stands beside the others instead of above them.
+    const Vector2 size = GetBox().GetSize();
+    const bool isWide = size.X > size.Y;
+    Box& header = isWide ? Put<Box>(Part({{0.6f, 0}, {0.4f, 1}}, 40)) : Put<Box>(Along(Anchor::Top, 420, 40));
+    Box& list = isWide ? Put<Box>(Part({{0, 0}, {0.6f, 1}})) : Put<Box>(Fill({.Top = 470}));
+    header.Put<Image>(Part({{0, 0.3f}, {1, 0.7f}}, 10), PictureOf(running)).KeepsAspect = true;
+    header.Put<Label>(Part({{0, 0.15f}, {1, 0.15f}}), Key("_BundlePage_Button_Playing"), Texts::Centered)
+        .FitBetween(28, 38);
+    header.Put<Label>(Part({{0, 0}, {1, 0.16f}}), TitleOf(running), Texts::Heading).FitBetween(28, 48);
+    PutIconButton(*this, At(Anchor::TopLeft, {30, -30}, {100, 100}), GetPicture("icons/back"))
+        .Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(false);
+            Closed.Raise();
+        });
+
+    Column column(list);
+    for (const AppType app : AppOrder) {
+        if (app != running) PutApp(column, app);
+    }
+}
+
+void StorePage::PutApp(Column& column, AppType app) {
+    const Ground ground = column;
+    Image& tile = ground.Put<Image>(column.Next(200), Shapes::Rounded(40), Palette::Paper);
+    tile.Put<Image>(At(Anchor::Left, {24, 0}, {150, 150}), PictureOf(app)).KeepsAspect = true;
+    const bool isThere = StoreManager::IsAppInstalled(app);
+    tile.Put<Label>(Fill({.Left = 196, .Right = 280}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})
+        .FitBetween(28, 42);
+    Button& play = PutButton(tile, At(Anchor::Right, {-24, 0}, {240, 110}),
+                             Key(isThere ? "_BundlePage_Button_Play" : "_BundlePage_Button_ComingSoon"),
+                             isThere ? Palette::Leaf : Palette::Mist);
+    play.Object().Name = EnumName(app);
+    play.Clicked.Add(this, [app] {
+        GlobalSoundManager::PlayButtonSound(true);
+        StoreManager::LaunchApp(app);
+    });
+}
+
+}  // namespace App

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "app/shell/AppStartHook.h"
+#include "engine/ui/Widget.h"
+
+namespace App {
+
+class Column;
+
+// The makers' other apps, beside the one that runs.
+class StorePage final : public Widget {
+public:
+    Event<> Closed;
+
+    void OnCreated() override;
+
+private:
+    void PutApp(Column& column, AppType app);
+};
+
+}  // namespace App

@@ -1,0 +1,190 @@
+#include "app/settings/UserDetailsPage.h"
+
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/settings/AccountActions.h"
+#include "app/settings/Column.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "engine/core/Text.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+
+namespace App {
+
+namespace {
+
+struct FieldInfo {
+    const char* Caption;
+    const char* Help;
+    InputField::Kind Kind;
+};
+constexpr std::array Infos{
+    FieldInfo{"_FN", nullptr, InputField::Kind::Text},
+    FieldInfo{"_LN", nullptr, InputField::Kind::Text},
+    FieldInfo{"_EMAIL", nullptr, InputField::Kind::Email},
+    FieldInfo{"_SettingsPage_Account_UserDetails_NewPassword_Header",
+              "_SettingsPage_Account_UserDetails_NewPassword_Info", InputField::Kind::Hidden},
+    FieldInfo{"_SettingsPage_Account_UserDetails_ConfirmPassword_Header", nullptr, InputField::Kind::Hidden},
+    FieldInfo{"_SettingsPage_Account_UserDetails_CurrentPassword_Header",
+              "_SettingsPage_Account_UserDetails_CurrentPassword_Info", InputField::Kind::Hidden},
+};
+
+bool IsAdultApp() {
+    return AppStartHook::Current().IsAdultApp();
+}
+
+}  // namespace
+
+void UserDetailsPage::OnCreated() {
+    Column column(*this);
+    view = &column.GetView();
+    const int count = IsAdultApp() ? AccountForm::Email : AccountForm::FieldCount;
+    for (int i = 0; i < count; ++i) PutField(column, static_cast<AccountForm::Field>(i));
+    const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
+    fields[AccountForm::FirstName].Input->SetText(account.first_name);
+    fields[AccountForm::LastName].Input->SetText(account.last_name);
+    if (!IsAdultApp()) fields[AccountForm::Email].Input->SetText(account.email);
+
+    PutButton(column, column.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+        .Clicked.Add(this, &UserDetailsPage::SaveChanges);
+    AccountActions& actions = Object().Add<AccountActions>();
+    PutButton(column, column.Next(110, 560), Key("_Login_Button_ForgotPassword"), Palette::Plum)
+        .Clicked.Add(&actions, &AccountActions::Button_Account_ResetPassword);
+}
+
+void UserDetailsPage::PutField(Column& column, AccountForm::Field field) {
+    const FieldInfo& info = Infos[field];
+    const Ground ground = column;
+    ground.Put<Label>(column.Next(46), Key(info.Caption), TextStyle{.Size = 36, .IsBold = true}).FitBetween(28, 36);
+    if (info.Help != nullptr) column.PutText(Key(info.Help), Texts::Small);
+    Box& row = ground.Put<Box>(column.Next(110));
+    const bool isHidden = info.Kind == InputField::Kind::Hidden;
+    InputField& input = PutInputField(row, Fill({.Right = isHidden ? 120.0f : 0}), Key(info.Caption), info.Kind);
+    input.Object().Name = info.Caption;
+    if (isHidden) {
+        PutIconButton(row, At(Anchor::Right, {0, 0}, {100, 100}), GetPicture("icons/eye"))
+            .Clicked.Add(this, &UserDetailsPage::TogglePasswordVisibility);
+    }
+    Label& fault = ground.Put<Label>(column.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
+    fault.FitBetween(24, Texts::Small.Size);
+    fields[field] = {&input, &fault};
+}
+
+void UserDetailsPage::TogglePasswordVisibility() {
+    arePasswordsShown = !arePasswordsShown;
+    for (const TypedField& field : fields) {
+        if (field.Input != nullptr) field.Input->Reveal(arePasswordsShown);
+    }
+}
+
+void UserDetailsPage::HighlightErrorField(const AccountForm::Fault& fault) {
+    GlobalSoundManager::PlayButtonSound(false);
+    const TypedField& field = fields[fault.Field];
+    field.Fault->SetText(Key(fault.Text));
+    field.Input->Focus();
+    view->ScrollTo(field.Fault->GetBox(), 0.2f);
+}
+
+void UserDetailsPage::SaveChanges() {
+    const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
+    form.Typed[AccountForm::Email] = account.email;  // unless it can be changed here
+    for (std::size_t i = 0; i < fields.size(); ++i) {
+        if (fields[i].Input == nullptr) continue;
+        form.Typed[i] = fields[i].Input->GetText();
+        fields[i].Fault->SetText(Wording());
+    }
+    if (const auto fault = form.FindFault(account)) return HighlightErrorField(*fault);
+    GlobalSoundManager::PlayButtonSound(true);
+    const std::string& oldPassword = form.Typed[AccountForm::CurrentPassword];
+    if (form.HasNewPassword()) {
+        GlobalUIController::ShowLoadingLayer();
+        MolarixAPIHandler::Instance()->UpdatePassword(oldPassword, form.Typed[AccountForm::NewPassword],
+                                                      Receiver(this, &UserDetailsPage::UpdatePasswordResponse));
+        return;
+    }
+    const auto changes = form.FindChanges(account);
+    UpdateUserInfo(changes && changes->email ? std::optional(oldPassword) : std::nullopt);
+}
+
+// The old password only where it has to be asked for.
+void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
+    const auto changes = form.FindChanges(UserAccount::Instance()->GetAccountInfo());
+    if (!changes) {
+        if (isNewLoginNeeded) ShowSaved();
+        return;
+    }
+    GlobalUIController::ShowLoadingLayer();
+    if (IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->UpdateAccountName(
+            {form.Typed[AccountForm::FirstName], form.Typed[AccountForm::LastName]},
+            Receiver(this, &UserDetailsPage::AdultAccountUpdateResponse));
+    } else {
+        MolarixAPIHandler::Instance()->UpdateSubscriptionManagementUserInfo(
+            *changes, std::move(oldPassword), Receiver(this, &UserDetailsPage::UpdateUserInfoResponse));
+    }
+}
+
+// Says what has gone wrong, if anything has.
+bool UserDetailsPage::IsDone(const Reply<AccountChange>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) {
+        GlobalUIController::ShowServerFailedResponseError("");
+    } else if (*reply.Value() == AccountChange::WrongPassword) {
+        HighlightErrorField(
+            {AccountForm::CurrentPassword, "_SettingsPage_Account_UserDetails_Alert_InvalidExistingPasswordError"});
+    } else if (*reply.Value() == AccountChange::EmailInUse) {
+        HighlightErrorField({AccountForm::Email, "_SettingsPage_Account_UserDetails_Alert_EmailAlreadyInUseError"});
+    }
+    return reply.Value() && *reply.Value() == AccountChange::Done;
+}
+
+void UserDetailsPage::UpdatePasswordResponse(const Reply<AccountChange>& reply) {
+    if (!IsDone(reply)) return;
+    isNewLoginNeeded = true;
+    // Should the rest fail, a second try doesn't change the password again.
+    fields[AccountForm::NewPassword].Input->SetText("");
+    fields[AccountForm::ConfirmPassword].Input->SetText("");
+    fields[AccountForm::CurrentPassword].Input->SetText(form.Typed[AccountForm::NewPassword]);
+    UpdateUserInfo(std::nullopt);
+}
+
+void UserDetailsPage::UpdateUserInfoResponse(const Reply<AccountChange>& reply) {
+    if (!IsDone(reply)) return;
+    isNewLoginNeeded |= form.FindChanges(UserAccount::Instance()->GetAccountInfo())->email.has_value();
+    ShowSaved();
+}
+
+void UserDetailsPage::AdultAccountUpdateResponse(const Reply<UserInfoResponseJSON>& reply) {
+    GlobalUIController::HideLoadingLayer();
+    if (!reply.Value()) return GlobalUIController::ShowServerFailedResponseError("");
+    ShowSaved();
+}
+
+void UserDetailsPage::ShowSaved() {
+    GlobalUIController::ShowPopup(
+        {.Text = Key(isNewLoginNeeded ? "_SettingsPage_Account_UserDetails_Alert_LogoutRequired"
+                                      : "_SettingsPage_Account_UserDetails_Alert_DetailsUpdated"),
+         .ConfirmLabel = Key("_GenericText_OK")},
+        isNewLoginNeeded ? Receiver(this, &UserDetailsPage::LogoutRequiredPopupDismissed)
+                         : Receiver(this, &UserDetailsPage::DetailsUpdatedPopupDismissed));
+}
+
+void UserDetailsPage::LogoutRequiredPopupDismissed(PopupAnswer) {
+    AppStartHook::Current().LogoutAndReset();
+}
+
+void UserDetailsPage::DetailsUpdatedPopupDismissed(PopupAnswer) {
+    UserAccount::Instance()->RefreshAccountInfo();
+    StartRoutine(WaitForAccountInfoUpdate());
+}
+
+Task<> UserDetailsPage::WaitForAccountInfoUpdate() {
+    co_await GameTime(1s);
+    co_await Until(
+        [] { return !UserAccount::Instance()->IsWaitingForAccountInfo() && !GlobalUIController::IsLoading(); });
+    Finished.Raise();
+}
+
+}  // namespace App
