@@ -11,6 +11,7 @@
 #include "app/shell/GamePicture.h"
 #include "app/shell/Localization.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -188,8 +189,8 @@ void RecommendationSystem::ContinueToRecommendedGame() {
     Exit();
     if (AppStartHook::Current().IsMXKidsApp()) {
         AppSystem::ReturnToMain();
-    } else if (LaunchApp && recommended != AppSystem::GetCurrentState()) {
-        LaunchApp(recommended);
+    } else if (recommended != AppSystem::GetCurrentState()) {
+        StoreManager::LaunchApp(StoreManager::AppWith(recommended));
     }
 }
 

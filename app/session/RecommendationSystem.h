@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <string>
 
 #include "app/session/GameAdvice.h"
@@ -20,9 +19,6 @@ struct BrusherProfile;
 // Asks a child how it liked its first game, and tells it what to try next.
 class RecommendationSystem final : public SingleInstance<RecommendationSystem> {
 public:
-    // Starts a sister app, or offers it. Needed only outside the kids' app.
-    std::function<void(AppState game)> LaunchApp;
-
     void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played,
                             const BrusherProfile& child);
     static bool IsOpen();

@@ -10,8 +10,7 @@
 namespace App {
 
 // After a game parents are asked now and then to recommend the app: the first time, and later
-// when the child has done well and a week has gone by. When all went very well, they are asked for
-// a rating.
+// when the child has done well and a week has gone by.
 class ReferralPrompt final : public SingleInstance<ReferralPrompt> {
 public:
     ReferralPrompt();
@@ -20,14 +19,8 @@ public:
     // one nobody is asked.
     std::function<void()> OpenPage;
 
-    // Likewise; it knows itself whom it has asked before.
-    std::function<void()> OpenRating;
-
     // False when it is not the time.
     bool ShowIfDue(bool hasDoneWell);
-    void AskForRating() const {
-        if (OpenRating) OpenRating();
-    }
 
 private:
     Setting<WallTime> lastShown;

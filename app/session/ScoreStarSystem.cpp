@@ -8,7 +8,7 @@
 
 #include "app/session/BonusCoinsPage.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/ReferralPrompt.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -150,8 +150,7 @@ void ScoreStarSystem::FinishAchievements() {
     const bool isThorough = std::ranges::all_of(result.SecondsBrushed, [](float side) { return side >= GoodSide; });
     Setting<int> goodCoverageCount(Services::Current().Settings, "goodCoverageCount");
     if (isThorough) goodCoverageCount = goodCoverageCount + 1;
-    if ((hasAll && AsksAfterAchievements()) || (isThorough && goodCoverageCount == 2))
-        ReferralPrompt::Instance()->AskForRating();
+    if ((hasAll && AsksAfterAchievements()) || (isThorough && goodCoverageCount == 2)) RateAppPopup::ShowRateAppPopup();
 }
 
 }  // namespace App

@@ -13,7 +13,7 @@ namespace App {
 void BrushingTimePage::OnCreated() {
     Column column(*this);
     const Ground ground = column;
-    ground.Put<Image>(column.Next(170), GetSign("brushing-time")).KeepsAspect = true;
+    PutSign(column, column.Next(170), "brushing-time");
     column.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
     scroller = &ground.Put<UITimeScroller>(column.Next(560, 560));
     PutButton(column, column.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))

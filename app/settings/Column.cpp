@@ -41,8 +41,7 @@ ListRow PutListRow(Column& column, std::string_view sign, Wording text) {
     const Ground ground = column;
     Button& touch = ground.Put<Button>(column.Next(Height));
     Image& sheet = touch.Put<Image>(Fill(), Shapes::Rounded(36), Palette::Paper);
-    Image& picture = sheet.Put<Image>(At(Anchor::Left, {30, 0}, {76, 76}), GetSign(sign));
-    picture.KeepsAspect = true;
+    Image& picture = PutSign(sheet, At(Anchor::Left, {30, 0}, {76, 76}), sign);
     Label& state = sheet.Put<Label>(At(Anchor::Right, {-30, 0}, {150, 80}), "",
                                     TextStyle{.Size = 36, .Alignment = TextAlignment::Right});
     state.FitBetween(22, 36);
@@ -53,6 +52,13 @@ ListRow PutListRow(Column& column, std::string_view sign, Wording text) {
 
 Sprite GetSign(std::string_view name) {
     return GetPicture((AppStartHook::Current().IsAdultApp() ? "plain/" : "settings/") + std::string(name));
+}
+
+Image& PutSign(Ground ground, const Place& at, std::string_view name) {
+    const Color tint = AppStartHook::Current().IsAdultApp() ? Palette::Ink : Colors::White;
+    Image& sign = ground.Put<Image>(at, GetSign(name), tint);
+    sign.KeepsAspect = true;
+    return sign;
 }
 
 void LogSettingsButton(std::string_view button, std::string_view subPage) {

@@ -48,6 +48,7 @@ ListRow PutListRow(Column& column, std::string_view sign, Wording text);
 
 // A sign of the settings, in colours for families and in lines for adults.
 Sprite GetSign(std::string_view name);
+Image& PutSign(Ground ground, const Place& at, std::string_view name);
 
 // Tells the makers of a button, where they ask for it.
 void LogSettingsButton(std::string_view button, std::string_view subPage);

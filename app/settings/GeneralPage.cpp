@@ -3,7 +3,6 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/session/FeedBack.h"
 #include "app/settings/Column.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -23,10 +22,6 @@ namespace {
 // From the moment when the brush is told until it is back.
 constexpr std::string_view FlightModeFlag = "BrushInFlightMode";
 
-Color SignColour() {
-    return AppStartHook::Current().IsAdultApp() ? Palette::Ink : Colors::White;
-}
-
 bool IsBrushReady() {
     return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
 }
@@ -35,11 +30,7 @@ bool IsBrushReady() {
 
 void GeneralPage::OnCreated() {
     Column column(*this);
-    const auto putRow = [&](std::string_view sign, const char* text) {
-        ListRow row = PutListRow(column, sign, Key(text));
-        row.Sign.Tint = SignColour();
-        return row;
-    };
+    const auto putRow = [&](std::string_view sign, const char* text) { return PutListRow(column, sign, Key(text)); };
     const auto putState = [](const ListRow& row) {
         row.Text.GetBox().SetPlace(Fill({.Left = 136, .Right = 200}));
         return &row.State;

@@ -26,6 +26,7 @@ void LanguagePage::OnCreated() {
         const std::string name = Names.at(static_cast<std::size_t>(language));
         const ListRow row = PutListRow(column, "language", Key("_ParentMenu_Button_" + name));
         row.Sign.Sprite = GetPicture("settings/language-" + std::string(EnumName(language)));
+        row.Sign.Tint = Colors::White;
         row.Touch.Clicked.Add(this, [this, language] { Button_SelectLanguage(language); });
         choices.push_back({language, &row.Ground});
     }

@@ -3,7 +3,11 @@
 #include "app/account/BackendTest.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/LocalNotificationController.h"
+#include "app/session/ParentsEntry.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/Session.h"
+#include "app/settings/AccountForm.h"
+#include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
 #include "app/shell/AppCanvas.h"
@@ -19,6 +23,7 @@ namespace App {
 namespace {
 
 using std::chrono::days;
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::EndsWith;
@@ -29,9 +34,14 @@ using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
 
+// Where the app goes when somebody is signed in.
+void AddEmptyMenu(AppScenes& app) {
+    app.Add(AppState::MainMenu, [](GameObject&) {});
+}
+
 Sim::WorldOptions Edition(std::string product = "Zenda Molarix", int width = 720) {
     return {.Edition = std::move(product),
-            .Rooms = {AddAccount, AddProfiles, AddSession, AddSettings},
+            .Rooms = {AddAccount, AddProfiles, AddSession, AddSettings, AddEmptyMenu},
             .Screen = {.Width = width, .Height = 1280, .IsHidden = true}};
 }
 
@@ -314,6 +324,86 @@ TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
     EXPECT_EQ(restartAfter(72h + 20h), 1u);
     EXPECT_EQ(restartAfter(1h), 0u);
     EXPECT_EQ(restartAfter(72h + 5h), 0u);
+}
+
+TEST(AccountForm, SaysWhatIsWrongBeforeAnythingIsSent) {
+    const AccountInfo account{.email = "ada@example.org", .first_name = "Ada", .last_name = "Moore"};
+    struct Case {
+        std::array<std::string, AccountForm::FieldCount> Typed;
+        std::optional<AccountForm::Field> Fault;
+    };
+    const std::string longest(20, 'x');
+    const Case cases[] = {
+        {{"Ada", "Moore", "ada@example.org", "", "", ""}, {}},
+        {{" ", "Moore", "ada@example.org", "", "", ""}, AccountForm::FirstName},
+        {{"Ada", "", "ada@example.org", "", "", ""}, AccountForm::LastName},
+        {{"Ada", "Moore", "ada", "", "", "secret7"}, AccountForm::Email},
+        {{"Ada", "Moore", "eve@example.org", "", "", ""}, AccountForm::CurrentPassword},
+        {{"Ada", "Moore", "eve@example.org", "", "", "secret7"}, {}},
+        {{"Ada", "Moore", "ada@example.org", " ", "  ", ""}, {}},
+        {{"Ada", "Moore", "ada@example.org", "secret8", "secret9", "secret7"}, AccountForm::ConfirmPassword},
+        {{"Ada", "Moore", "ada@example.org", "secret8", "secret8", ""}, AccountForm::CurrentPassword},
+        {{"Ada", "Moore", "ada@example.org", "secret7", "secret7", "secret7"}, AccountForm::NewPassword},
+        {{"Ada", "Moore", "ada@example.org", "12345", "12345", "secret7"}, AccountForm::NewPassword},
+        {{"Ada", "Moore", "ada@example.org", "123456", "123456", "secret7"}, {}},
+        {{"Ada", "Moore", "ada@example.org", longest, longest, "secret7"}, {}},
+        {{"Ada", "Moore", "ada@example.org", longest + "x", longest + "x", "secret7"}, AccountForm::NewPassword},
+    };
+    for (const auto& [typed, fault] : cases) {
+        const auto found = AccountForm{typed}.FindFault(account);
+        EXPECT_EQ(found ? std::optional(found->Field) : std::nullopt, fault) << testing::PrintToString(typed);
+    }
+}
+
+TEST_F(SettingsTest, FriendsAreInvitedByWhoAgreesToTheTerms) {
+    ShowReferralAfterGame();
+    visitor.Wait(500ms);
+    EXPECT_TRUE(visitor.Sees("£15"));
+    Open({"Share"});
+    EXPECT_TRUE(visitor.Sees("Please agree to the terms first."));
+    EXPECT_THAT(links.Opened, IsEmpty());
+    Open({"Agree", "Share"});
+    EXPECT_THAT(links.Opened, ElementsAre(AllOf(StartsWith("mailto:?"), HasSubstr("utm_campaign%3Dsettings_home"))));
+    Open({"Copy"});
+    EXPECT_THAT(world.Runtime.Screen.GetClipboard(), StartsWith("FRIEND-"));
+}
+
+TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
+    RateAppPopup::ShowRateAppPopup();
+    visitor.Wait(500ms);
+    Open({"Continue"});
+    EXPECT_TRUE(visitor.Sees("Please tap a star first."));
+    Open({"Star 3", "Continue"});
+    EXPECT_THAT(links.Opened, ElementsAre(StartsWith("mailto:feedback@")));
+    RateAppPopup::ShowRateAppPopup();
+    visitor.Wait(500ms);
+    EXPECT_FALSE(visitor.Sees("Continue")) << "once in a run";
+
+    world.Hook.Reset();
+    world.Wait(10s);
+    RateAppPopup::ShowRateAppPopup();
+    visitor.Wait(500ms);
+    Open({"Star 4", "Continue"});
+    EXPECT_THAT(links.Opened.back(), StartsWith("https://store."));
+    EXPECT_TRUE(NoticeHistory().ratedApp);
+}
+
+TEST_F(SettingsTest, AGameOfItsOwnHasADoorForParents) {
+    menu->Object().GetAbove<Canvas>()->Object().Destroy();
+    world.Runtime.Scene.Build(nullptr,
+                              [](GameObject& root) { ParentsEntry::Instance()->PutParentMenu(AddCanvas(root)); });
+    Open({"Parents"});
+    PassGate("2018");
+    EXPECT_FALSE(visitor.Sees("Settings"));
+    Open({"Parents"});
+    PassGate();
+    Open({"General"});
+    visitor.Press(KeyCode::Back);
+    visitor.Wait(400ms);
+    EXPECT_TRUE(visitor.Sees("Settings"));
+    visitor.Press(KeyCode::Back);
+    visitor.Wait(400ms);
+    EXPECT_FALSE(visitor.Sees("Settings"));
 }
 
 // The narrowest and the widest phone that there is.

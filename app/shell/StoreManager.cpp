@@ -35,6 +35,11 @@ const OfferedApp& Find(AppType app) {
 
 }  // namespace
 
+AppType StoreManager::AppWith(AppState game) {
+    if (!IsWorldGame(game)) return AppType::MOLARIXAPP;
+    return static_cast<AppType>(static_cast<int>(game) - static_cast<int>(AppState::Glimmora));
+}
+
 bool StoreManager::IsAppInstalled(AppType app) {
     if (app == AppType::MOLARIXAPP || app == AppType::ADULTAPP) return true;
     return AppScenes::Current().Has(

@@ -6,6 +6,7 @@
 
 #include "app/session/BonusCoinsPage.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
@@ -111,7 +112,7 @@ void CoachResults::OnFrame() {
 void CoachResults::Continue() {
     SoundManager::PlayButtonSound(true);
     if (coverage >= ForBonus && ReferralPrompt::Instance()->ShowIfDue(true)) return;
-    if (coverage >= ForRating) ReferralPrompt::Instance()->AskForRating();
+    if (coverage >= ForRating) RateAppPopup::ShowRateAppPopup();
     AppSystem::ReturnToMain();
 }
 
