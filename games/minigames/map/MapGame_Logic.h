@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <set>
+#include <utility>
 
 #include "games/minigames/MiniGame.h"
 #include "games/minigames/Playground.h"
@@ -9,7 +11,7 @@
 namespace App {
 
 // A ladybird with a pencil walks where the child brushes, and draws its way in the sides' colours.
-// What a line closes in is painted.
+// A field with a line on each of its sides is painted.
 class MapGame_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
@@ -30,7 +32,7 @@ private:
     // Stretches a line between two places of the grid.
     void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
     void OnNodeReached(Node from);
-    void PaintFields();
+    void PaintFields(Node from, Node to);
     void TakeToken();
 
     Playground& ground;
@@ -39,6 +41,8 @@ private:
     float pointsPerNode = 0;
     std::optional<SketchWalk> walk;
     std::array<std::array<SpriteRenderer*, SketchWalk::GridWidth>, SketchWalk::GridWidth> nodes{};
+    std::set<std::pair<int, int>> walked;  // lines between two nodes, by their numbers
+    std::set<int> painted;                 // fields, by their lower left node
 
     SpriteRenderer* ladybird = nullptr;
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird

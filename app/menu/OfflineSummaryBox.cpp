@@ -1,0 +1,62 @@
+#include "app/menu/OfflineSummaryBox.h"
+
+#include <algorithm>
+
+#include "app/account/UserAccount.h"
+#include "app/menu/OfflineBrushings.h"
+#include "engine/core/Text.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+OfflineSummaryBox::OfflineSummaryBox(std::string listName, int timesBrushed)
+    : listName(std::move(listName)), timesBrushed(timesBrushed) {
+    const std::string id = OfflineBrushings::BrushOf(this->listName);
+    const auto find = [&id]() -> const molarixData* {
+        const std::vector<molarixData>& brushes = UserAccount::Instance()->GetAccountInfo().named_molarixes;
+        const auto found =
+            std::ranges::find(brushes, id, [](const molarixData& brush) { return ToUpper(brush.molarix_id); });
+        return found != brushes.end() ? &*found : nullptr;
+    };
+    if (find() == nullptr) UserAccount::Instance()->AddMolarixDefaultName(id);
+    brushName = find()->name;
+    colour = find()->GetColour();
+}
+
+void OfflineSummaryBox::OnCreated() {
+    area = &Put<TouchArea>(Fill());
+    area->Object().Name = brushName;
+    PutPanel(*area, Fill());
+    area->Put<Image>(Fill(), Shapes::Frame(40, 8), colour);
+    Image& plate = area->Put<Image>(Along(Anchor::Top, 70, 22), Shapes::Rounded(35), colour);
+    plate.Put<Label>(Fill({.Left = 20, .Right = 20}), brushName, Texts::Heading, Palette::Paper).FitBetween(22, 38);
+    area->Put<Label>(At(Anchor::Bottom, {0, 68}, {Size.X - 50, 44}),
+                     Key("_StatsPage_ProfileSelect_Summary_TimesBrushed"), Texts::Centered)
+        .FitBetween(18, 28);
+    area->Put<Label>(At(Anchor::Bottom, {0, 14}, {Size.X - 50, 56}), std::to_string(timesBrushed), Texts::Heading);
+    area->DragBegan.Add(this, &OfflineSummaryBox::Hold);
+    area->Dragged.Add(this, &OfflineSummaryBox::Drag);
+    area->DragEnded.Add(this, &OfflineSummaryBox::Drop);
+}
+
+void OfflineSummaryBox::Hold(const Finger& finger) {
+    if (!isHeld) origin = GetBox().GetPosition();
+    isHeld = true;
+    grip = area->ToBox(finger);
+    Tweens::Current().KillAllOf(*this);
+    Object().MoveToFront();
+}
+
+void OfflineSummaryBox::Drag(const Finger& finger) {
+    GetBox().SetPosition(GetBox().GetPosition() + area->ToBox(finger) - grip);
+}
+
+void OfflineSummaryBox::Drop(const Finger&) {
+    constexpr float wayBack = 0.25f;
+    Dropped.Raise();
+    isHeld = false;
+    GetBox().MoveTo(origin, wayBack);
+}
+
+}  // namespace App

@@ -1,0 +1,67 @@
+#include "app/menu/ProfileSummaryBox.h"
+
+#include <fmt/format.h>
+
+#include "app/menu/DayLook.h"
+#include "app/profiles/GameData.h"
+#include "engine/core/Loop.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+void ProfileSummaryBox::OnCreated() {
+    const BrusherProfile* child = GameData::Instance()->GetProfileFromName(summary.name);
+    const BrusherProfile shown = child != nullptr ? *child : BrusherProfile();
+
+    PutPanel(*this, Fill(6));
+    frame = &Put<Image>(Fill(6), Shapes::Frame(40, 8), border);
+    highlight = &Put<Image>(Fill(6), Shapes::Rounded(40), Palette::Sun.WithAlpha(0.4f));
+    HighlightProfile(false);
+    Button& button = Put<Button>(Fill());
+    button.Clicked.Add(this, [this] { Selected.Raise(summary.name); });
+
+    Image& ball =
+        button.Put<Image>(At(Anchor::TopLeft, {34, -30}, {190, 190}), Shapes::Circle(), shown.GetMainColour());
+    ball.Put<Image>(Fill(), GetPicture(fmt::format("avatars/{:02}", shown.avatarIndex)));
+    Image& plate =
+        button.Put<Image>(At(Anchor::TopLeft, {24, -236}, {210, 64}), Shapes::Rounded(32), shown.GetNameTagColour());
+    plate.Put<Label>(Fill({.Left = 14, .Right = 14}), summary.name, Texts::Heading, Palette::Paper).FitBetween(20, 36);
+
+    // Two numbers side by side, and the week below.
+    const auto putNumber = [&](float from, float to, const char* key, const std::string& value) {
+        Box& column = button.Put<Box>(Part(
+            {{from, 0}, {to - from, 1}}, {.Left = from == 0 ? 256.0f : 10.0f, .Bottom = 164, .Right = 20, .Top = 26}));
+        column.Put<Label>(Part({{0, 0.52f}, {1, 0.48f}}), Key(key), Texts::Small).FitBetween(18, 30);
+        column.Put<Label>(Part({{0, 0}, {1, 0.52f}}), value, Texts::Body).FitBetween(24, 48);
+    };
+    const auto seconds = summary.average_brushing_time.count();
+    putNumber(0, 0.62f, "_StatsPage_ProfileSelect_Summary_AverageHeader",
+              fmt::format("{:02}m{:02}s", seconds / 60 % 60, seconds % 60));
+    putNumber(0.62f, 1, "_StatsPage_ProfileSelect_Summary_TimesBrushed", std::to_string(summary.times_brushed));
+
+    const WallTime today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+    Box& week = button.Put<Box>(Along(Anchor::Bottom, 130, 26));
+    week.SetPlace(Fill({.Left = 256, .Bottom = 24, .Right = 24, .Top = Height - 170}));
+    for (std::size_t day = 0; day < DayNameKeys.size(); ++day) {
+        const float width = 1.0f / static_cast<float>(DayNameKeys.size());
+        Box& cell = week.Put<Box>(Part({{width * static_cast<float>(day), 0}, {width, 1}}));
+        const bool isFuture = weekStart + std::chrono::days(day) > today;
+        const bool isKnown = day < summary.daily_frequencies.size() && !isFuture;
+        cell.Put<Image>(Part({{0, 0.34f}, {1, 0.66f}}, 3),
+                        DaySprite(isKnown ? summary.daily_frequencies[day].frequency : -1))
+            .KeepsAspect = true;
+        TextStyle style = Texts::Small;
+        style.Alignment = TextAlignment::Center;
+        cell.Put<Label>(Part({{0, 0}, {1, 0.34f}}), Key(DayNameKeys[day]), style).FitBetween(16, 28);
+    }
+}
+
+void ProfileSummaryBox::SetBorderColour(Color color) {
+    frame->Tint = color;
+}
+
+void ProfileSummaryBox::HighlightProfile(bool isHighlighted) {
+    highlight->Object().SetActive(isHighlighted);
+}
+
+}  // namespace App

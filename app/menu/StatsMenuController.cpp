@@ -1,0 +1,484 @@
+#include "app/menu/StatsMenuController.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/menu/DayLook.h"
+#include "app/menu/MenuPages.h"
+#include "app/menu/OfflineSummaryBox.h"
+#include "app/menu/ProfileSummaryBox.h"
+#include "app/menu/StatsPanels.h"
+#include "app/profiles/GameData.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/ToolTipSystem.h"
+#include "engine/core/Text.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Stack.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+namespace {
+
+constexpr std::size_t MostChildren = 6;
+constexpr std::size_t MostBubbles = 4;
+constexpr int WeeksOfOfflineData = 3;
+constexpr float SlideSeconds = 0.25f;
+constexpr float HeaderHeight = 80;
+constexpr float LegendHeight = 110;
+
+constexpr int BubbleTutorial = 12;
+constexpr int DragTutorial = 14;
+
+constexpr Duration SyncStall = 100s;  // without any progress
+constexpr Duration SyncLimit = 800s;
+constexpr Duration UploadTime = 3s;
+
+Place Row(float top, float height) {
+    return {.AnchorMin = Anchor::TopLeft,
+            .AnchorMax = Anchor::TopRight,
+            .Pivot = Anchor::Top,
+            .Position = {0, -top},
+            .Size = {0, height}};
+}
+
+std::chrono::local_days Today() {
+    return std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+}
+
+}  // namespace
+
+void StatsMenuController::OnStart() {
+    ShowProfileSummaryPage();
+}
+
+Box& StatsMenuController::Slide(float direction) {
+    const float width = GetBox().GetSize().X * direction;
+    Box& next = Put<Box>(Fill());
+    if (page != nullptr) {
+        next.SetPosition({width, 0});
+        next.MoveTo({}, SlideSeconds);
+        const Ref<GameObject> old = page->Object();
+        page->MoveTo({-width, 0}, SlideSeconds).Done.Add(this, [old] {
+            if (old) old->Destroy();
+        });
+    }
+    page = &next;
+    return next;
+}
+
+void StatsMenuController::ShowProfileSummaryPage() {
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
+    selectedProfile.clear();
+    offeredSync = IsDataInBrush();
+    isLoading = true;
+    LoadingOverlay::Show();
+    MolarixAPIHandler::Instance()->RetrieveSummary(0, Receiver(this, &StatsMenuController::SummaryResponse));
+}
+
+void StatsMenuController::SummaryResponse(const Reply<WeekSummary>& reply) {
+    if (!reply.Value()) {
+        isLoading = false;
+        LoadingOverlay::Hide();
+        GlobalUIController::ShowServerFailedResponseError("");
+        return;
+    }
+    summaryData = *reply.Value();
+    offlineProfileSummaryData = {};
+    const bool hasOfflineData =
+        std::ranges::any_of(summaryData.profiles, OfflineBrushings::IsOfflineName, &WeekSummary::profile::name);
+    if (summaryData.is_fallback_data || !hasOfflineData) return UpdateSummaryPage();
+    offlineProfileSummaryData.Add(summaryData);
+    weeksToCollate = WeeksOfOfflineData - 1;
+    MolarixAPIHandler::Instance()->RetrieveSummary(1, Receiver(this, &StatsMenuController::EarlierWeekResponse));
+}
+
+void StatsMenuController::EarlierWeekResponse(const Reply<WeekSummary>& reply) {
+    if (!reply.Value()) return SummaryResponse(reply.Failure());
+    if (!reply.Value()->is_fallback_data) offlineProfileSummaryData.Add(*reply.Value());
+    if (--weeksToCollate == 0) return UpdateSummaryPage();
+    MolarixAPIHandler::Instance()->RetrieveSummary(WeeksOfOfflineData - weeksToCollate,
+                                                   Receiver(this, &StatsMenuController::EarlierWeekResponse));
+}
+
+void StatsMenuController::UpdateSummaryPage() {
+    isLoading = false;
+    LoadingOverlay::Hide();
+    if (summaryData.is_fallback_data) {
+        GlobalUIController::ShowTextAlert(Key("_StatsPage_ProfileSelect_Summary_Alert_ViewingOfflineStats"));
+    }
+    if (page == nullptr || legend == nullptr) Slide(-1);
+    for (std::size_t i = page->Object().ChildCount(); i > 0; --i) page->Object().Child(i - 1).Destroy();
+    profileOverview.clear();
+    offlineBubbles.clear();
+    page->Put<Label>(Row(0, HeaderHeight), Key("_StatsPage_ProfileSelect_SubHeader"), Texts::Centered)
+        .FitBetween(24, 38);
+    legend = &page->Put<Box>(Along(Anchor::Bottom, LegendHeight));
+    PutLegend(*legend, false);
+
+    profileListArea = &page->Put<ScrollView>(Fill());
+    Stack& list = profileListArea->Content().Put<Stack>(Fill(), Stack::Way::Down, 20);
+    for (const WeekSummary::profile& profile : summaryData.profiles) {
+        if (OfflineBrushings::IsOfflineName(profile.name) || profileOverview.size() == MostChildren) continue;
+        WelcomeChild(profile.name);
+        const float width = std::min(GetBox().GetSize().X - 40, 1000.0f);
+        profileOverview.push_back(&list.Put<ProfileSummaryBox>(At(Anchor::Top, {}, {width, ProfileSummaryBox::Height}),
+                                                               profile, summaryData.start_date,
+                                                               BorderColourOf(profile.name)));
+        profileOverview.back()->Selected.Add(this, &StatsMenuController::SelectProfile);
+    }
+    profileListArea->SetContentSize({0, static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20)});
+    if (profileOverview.empty()) {
+        page->Put<Label>(At(Anchor::Center, {}, {760, 300}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
+                         Texts::Centered);
+    }
+    const float offlineHeight = PutOfflineArea();
+    profileListArea->GetBox().SetPlace(Fill({.Bottom = LegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
+}
+
+void StatsMenuController::WelcomeChild(const std::string& name) {
+    GameData& data = *GameData::Instance();
+    if (data.GetProfileFromName(name) != nullptr) return;
+    const auto free = std::ranges::find(data.Profiles, false, &BrusherProfile::Alive);
+    if (free == data.Profiles.end()) return;
+    *free = BrusherProfile();
+    free->Alive = true;
+    free->Name = free->displayName = name;
+    free->userID = UserAccount::Instance()->GetUserId();
+    free->avatarIndex = Loop::Current().GetRandom().Range(0, 6);
+}
+
+Color StatsMenuController::BorderColourOf(const std::string& name) const {
+    const UserAccount& account = *UserAccount::Instance();
+    Color colour = Palette::Ink;
+    for (const auto& [brush, child] : account.GetLinkedMolarixes()) {
+        if (child != name) continue;
+        for (const molarixData& named : account.GetAccountInfo().named_molarixes) {
+            if (ToLower(named.molarix_id) == brush) colour = named.GetColour();
+        }
+    }
+    return colour;
+}
+
+void StatsMenuController::PutLegend(Box& below, bool isCalendar) {
+    const std::array<std::pair<Sprite, const char*>, 4> entries = {{
+        {DaySprite(2), "_StatsPage_Legend_GoodBrush"},
+        {DaySprite(1), "_StatsPage_Legend_OkBrush"},
+        {DaySprite(0), "_StatsPage_Legend_BadBrush"},
+        {isCalendar ? GetPicture("statistics/day-reminder") : DaySprite(-1),
+         isCalendar ? "_StatsPage_Legend_Reminder" : "_StatsPage_Legend_NoData"},
+    }};
+    for (std::size_t i = 0; i < entries.size(); ++i) {
+        Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 8));
+        entry.Put<Image>(At(Anchor::Top, {}, {54, 54}), entries[i].first);
+        entry.Put<Label>(Along(Anchor::Bottom, 40), Key(entries[i].second), Texts::Centered).FitBetween(16, 28);
+    }
+}
+
+bool StatsMenuController::IsDataInBrush() const {
+    const BrushSdkController& sdk = *BrushSdkController::Instance();
+    return sdk.GetConnectionState(1) == ConnectionState::Ready && sdk.IsOfflineDataAvailable(1);
+}
+
+float StatsMenuController::PutOfflineArea() {
+    const std::vector<OfflineBrushings::OfBrush>& brushes = offlineProfileSummaryData.All();
+    const std::size_t count = std::min(brushes.size(), MostBubbles);
+    const bool isOffered = offeredSync && !profileOverview.empty();
+    if (count == 0 && !isOffered) return 0;
+
+    constexpr float introHeight = 70;
+    constexpr float buttonHeight = 130;
+    const float rows = static_cast<float>((count + 1) / 2);
+    const float height = introHeight + rows * (OfflineSummaryBox::Size.Y + 20) + (isOffered ? buttonHeight : 0);
+    Box& area = page->Put<Box>(Row(HeaderHeight, height));  // over the list: bubbles are dragged there
+    area.Put<Label>(Row(0, introHeight),
+                    Key(isOffered ? "_StatsPage_OfflineData_SyncRequired" : "_StatsPage_OfflineData_Intro"),
+                    Texts::Centered)
+        .FitBetween(22, 34);
+    float top = introHeight;
+    if (isOffered) {
+        PutButton(area, At(Anchor::Top, {0, -top}, {560, buttonHeight - 20}), Key("_StatsPage_OfflineData_SyncButton"))
+            .Clicked.Add(this, &StatsMenuController::ForceMXRetrieveData);
+        top += buttonHeight;
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        const float x = count == 1 ? 0 : (i % 2 == 0 ? -200 : 200);
+        const float y = top + static_cast<float>(i / 2) * (OfflineSummaryBox::Size.Y + 20);
+        OfflineSummaryBox& bubble = area.Put<OfflineSummaryBox>(At(Anchor::Top, {x, -y}, OfflineSummaryBox::Size),
+                                                                brushes[i].Name, brushes[i].TimesBrushed);
+        bubble.Dropped.Add(this, [this, &bubble] { DropOfflineBubble(bubble); });
+        offlineBubbles.push_back(&bubble);
+    }
+    UserAccount::Instance()->UpdateAccountInfo();  // brushes may have got their first names
+    ExplainOfflineArea(area);
+    return height;
+}
+
+void StatsMenuController::ExplainOfflineArea(const Box& area) {
+    std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
+    std::vector<ToolTipSystem::ToolTipConfig> steps;
+    const auto explain = [&](int step, const char* text, bool showsPointer) {
+        if (std::ranges::find(viewed, step) != viewed.end()) return;
+        viewed.push_back(step);
+        steps.push_back({Key(text), const_cast<Box*>(&area), ToolTipSystem::maskShape::SQUARE, showsPointer});
+    };
+    explain(BubbleTutorial, "_MenuTutorial_12", false);
+    if (!offlineBubbles.empty()) explain(DragTutorial, "_MenuTutorial_14", true);
+    if (steps.empty()) return;
+    ToolTipSystem::ShowTooltip(std::move(steps));
+    GameData::Instance()->SAVE();
+}
+
+void StatsMenuController::OnFrame() {
+    if (!selectedProfile.empty() || isLoading) return;
+    for (const OfflineSummaryBox* bubble : offlineBubbles) {
+        if (!bubble->IsHeld()) continue;
+        const ProfileSummaryBox* target = TargetOf(*bubble);
+        for (ProfileSummaryBox* child : profileOverview) child->HighlightProfile(child == target);
+        // At its edges the list scrolls on.
+        const Rect list = profileListArea->GetBox().AreaInWorld();
+        const Rect held = bubble->GetBox().AreaInWorld();
+        const float way = ProfileSummaryBox::Height * FrameSeconds();
+        if (held.Position.Y < list.Position.Y + list.Size.Y * 0.05f) {
+            profileListArea->SetOffset(profileListArea->GetOffset() + Vector2(0, way));
+        } else if (held.End().Y > list.End().Y - list.Size.Y * 0.05f && held.Position.Y < list.End().Y) {
+            profileListArea->SetOffset(profileListArea->GetOffset() - Vector2(0, way));
+        }
+        return;
+    }
+    if (IsDataInBrush() != offeredSync) ShowProfileSummaryPage();
+}
+
+ProfileSummaryBox* StatsMenuController::TargetOf(const OfflineSummaryBox& bubble) const {
+    const Rect held = bubble.GetBox().AreaInWorld();
+    const Rect list = profileListArea->GetBox().AreaInWorld();
+    for (ProfileSummaryBox* child : profileOverview) {
+        const Rect seen = Common(child->GetBox().AreaInWorld(), list);
+        if (seen.Size.X > 0 && seen.Size.Y > 0 && seen.Overlaps(held)) return child;
+    }
+    return nullptr;
+}
+
+void StatsMenuController::DropOfflineBubble(const OfflineSummaryBox& bubble) {
+    const ProfileSummaryBox* target = TargetOf(bubble);
+    for (ProfileSummaryBox* child : profileOverview) child->HighlightProfile(false);
+    if (target == nullptr) return;
+    assignment = {target->GetProfileName(), bubble.GetListName(), bubble.GetColour()};
+    GlobalUIController::ShowConfirmationMessage(
+        Wording("%1%\n\n%2%")
+            .With("%1%", Key("_StatsPage_ProfileSelect_Summary_Offline_Confirmation_Line1")
+                             .With("%#MXNAME#%", bubble.GetBrushName())
+                             .With("%#PROFILE#%", assignment.Child))
+            .With("%2%", Key("_StatsPage_ProfileSelect_Summary_Offline_Confirmation_Line2")),
+        Receiver(this, &StatsMenuController::ConfirmOfflineAssignment));
+}
+
+void StatsMenuController::ConfirmOfflineAssignment(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm || assignment.ListName.empty()) return;
+    for (ProfileSummaryBox* child : profileOverview) {
+        if (child->GetProfileName() == assignment.Child) child->SetBorderColour(assignment.Colour);
+    }
+    editProfileJSON request;
+    for (const ProfileInfo& profile : UserAccount::Instance()->GetProfileInfo()) {
+        if (ToLower(profile.name) != ToLower(assignment.Child)) continue;
+        request = {.profile_ids = profile.profile_ids,
+                   .gender = profile.gender,
+                   .profile_birthday = profile.profile_birthday,
+                   .profile_goals = profile.profile_goals};
+    }
+    request.previous_names = {assignment.Child, assignment.ListName};
+    assignment.ListName.clear();
+    isLoading = true;
+    LoadingOverlay::Show();
+    MolarixAPIHandler::Instance()->EditProfile(assignment.Child, std::move(request),
+                                               Receiver(this, &StatsMenuController::OfflineAssignmentResult));
+}
+
+void StatsMenuController::OfflineAssignmentResult(const Reply<std::vector<ProfileInfo>>& reply) {
+    isLoading = false;
+    LoadingOverlay::Hide();
+    UserAccount::Instance()->ProfileInfoResponse(reply);
+    if (reply.Value()) {
+        ShowProfileSummaryPage();
+    } else {
+        GlobalUIController::ShowServerFailedResponseError("");
+    }
+}
+
+void StatsMenuController::ForceMXRetrieveData() {
+    SoundManager::PlayButtonSound(true);
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    sdk.SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
+    sdk.RetrieveOfflineData(1);
+    isLoading = true;
+    LoadingOverlay::Show();
+    StartRoutine(MXSyncInProgress());
+}
+
+Task<> StatsMenuController::MXSyncInProgress() {
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    const SteadyTime start = Loop::Current().Now();
+    SteadyTime lastChange = start;
+    float progress = sdk.OfflineDataRetrievalProgress(1);
+    const auto isUnderWay = [&] {
+        const SteadyTime now = Loop::Current().Now();
+        return progress < 1 && sdk.GetConnectionState(1) == ConnectionState::Ready && now - lastChange < SyncStall &&
+               now - start < SyncLimit;
+    };
+    while (isUnderWay()) {
+        co_await Delay(333ms);
+        const float before = std::exchange(progress, sdk.OfflineDataRetrievalProgress(1));
+        if (progress != before) lastChange = Loop::Current().Now();
+    }
+    if (progress >= 1) {
+        co_await Delay(UploadTime);
+    } else {
+        GlobalUIController::ShowTextAlert(Key("_ServerResponse_Error_Generic"));
+        sdk.DisconnectMolarix(1);
+    }
+    ShowProfileSummaryPage();
+}
+
+void StatsMenuController::SelectProfile(const std::string& name) {
+    AppSystem::LogButtonEvent("Profile Select", "Statistics");
+    selectedProfile = name;
+    legend = nullptr;
+    Box& detail = Slide(1);
+    const BrusherProfile* known = GameData::Instance()->GetProfileFromName(name);
+    const BrusherProfile child = known != nullptr ? *known : BrusherProfile();
+
+    // Whose page it is, and the way back
+    Button& back = detail.Put<Button>(At(Anchor::TopLeft, {20, 0}, {440, 110}));
+    back.Object().Name = "Back";
+    back.Clicked.Add(this, &StatsMenuController::BackToProfileSelect);
+    back.Put<Image>(Fill(), Shapes::Rounded(55), child.GetNameTagColour());
+    back.Put<Image>(At(Anchor::Left, {20, 0}, {56, 56}), Shapes::Of(Shapes::Icon::Left));
+    back.Put<Image>(At(Anchor::Left, {90, 0}, {100, 100}), Shapes::Circle(), child.GetMainColour())
+        .Put<Image>(Fill(), GetPicture(fmt::format("avatars/{:02}", child.avatarIndex)));
+    back.Put<Label>(Fill({.Left = 204, .Right = 24}), name, Texts::Heading, Palette::Paper).FitBetween(22, 44);
+
+    const std::array icons = {"icons/clock", "icons/calendar", "icons/tooth"};
+    selectDetailButton.clear();
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        Button& button = PutIconButton(
+            detail, At(Anchor::TopRight, {-20 - 130 * static_cast<float>(2 - i), 0}, {110, 110}), GetPicture(icons[i]));
+        button.Object().Name = std::array{"BrushTimes", "Calendar", "Surfaces"}[i];
+        button.Clicked.Add(this, [this, i] { SelectDetailPanel(static_cast<DetailType>(i)); });
+        selectDetailButton.push_back(&button);
+    }
+
+    Box& range = detail.Put<Box>(Row(140, 100));
+    Button& previous = PutIconButton(range, At(Anchor::Left, {20, 0}, {100, 100}), GetPicture("icons/back"));
+    previous.Object().Name = "Previous";
+    previous.Clicked.Add(this, [this] { ButtonAction_ChangeDateRange(-1); });
+    next = &PutIconButton(range, At(Anchor::Right, {-20, 0}, {100, 100}), GetPicture("icons/forward"));
+    next->Object().Name = "Next";
+    next->Clicked.Add(this, [this] { ButtonAction_ChangeDateRange(1); });
+    rangeLabel = &range.Put<Label>(Fill({.Left = 140, .Right = 140}), "", Texts::Heading);
+    rangeLabel->FitBetween(24, 44);
+
+    rangeModeButton.clear();
+    for (const auto mode : {StatsPeriod::DateMode::WEEKLY, StatsPeriod::DateMode::MONTHLY}) {
+        const bool isWeek = mode == StatsPeriod::DateMode::WEEKLY;
+        Button& button = PutButton(detail, At(Anchor::Top, {isWeek ? -205.0f : 205.0f, -260}, {390, 100}),
+                                   Key(isWeek ? "_StatsPage_DetailPage_ButtonLabel_WeekAverage"
+                                              : "_StatsPage_DetailPage_ButtonLabel_MonthAverage"),
+                                   Palette::Mist);
+        button.Clicked.Add(this, [this, mode] {
+            SoundManager::PlayButtonSound(true);
+            period = StatsPeriod(mode, Today());
+            ShowPanel();
+        });
+        rangeModeButton.push_back(&button);
+    }
+    panelArea = &detail.Put<Box>(Fill());
+    SelectDetailPanel(DetailType::BRUSHTIMES);
+}
+
+void StatsMenuController::BackToProfileSelect() {
+    SoundManager::PlayButtonSound(true);
+    Slide(-1);
+    panelArea = nullptr;
+    ShowProfileSummaryPage();
+}
+
+void StatsMenuController::SelectDetailPanel(DetailType type) {
+    constexpr std::array names = {"Brush Times", "Calendar", "Coverage"};
+    AppSystem::LogButtonEvent(names[static_cast<std::size_t>(type)], "Statistics");
+    SoundManager::PlayButtonSound(true);
+    currentDetail = type;
+    for (std::size_t i = 0; i < selectDetailButton.size(); ++i) {
+        selectDetailButton[i]->IsInteractable = static_cast<DetailType>(i) != type;
+    }
+    period = StatsPeriod(
+        type == DetailType::BRUSHTIMES ? StatsPeriod::DateMode::WEEKLY : StatsPeriod::DateMode::MONTHLY, Today());
+    ShowPanel();
+}
+
+void StatsMenuController::ButtonAction_ChangeDateRange(int direction) {
+    if (summaryData.is_fallback_data) {
+        return GlobalUIController::ShowTextAlert(Key("_StatsPage_DetailPage_Alert_CannotChangeDates"));
+    }
+    SoundManager::PlayButtonSound(true);
+    period.Move(direction);
+    ShowPanel();
+}
+
+void StatsMenuController::ShowPanel() {
+    const bool hasModes = currentDetail == DetailType::SURFACES;
+    const bool hasLegend = currentDetail == DetailType::CALENDAR;
+    for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {
+        rangeModeButton[i]->Object().SetActive(hasModes);
+        rangeModeButton[i]->IsInteractable = static_cast<StatsPeriod::DateMode>(i) != period.GetMode();
+    }
+    UpdateRangeSelector();
+    if (panel) panel->Destroy();
+    Box& place = panelArea->Put<Box>(Fill({.Left = 30, .Bottom = 20, .Right = 30, .Top = hasModes ? 380.0f : 270.0f}));
+    panel = place.Object();
+    if (hasLegend) PutLegend(place.Put<Box>(Along(Anchor::Bottom, LegendHeight)), true);
+    const Place area = Fill({.Bottom = hasLegend ? LegendHeight + 10 : 0});
+    const auto put = [&]<typename Panel>(std::type_identity<Panel>) -> Panel& {
+        Panel& shown = place.Put<Panel>(area, selectedProfile, period);
+        shown.Failed.Add(this, &StatsMenuController::PanelFailed);
+        shown.ShowsOldReport.Add(this, [this](std::chrono::local_days day) {
+            period.MoveTo(day);
+            UpdateRangeSelector();
+        });
+        return shown;
+    };
+    if (currentDetail == DetailType::BRUSHTIMES) {
+        put(std::type_identity<BrushTimesPanel>());
+    } else if (currentDetail == DetailType::SURFACES) {
+        put(std::type_identity<SurfacesPanel>());
+    } else {
+        put(std::type_identity<CalendarPanel>()).ReminderChosen.Add(this, [] {
+            MenuPages::Instance()->Link = MenuLink::Reminder;
+        });
+    }
+}
+
+void StatsMenuController::UpdateRangeSelector() {
+    rangeLabel->SetText(period.Text());
+    next->IsInteractable = period.HasNext();
+}
+
+void StatsMenuController::PanelFailed() {
+    GlobalUIController::ShowErrorMessage(Key("_StatsPage_DetailPage_Alert_NoOfflineStatsAvailable"),
+                                         Receiver(this, &StatsMenuController::NoOfflineStatsPopupResult));
+}
+
+}  // namespace App

@@ -1,0 +1,58 @@
+#include "app/menu/StatsPeriod.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/shell/DateTimeExtensions.h"
+
+namespace App {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr std::array MonthKeys = {"January", "February", "March",     "April",   "May",      "June",
+                                  "July",    "August",   "September", "October", "November", "December"};
+
+std::string DateText(local_days day) {
+    const year_month_day date(day);
+    return fmt::format("{:02}/{:02}/{:04}", static_cast<unsigned>(date.day()), static_cast<unsigned>(date.month()),
+                       static_cast<int>(date.year()));
+}
+
+year_month MonthOf(local_days day) {
+    const year_month_day date(day);
+    return date.year() / date.month();
+}
+
+}  // namespace
+
+void StatsPeriod::MoveTo(local_days day) {
+    const auto steps = mode == DateMode::MONTHLY
+                           ? (MonthOf(today) - MonthOf(day)).count()
+                           : (DateTimeExtensions::Vestrin_StartOfWeek(today, Monday) - day + days(6)).count() / 7;
+    stepsBack = std::max(static_cast<int>(steps), 0);
+}
+
+year_month StatsPeriod::Month() const {
+    return MonthOf(today) - months(stepsBack);
+}
+
+local_days StatsPeriod::Start() const {
+    if (mode == DateMode::MONTHLY) return local_days(Month() / 1);
+    return DateTimeExtensions::Vestrin_StartOfWeek(today, Monday) - weeks(stepsBack);
+}
+
+local_days StatsPeriod::End() const {
+    return mode == DateMode::MONTHLY ? local_days(Month() / last) : Start() + days(6);
+}
+
+Wording StatsPeriod::Text() const {
+    if (mode == DateMode::WEEKLY) return DateText(Start()) + " - " + DateText(End());
+    return Wording("%MONTH% %YEAR%")
+        .With("%MONTH%", Key(std::string("_Calendar_Month_") + MonthKeys[static_cast<unsigned>(Month().month()) - 1]))
+        .With("%YEAR%", std::to_string(static_cast<int>(Month().year())));
+}
+
+}  // namespace App
