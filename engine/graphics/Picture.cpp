@@ -105,7 +105,9 @@ Bitmap Drawing::Render(float scale) const {
     const int height = std::max(1, static_cast<int>(std::lround(size.Y * scale)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
     cairo_t* cairo = cairo_create(surface);
-    const RsvgRectangle page{0, 0, static_cast<double>(width), static_cast<double>(height)};
+    // The drawing would keep its shape otherwise, and leave a margin where a side is rounded.
+    cairo_scale(cairo, width / static_cast<double>(size.X), height / static_cast<double>(size.Y));
+    const RsvgRectangle page{0, 0, size.X, size.Y};
     rsvg_handle_render_document(handle->Svg, cairo, &page, nullptr);
     Bitmap bitmap = FromCairo(surface);
     cairo_destroy(cairo);

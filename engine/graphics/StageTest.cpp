@@ -147,6 +147,17 @@ TEST_F(StageTest, PixelsThatChangeAreSeenChanged) {
     EXPECT_EQ(At({-1.5f, -1.5f}), Red);
 }
 
+TEST_F(StageTest, ADrawingReachesItsEdgesAtEverySize) {
+    const auto strip = DecodePicture(ToBytes(
+        R"(<svg xmlns="http://www.w3.org/2000/svg" width="2000" height="26"><path d="M0 0h2000v26H0z" fill="red"/></svg>)"));
+    SpriteRenderer& sprite = AddObject({0, 0}).Add<SpriteRenderer>(Sprite(strip));
+    for (const float width : {8.0f, 13.3f, 17.0f, 18.7f}) {
+        sprite.Size = Vector2(width, width * 26 / 2000 * 8);
+        EXPECT_EQ(At({0.3f - width / 2, 0}), Red) << width;
+        EXPECT_EQ(At({width / 2 - 0.3f, 0}), Red) << width;
+    }
+}
+
 TEST_F(StageTest, ASlicedSpriteKeepsTheWidthOfItsBorders) {
     Bitmap frame(60, 60, Red);
     for (int y = 16; y < 44; ++y) {

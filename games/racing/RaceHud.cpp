@@ -54,6 +54,7 @@ void RaceHud::OnCreated() {
                 .FitBetween(28, 38);
         }
     }
+    if (players > 1) canvas.Put<Image>(Part({{0, 0.5f}, {1, 0}}, {.Bottom = -4, .Top = -4}), Palette::Ink);
     Button& quit = PutIconButton(canvas, At(Anchor::TopLeft, {30, -20}, {96, 96}), GetPicture("icons/back"));
     quit.Object().Name = "Quit";
     quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });

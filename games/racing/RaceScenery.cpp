@@ -23,7 +23,8 @@ void RaceScenery::OnCreated() {
     AddStrip("far", 2.6f, 0.06f, -90);
     AddStrip("middle", 0.1f, 0.25f, -80);
     AddStrip("near", -1.85f, 0.7f, -70);
-    AddStrip("road", -4.2f, 1, -60);
+    AddStrip("road", -4.4f, 1, -60);
+    for (GameObject* tile : strips.back().Tiles) tile->Transform.Scale.Y = 1.17f;
     AddStrip("front", -5.6f, 1.3f, 100);
     switch (settings.Weather) {
         case LevelSettings::Weathers::Snow:

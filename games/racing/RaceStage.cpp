@@ -2,7 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "engine/graphics/Camera.h"
+#include <algorithm>
+
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
@@ -13,7 +14,9 @@ namespace App {
 
 namespace {
 
-constexpr float HalfHeight = 5.4f;  // a unit is 100 of the pages' units
+// A unit is 100 of the pages' units.
+constexpr float HalfWidth = 9.6f;
+constexpr float HalfHeight = 5.4f;
 constexpr float CarSize = 1.8f;
 
 }  // namespace
@@ -21,8 +24,10 @@ constexpr float CarSize = 1.8f;
 void RaceStage::OnCreated() {
     GameObject& eye = Object().AddChild("Camera");
     eye.Transform.Position.Z = -10;
-    eye.Add<Camera>().HalfHeight = HalfHeight;
-    AddPicture(Object(), GetPicture("grounds/race-garage-outside"), {0, 0}, -100);
+    camera = &eye.Add<Camera>();
+    camera->HalfHeight = HalfHeight;
+    camera->HalfWidth = HalfWidth;
+    ground = &AddPicture(Object(), GetPicture("grounds/race-garage-outside"), {0, 0}, -100);
     stand = &Object().AddChild("Stand");
     stand->Transform.Position = {-2.7f, -0.6f};
     AddPicture(*stand, GetPicture("race-garage/stand"), {0, -2}, -10).Object().Transform.SetScale(1.45f);
@@ -32,6 +37,10 @@ void RaceStage::OnCreated() {
     driver->Object().Transform.SetScale(1.35f);
     driver->Object().Add<SpriteSequence>().FramesPerSecond = 12;
     Hide();
+}
+
+void RaceStage::OnFrame() {
+    ground->Object().Transform.SetScale(std::max(1.0f, camera->SeenArea().Size.Y / (2 * HalfHeight)));
 }
 
 SpriteRenderer& RaceStage::AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order) {

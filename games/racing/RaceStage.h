@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/Component.h"
 #include "games/racing/RaceLoadout.h"
@@ -17,10 +18,13 @@ public:
     void Jump() const;                // it has changed
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     SpriteRenderer& AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order);
 
+    Camera* camera = nullptr;
+    SpriteRenderer* ground = nullptr;
     GameObject* stand = nullptr;
     CarScript* car = nullptr;
     SpriteRenderer* driver = nullptr;

@@ -95,7 +95,7 @@ void RacingLogic::AddPlayer(int index) {
     player.Booster = std::make_unique<RaceBooster>();
     player.Car = &Object().AddChild("PlayerCar").Add<CarScript>();
     player.Car->Object().Transform.SetScale(CarSize);
-    player.Car->Dress(Settings().Cars[static_cast<std::size_t>(index)]);
+    player.Car->Dress(Settings().GetCarInRace(index + 1));
     AddCamera(player);
     AddMagnet(player);
 
@@ -110,7 +110,7 @@ void RacingLogic::AddPlayer(int index) {
     player.Booster->Ended.Add(this, [&player] {
         player.Car->ShowFlames(false);
         Tweens::Current().KillAllOf(*player.Car);
-        player.Car->SetColor(Settings().GetPaint(Settings().Cars[static_cast<std::size_t>(player.Index)].Colour));
+        player.Car->SetColor(Settings().GetPaint(Settings().GetCarInRace(player.Index + 1).Colour));
     });
 }
 

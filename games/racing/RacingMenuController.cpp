@@ -216,10 +216,6 @@ void RacingMenuController::TrackSelected(int track) {
         return waitingForMotor.Start(StartWhenMotorRuns(player, track));
     }
     Settings().CurrentLevelIndex = track;
-    for (int player = 1; player <= players && track == RacingSettingsHolder::Underwater; ++player) {
-        Settings().Cars[static_cast<std::size_t>(player - 1)] =
-            Settings().GetCarLoadout(player, RacingSettingsHolder::Submarine);
-    }
     Settings().StartGame();
 }
 

@@ -154,6 +154,11 @@ void RacingSettingsHolder::SetCarLoadout(int player, const RaceLoadout& loadout)
     GameSessionManager::Instance()->SaveDataToServerAndSync(player);
 }
 
+RaceLoadout RacingSettingsHolder::GetCarInRace(int player) const {
+    if (CurrentLevelIndex == Underwater) return GetCarLoadout(player, Submarine);
+    return Cars[static_cast<std::size_t>(player - 1)];
+}
+
 void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
     isMultiplayer = isForTwo;
     AppStartHook::Current().SetSinglePlayer(!isForTwo);
@@ -164,8 +169,8 @@ void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
 void RacingSettingsHolder::StartGame() {
     const std::string track = "race-tracks/" + std::string(GetLevel());
     std::vector<std::string> pictures{"race", "race-cars/parts", track};
-    for (int player = 0; player < GetPlayerCount(); ++player) {
-        pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(Cars[player].Car)]));
+    for (int player = 1; player <= GetPlayerCount(); ++player) {
+        pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(GetCarInRace(player).Car)]));
     }
     AppSystem::LoadSceneAfterClean("Racer_GameplayScene", {.Build = BuildRace, .Pictures = std::move(pictures)},
                                    "_GameLoaderSplashScreen_LoadingText_LoadingGame");

@@ -51,9 +51,11 @@ public:
     bool IsMultiplayer() const { return isMultiplayer; }
     int GetPlayerCount() const { return isMultiplayer ? 2 : 1; }
 
-    // With what each player races, and where.
+    // What each player has chosen, and where they race.
     std::array<RaceLoadout, 2> Cars;
     int CurrentLevelIndex = 0;
+    // With what a player races there: under water it is always the submarine.
+    RaceLoadout GetCarInRace(int player) const;
     std::string_view GetLevel() const { return LevelIDList[static_cast<std::size_t>(CurrentLevelIndex)]; }
 
     void StartGame();

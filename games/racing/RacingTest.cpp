@@ -8,11 +8,13 @@
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
+#include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::SizeIs;
 
 struct RacingTest : testing::Test {
@@ -129,6 +131,31 @@ TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
     EXPECT_TRUE(world.Visitor.Sees("One player"));
     EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 0);
     EXPECT_EQ(TestPlay::Child().GamesPlayed, 0);
+}
+
+TEST_F(RacingTest, EveryTextHasItsPlaceInEveryLanguage) {
+    for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1024, 768)}) {
+        world.Runtime.Screen.Resize(width, height);
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        Tap("Two players");
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        Tap("Back");
+        Tap("One player");
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        Tap("Let's go!");
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        Tap("Back");
+        Tap("Back");
+    }
+    TestPlay::Child().tutorialViewed.clear();
+    Tap("One player");
+    Tap("Let's go!");
+    for (int page = 1; page <= 5; ++page) {
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << "page " << page << " of the tutorial";
+        Tap("icons/forward");
+    }
+    EXPECT_TRUE(world.Visitor.Sees("Where shall we race?"));
+    EXPECT_EQ(TestPlay::Child().tutorialViewed[GameIndex(AppState::Game9)], 1);
 }
 
 }  // namespace

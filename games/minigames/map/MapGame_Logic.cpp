@@ -35,10 +35,6 @@ constexpr float AngleOf(Direction side) {
     return std::array{0.0f, 180.0f, 90.0f, -90.0f}[static_cast<std::size_t>(side)];
 }
 
-int NumberOf(SketchWalk::Node node) {
-    return node.Column * SketchWalk::GridWidth + node.Row;
-}
-
 }  // namespace
 
 void MapGame_Logic::Build(GameObject& root) {
@@ -107,22 +103,12 @@ void MapGame_Logic::OnNodeReached(Node from) {
     node.Object().Transform.SetScale(2.6f);
     Tween::Scale(node.Object(), 1.2f, 0.5f);
     ground.Burst(PlaceOf(to.Place()), Shapes::Circle(), color, 6, 0.15f);
-    walked.insert(std::minmax(NumberOf(from), NumberOf(to)));
-    PaintFields(from, to);
+    PaintFields();
 }
 
-// On both sides of the new line.
-void MapGame_Logic::PaintFields(Node from, Node to) {
-    const int column = std::min(from.Column, to.Column);
-    const int row = std::min(from.Row, to.Row);
-    const bool isLevel = from.Row == to.Row;
-    const auto hasLine = [this](Node a, Node b) { return walked.contains(std::minmax(NumberOf(a), NumberOf(b))); };
-    for (const Node field : {Node{column, row}, isLevel ? Node{column, row - 1} : Node{column - 1, row}}) {
-        const auto [x, y] = field;
-        if (x < 0 || y < 0 || x + 1 >= SketchWalk::GridWidth || y + 1 >= SketchWalk::GridWidth) continue;
-        const bool isClosed = hasLine({x, y}, {x + 1, y}) && hasLine({x, y + 1}, {x + 1, y + 1}) &&
-                              hasLine({x, y}, {x, y + 1}) && hasLine({x + 1, y}, {x + 1, y + 1});
-        if (!isClosed || !painted.insert(NumberOf(field)).second) continue;
+void MapGame_Logic::PaintFields() {
+    const std::vector<Node> fields = walk->TakeClosedFields();
+    for (const Node field : fields) {
         const Vector2 middle = PlaceOf(field.Place() + Vector2(0.5f, 0.5f));
         SpriteRenderer& paint = ground.AddPicture(Shapes::Rounded(12), middle, FieldOrder);
         paint.IsSliced = true;
@@ -130,9 +116,9 @@ void MapGame_Logic::PaintFields(Node from, Node to) {
         paint.Tint = Mix(AppSystem::DirectionColor(heading), Colors::White, 0.35f);
         paint.Object().Transform.SetScale(0);
         Tween::Scale(paint.Object(), 1, 0.5f).SetCurve(Curve::OutBack);
-        ground.Burst(middle, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 12, 0.35f);
-        SoundManager::ContinueSound(GetSound("effects/Sparkle"));
+        ground.Burst(middle, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 5, 0.35f);
     }
+    if (!fields.empty()) SoundManager::ContinueSound(GetSound("effects/Sparkle"));
 }
 
 void MapGame_Logic::TakeToken() {

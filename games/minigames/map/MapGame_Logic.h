@@ -1,8 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <set>
-#include <utility>
 
 #include "games/minigames/MiniGame.h"
 #include "games/minigames/Playground.h"
@@ -11,7 +9,7 @@
 namespace App {
 
 // A ladybird with a pencil walks where the child brushes, and draws its way in the sides' colours.
-// A field with a line on each of its sides is painted.
+// What a line closes in is painted.
 class MapGame_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
@@ -32,7 +30,7 @@ private:
     // Stretches a line between two places of the grid.
     void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
     void OnNodeReached(Node from);
-    void PaintFields(Node from, Node to);
+    void PaintFields();
     void TakeToken();
 
     Playground& ground;
@@ -41,8 +39,6 @@ private:
     float pointsPerNode = 0;
     std::optional<SketchWalk> walk;
     std::array<std::array<SpriteRenderer*, SketchWalk::GridWidth>, SketchWalk::GridWidth> nodes{};
-    std::set<std::pair<int, int>> walked;  // lines between two nodes, by their numbers
-    std::set<int> painted;                 // fields, by their lower left node
 
     SpriteRenderer* ladybird = nullptr;
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird

@@ -30,6 +30,20 @@ TEST(SketchWalkTest, TurnsOnlyAtNodesAndStopsAtTheEdge) {
     EXPECT_EQ(walk.GetLines()[1].Side, Direction::UP);
 }
 
+TEST(SketchWalkTest, ClosesInFields) {
+    SketchWalk walk({0, 0});
+    using enum Direction;
+    for (const Direction side : {RIGHT, UP, LEFT}) {
+        Walk(walk, side, 3);
+        EXPECT_THAT(walk.TakeClosedFields(), testing::IsEmpty());
+    }
+    Walk(walk, DOWN, 3);
+    EXPECT_EQ(walk.TakeClosedFields().size(), 4u);
+    Walk(walk, UP, 1.6f);
+    Walk(walk, RIGHT, 3);
+    EXPECT_THAT(walk.TakeClosedFields(), testing::IsEmpty()) << "these were painted before";
+}
+
 struct MapGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MapGameTest, GivesTheSamePointsForTheSameShareOfTheTime) {

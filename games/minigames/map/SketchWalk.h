@@ -1,5 +1,9 @@
 #pragma once
 
+#include <algorithm>
+#include <compare>
+#include <set>
+#include <utility>
 #include <vector>
 
 #include "app/shell/AppState.h"
@@ -20,7 +24,7 @@ public:
         int Row = 0;
 
         Vector2 Place() const { return {static_cast<float>(Column), static_cast<float>(Row)}; }
-        bool operator==(const Node&) const = default;
+        auto operator<=>(const Node&) const = default;
     };
     // One line of the drawing, in the colour of the side that was brushed.
     struct Line {
@@ -39,12 +43,19 @@ public:
     Node GetLastNode() const { return lastNode; }
     const std::vector<Line>& GetLines() const { return lines; }
 
+    // The fields that the last line has closed in, each named by its lower left node.
+    std::vector<Node> TakeClosedFields();
+
 private:
+    bool HasLine(Node from, Node to) const { return walked.contains(std::minmax(from, to)); }
+
     Node start;
     Node lastNode;
     Vector2 place;
     Direction heading = Direction::UP;
     std::vector<Line> lines;
+    std::set<std::pair<Node, Node>> walked;
+    std::set<Node> closed;
 };
 
 }  // namespace App

@@ -24,8 +24,9 @@ MixBars::MixBars(float sideSeconds, Random& random)
 
 void MixBars::Start() {
     for (Glass& glass : glasses) glass = {.Fill = random.Unit()};
-    // One at least is thirsty, so that there is a star to be won at once.
-    glasses[random.Range(0, SideCount)].Fill = random.Range(0.0f, 0.99f * StarBelow);
+    // One at least is thirsty, so that there is a star to be won at once; never the last one, where
+    // hardly anybody begins.
+    glasses[random.Range(0, SideCount - 1)].Fill = random.Range(0.0f, 0.99f * StarBelow);
 }
 
 void MixBars::Step(Direction side, float seconds) {

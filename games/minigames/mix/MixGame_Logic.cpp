@@ -34,6 +34,7 @@ constexpr int DrinkOrder = 0;
 constexpr int SurferOrder = 10;
 constexpr int GlassOrder = 20;
 constexpr int StarOrder = 30;
+constexpr int TokenOrder = 31;
 
 // In spring there are eggs in place of the stars, from left to right.
 constexpr std::array EggColors{Color::Rgb(0xee2460), Color::Rgb(0xf5861f), Color::Rgb(0xf37361), Color::Rgb(0xffd249)};
@@ -58,8 +59,7 @@ void MixGame_Logic::OnStart() {
     surfer = &ground.AddPicture({}, {}, SurferOrder);
     surfer->Object().Transform.SetScale(1.15f);
     surfedSide = static_cast<Direction>(random.Range(0, SideCount));
-    token = &ground.AddPicture(GetPicture("icons/token"), {}, StarOrder);
-    token->Size = Vector2(1.5f, 1.5f);
+    token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Object().SetActive(false);
     MiniGame::OnStart();
 }
@@ -107,7 +107,12 @@ void MixGame_Logic::Animate(float seconds) {
     MoveSurfer(seconds);
     const std::optional<Direction> side = bars->GetToken();
     token->Object().SetActive(side.has_value());
-    if (side) token->Object().Transform.Position = StarPlace(*side) + Vector2(0, 0.15f * std::sin(4 * time));
+    if (!side) return;
+    // Beside a star it is only a badge.
+    const bool isAlone = !bars->Get(*side).HasStar;
+    token->Size = isAlone ? Vector2(1.5f, 1.5f) : Vector2(0.9f, 0.9f);
+    const Vector2 place = StarPlace(*side) + (isAlone ? Vector2() : Vector2(0.75f, 0.8f));
+    token->Object().Transform.Position = place + Vector2(0, 0.12f * std::sin(4 * time));
 }
 
 void MixGame_Logic::MoveSurfer(float seconds) {
