@@ -127,7 +127,7 @@ Task<> AppSystem::Switch(AppState state) {
     AppStartHook& hook = AppStartHook::Current();
     Phone& phone = Services::Current().Phone;
     previousState = std::exchange(currentState, state);
-    hook.OverrideCurrentApp(facts.Edition);
+    if (!hook.IsAdultApp()) hook.OverrideCurrentApp(facts.Edition);
     if (!IsWorldGame(state)) Loop::Current().SetFrameRate(IsMenu(state) ? 60 : 30);
     LogNewScreenEvent("SCREEN: " + std::string(facts.ScreenName));
 

@@ -28,6 +28,8 @@ public:
     FirmwareUpdateStatus GetFirmwareUpdateStatus(const Core::DeviceHandle& handle) const;
     // False when the brush is not Ready.
     bool StartFirmwareUpdate(const Core::DeviceHandle& handle);
+    // From the first restart to the last, also while the brush is away.
+    bool IsUpdating(const Core::DeviceHandle& handle) const { return updates.contains(handle); }
     // Leaves the brush as it is. One that is left in its bootloader takes its firmware when
     // somebody connects it again.
     void CancelFirmwareUpdate(const Core::DeviceHandle& handle);

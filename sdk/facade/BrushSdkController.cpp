@@ -304,6 +304,11 @@ void BrushSdkController::RebootToBootloader(int player) {
     if (IsReady(player) && IsNewerFirmwareAvailable(player)) sdk->FirmwareUpdates.StartFirmwareUpdate(HandleOf(player));
 }
 
+bool BrushSdkController::IsFirmwareUpdateInProgress(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->FirmwareUpdates.IsUpdating(handle);
+}
+
 float BrushSdkController::FirmwareUpdateProgress(int player) const {
     if (GetConnectionState(player) < ConnectionState::Ready) return 0;
     return sdk->FirmwareUpdates.GetFirmwareUpdateStatus(HandleOf(player)).Progress;

@@ -111,6 +111,8 @@ public:
     bool IsNewerFirmwareAvailable(int player) const;
     // Takes the newer firmware: the rest of the update follows by itself.
     void RebootToBootloader(int player);
+    // While the SDK goes on with it, also when the brush is away or a first try has failed.
+    bool IsFirmwareUpdateInProgress(int player) const;
     float FirmwareUpdateProgress(int player) const;
     FirmwareUpdateState GetFirmwareUpdateState(int player) const;
 

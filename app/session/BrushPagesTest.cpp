@@ -1,0 +1,291 @@
+#include <gmock/gmock.h>
+
+#include "app/account/BackendTest.h"
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/session/ETB_CalibrationMenu.h"
+#include "app/session/ETB_ModeSelect.h"
+#include "app/session/MXConnectUI.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/Look.h"
+#include "sim/brush/Firmware.h"
+#include "sim/world/EveryLanguage.h"
+
+// Connecting, updating and setting up a brush, as a family sees it.
+
+namespace App {
+namespace {
+
+using Sim::FaultsInEveryLanguage;
+using testing::IsEmpty;
+
+// A menu that has nothing but the brushes, and the two pages about them.
+struct Menu final : Widget {
+    void OnCreated() override {
+        Put<Image>(Fill(), Palette::Sky);
+        modes = &Put<ETB_ModeSelect>(At(Anchor::Center, {}, {840, 1100})).Object();
+        calibration = &Put<ETB_CalibrationMenu>(At(Anchor::Center, {}, {840, 1300})).Object();
+        modes->SetActive(false);
+        calibration->SetActive(false);
+        Put<MXConnectUI>(Fill(),
+                         MXConnectUI::Menu{.Launch = [this] { ++launches; }, .Refresh = [this] { ++refreshes; }});
+        current = this;
+    }
+
+    static inline Ref<Menu> current;
+    GameObject* modes = nullptr;
+    GameObject* calibration = nullptr;
+    int launches = 0;
+    int refreshes = 0;
+};
+
+void AddMenu(AppScenes& app) {
+    app.Add(AppState::Login, [](GameObject&) {});  // which would look for brushes at once
+    for (const AppState page : {AppState::MainMenu, AppState::Glimmora}) {
+        app.Add(page, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()); });
+    }
+}
+
+class BrushPagesTest : public BackendTest {
+protected:
+    explicit BrushPagesTest(std::string edition = "Zenda Molarix",
+                            Engine::LoopOptions loop = {.VirtualTime = true, .Seed = 1})
+        : BackendTest({.Edition = std::move(edition), .Rooms = {AddAccount, AddMenu}, .Loop = std::move(loop)}) {
+        if (!AppStartHook::Current().IsAdultApp()) SignUp();
+        for (const int player : {1, 2}) world.Brush(player).Rssi = Sim::Peripheral::OutOfReach;
+    }
+
+    void OpenMenu(AppState page = AppState::MainMenu) {
+        world.Sdk.Initialise("molarix", "EU", "", false);
+        world.Open(page);
+    }
+    void Bring(int player = 1) { world.Brush(player).Rssi = -50; }
+    void OpenMenuWithBrush() {
+        Bring();
+        OpenMenu();
+        visitor().WaitFor("DisConnButton_0", 1min);
+        world.Wait(1s);
+    }
+    // Makes the SDK know a newer firmware for the first brush.
+    void OfferFirmware() {
+        const std::string name = "MolarixElectric~1.0.0~2.0.0";
+        folder.Write("firmware.txt", name + "\n");
+        folder.Write("firmware/" + name + ".bin",
+                     Sim::FirmwareImage{.Model = Sim::Model::Kestrel, .Version = {2, 0, 0}}.GetFile());
+        world.Runtime.Resources.Mount(folder.PathOf(""));
+    }
+    void Close(std::string_view popup, std::string_view button = "OK") {
+        visitor().WaitFor(popup, 2min);
+        EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+        visitor().Tap(button);
+        world.Wait(1s);
+        EXPECT_FALSE(visitor().Sees(popup));
+    }
+
+    Visitor& visitor() { return world.Visitor; }
+    static Menu& menu() { return *Menu::current; }
+
+private:
+    Engine::TemporaryFolder temporary;
+    Engine::DataFolder folder{temporary.Path()};
+};
+
+TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
+    OpenMenu();
+    world.Wait(2min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "nobody has asked for a brush";
+
+    for (const char* hint : {"I can't find your brush.\nIs it switched on and close to you?",
+                             "Still nothing! Switch the brush off and on again, then try once more.",
+                             "Maybe the brush is just hungry. Charge it for ten minutes and try again."}) {
+        visitor().Tap("ConnectButton_0");
+        Close(hint);
+    }
+    Bring();
+    visitor().Tap("ConnectButton_0");
+    visitor().WaitFor("MX-1", 1min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    EXPECT_EQ(account().lastMolarixDevice.Get(), world.Brush().GetSerialNumber());
+
+    world.Brush().Battery().SetCharge(0.02f);
+    Close("Your brush is tired. Please charge it soon.");
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "once is enough";
+
+    visitor().Tap("DisConnButton_0");
+    visitor().WaitFor("ConnectButton_0");
+}
+
+TEST_F(BrushPagesTest, AsksForBluetoothAndGoesOnWithIt) {
+    OpenMenuWithBrush();
+    world.Nearby.SwitchOff();
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "it comes back by itself";
+    visitor().Tap("ConnectButton_0");
+    Close("Bluetooth is off. Shall I switch it on?", "No");
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+    visitor().Tap("ConnectButton_0");
+    Close("Bluetooth is off. Shall I switch it on?", "Yes");
+    visitor().WaitFor("DisConnButton_0", 1min);
+}
+
+TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
+    AppStartHook::Current().SetSinglePlayer(false);
+    Bring(1);
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    visitor().Tap("ConnectButton_1");
+    Close("Player 2");
+    Bring(2);
+    visitor().Tap("ConnectButton_1");
+    visitor().WaitFor("DisConnButton_1", 1min);
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+
+    visitor().Tap("icons/play");
+    visitor().WaitFor("Switch on your brush and off we go!");
+    world.Brush(1).PressButton();
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0) << "the second brush rests";
+    world.Brush(2).PressButton();
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 1);
+}
+
+TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
+    OfferFirmware();
+    OpenMenuWithBrush();
+    Close("There is an update for your brush!\n\nIt takes a few minutes. Leave the brush close by. Shall we start?",
+          "Cancel");
+    world.Wait(5s);
+    EXPECT_EQ(world.Brush().GetFirmwareVersion(), "1.4.2.") << "nobody wanted it";
+
+    visitor().WaitFor("ConnectButton_0");
+    visitor().Tap("ConnectButton_0");
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    world.Nearby.SetWeather({.Slowness = 5});
+    visitor().WaitFor("Play a quiz meanwhile", 1min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("Play a quiz meanwhile");
+    visitor().Tap("Start");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("20 seconds");
+    visitor().Tap("2 minutes");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("Next");
+    world.Runtime.Loop.RunUntil([this] { return world.Brush().GetFirmwareVersion() == "2.0.0"; }, 10min);
+    visitor().Tap("icons/close");
+    Close("Done! Your brush is up to date.");
+    visitor().WaitFor("DisConnButton_0", 1min);
+}
+
+TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    world.Nearby.SwitchOff();
+    visitor().WaitFor("OK", 5min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("OK");
+    world.Nearby.SwitchOn();
+    Close("The last update was interrupted. Let's finish it now.");
+    Close("Done! Your brush is up to date.");
+    EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
+}
+
+TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
+    OpenMenuWithBrush();
+    menu().modes->SetActive(true);
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    for (const auto& [card, mode] :
+         {std::pair("Strong", Sim::MotorMode::Power), {"Gentle", Sim::MotorMode::Sensitive}}) {
+        visitor().Tap(card);
+        world.Wait(2s);
+        EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(mode));
+    }
+    world.Nearby.SwitchOff();
+    world.Wait(2s);
+    menu().modes->SetActive(true);
+    MXConnectUI::Instance()->AllowPopups = false;
+    world.Wait(1s);
+    visitor().Tap("Strong");
+    visitor().WaitFor("Connect your brush first.");
+}
+
+TEST_F(BrushPagesTest, FindsOutHowHardAChildPresses) {
+    OpenMenuWithBrush();
+    menu().calibration->SetActive(true);
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 30s, {.Newtons = Sim::Stroke::TooHard});
+    visitor().WaitFor("Just brush!");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().WaitFor("This is how hard you press", 15s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    EXPECT_GT(MXConnectUI::Instance()->CalibratedPressure, 7);
+
+    visitor().Tap("Once more");
+    world.Nearby.SwitchOff();
+    world.Wait(15s);
+    EXPECT_FALSE(MXConnectUI::Instance()->CalibratedPressure);
+}
+
+class AdultsTest : public BrushPagesTest {
+protected:
+    AdultsTest() : BrushPagesTest("Molarix Adults") {
+        const auto reply = Ask<UserInfoResponseJSON>([](auto answer) {
+            MX_AdultAPIHandler::Instance()->RegisterNewUser({"eva@example.org", "Secrets7", "Eva", "Moore", "de", "AT"},
+                                                            answer);
+        });
+        account().SetUserAccountLoginData(*reply.Value());
+    }
+};
+
+TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
+    Bring();
+    OpenMenu();
+    visitor().WaitFor("Your brush has two cleaning modes.", 1min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("Clean");
+    visitor().Tap("Confirm");
+    world.Wait(2s);
+    EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(Sim::MotorMode::Power));
+
+    MXConnectUI& brushes = *MXConnectUI::Instance();
+    brushes.ToggleBackgroundBrushing();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+    world.Wait(35s);
+    EXPECT_TRUE(brushes.IsBackgroundBrushing());
+    world.Wait(1min);
+    EXPECT_FALSE(brushes.IsBackgroundBrushing());
+    EXPECT_EQ(menu().launches, 0);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
+}
+
+class WinterTest : public BrushPagesTest {
+protected:
+    WinterTest()
+        : BrushPagesTest("Zenda Molarix",
+                         {.VirtualTime = true, .Seed = 1, .Start = std::chrono::sys_days(2026y / 12 / 6) + 12h}) {}
+};
+
+TEST_F(WinterTest, GamesDressUpForThoseWhoLikeIt) {
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("Happy holidays!\n\nThe game has dressed up for winter. You can switch that off and on.");
+    visitor().TapAt({20, 20});
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    const bool wasActive = AppStartHook::Current().IsChristmasActive();
+    visitor().Tap(wasActive ? "On" : "Off");
+    EXPECT_NE(AppStartHook::Current().IsChristmasActive(), wasActive);
+    EXPECT_EQ(menu().refreshes, 1);
+}
+
+}  // namespace
+}  // namespace App

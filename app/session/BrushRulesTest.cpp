@@ -1,0 +1,121 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/session/BrushSearch.h"
+#include "app/session/Quiz.h"
+#include "app/session/UpdateProgress.h"
+
+// What the connection pages decide, without any page.
+
+namespace App {
+namespace {
+
+using News = BrushSearch::News;
+using Outcome = UpdateProgress::Outcome;
+
+// A search that ends without a brush.
+News Fail(BrushSearch& search, bool isQuiet = true) {
+    search.Follow(ConnectionState::Scanning, isQuiet, false);
+    return search.Follow(ConnectionState::NotFound, isQuiet, false);
+}
+
+TEST(BrushSearch, GivesAnotherHintAtEachAttempt) {
+    BrushSearch search;
+    for (int round = 0; round < 3; ++round) {
+        search.BeginQuietly();
+        EXPECT_EQ(Fail(search), News::Nothing) << "nobody has asked";
+    }
+    for (const int attempt : {1, 2, 3}) {
+        EXPECT_TRUE(search.BeginByHand());
+        EXPECT_EQ(Fail(search), News::NotFound);
+        EXPECT_EQ(search.GetAttempts(), attempt);
+        EXPECT_EQ(Fail(search), News::Nothing) << "once is enough";
+    }
+    search.BeginByHand();
+    EXPECT_EQ(Fail(search), News::MissingDevice);
+}
+
+TEST(BrushSearch, ATapTakesOverTheSearchThatIsUnderWay) {
+    BrushSearch search;
+    search.BeginQuietly();
+    search.Follow(ConnectionState::Scanning, true, false);
+    EXPECT_FALSE(search.BeginByHand()) << "there is no need for another one";
+    EXPECT_FALSE(search.BeginByHand());
+    EXPECT_EQ(search.GetAttempts(), 1);
+    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, true), News::Nothing) << "the SDK tries again";
+    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, false), News::NotFound);
+}
+
+struct Moment {
+    ConnectionState Connection;
+    FirmwareUpdateState Update;
+    float Share;
+    bool IsUnderWay;
+    Duration Lasting;
+};
+
+Outcome Watch(const std::vector<Moment>& moments) {
+    UpdateProgress progress;
+    SteadyTime now{1h};
+    Outcome outcome = Outcome::UnderWay;
+    for (const Moment& moment : moments) {
+        for (Duration left = moment.Lasting; left > 0s && outcome == Outcome::UnderWay; left -= 100ms) {
+            outcome = progress.Look({moment.Connection, moment.Update, moment.Share, moment.IsUnderWay}, now += 100ms);
+        }
+    }
+    return outcome;
+}
+
+TEST(UpdateProgress, KnowsAFailureFromASecondTry) {
+    using enum ConnectionState;
+    using Update = FirmwareUpdateState;
+    const Moment restart{Disconnected, Update::None, 0, true, 20s};
+    const struct {
+        const char* What;
+        std::vector<Moment> Moments;
+        Outcome Expected;
+    } cases[] = {
+        {"it works",
+         {{Ready, Update::Rebooting, 0, true, 5s}, restart, {Bootloader, Update::Success, 1, true, 1s}},
+         Outcome::Complete},
+        {"the new firmware runs", {restart, {Ready, Update::None, 1, false, 1s}}, Outcome::Complete},
+        {"it comes back with the old one", {restart, {Ready, Update::Available, 1, false, 1s}}, Outcome::Failed},
+        {"a second try",
+         {{Bootloader, Update::Updating, 0.9f, true, 25s},
+          {Bootloader, Update::Failed, 0.9f, true, 25s},
+          restart,
+          {Bootloader, Update::Updating, 0.1f, true, 25s}},
+         Outcome::UnderWay},
+        {"the SDK gives up", {restart, {Disconnected, Update::None, 0, false, 1s}}, Outcome::Failed},
+        {"it stands still after everything was sent", {{Bootloader, Update::Updating, 1, true, 31s}}, Outcome::Failed},
+    };
+    for (const auto& [what, moments, expected] : cases) EXPECT_EQ(Watch(moments), expected) << what;
+}
+
+TEST(UpdateProgress, EstimatesByTheLastStep) {
+    UpdateProgress progress;
+    const auto look = [&progress](float share, Duration at) {
+        progress.Look({ConnectionState::Bootloader, FirmwareUpdateState::Updating, share, true}, SteadyTime(1h + at));
+        return progress.GetRemainingTime();
+    };
+    EXPECT_EQ(look(0, 0s), std::nullopt);
+    EXPECT_EQ(look(0.3f, 10s), std::nullopt);
+    EXPECT_NEAR(Seconds(*look(0.4f, 22s)), 72, 0.1);
+    EXPECT_NEAR(Seconds(*look(0.1f, 30s)), 72, 0.1) << "another try begins";
+    EXPECT_NEAR(Seconds(*look(0.2f, 31s)), 8, 0.1);
+}
+
+TEST(Quiz, CountsWhatWasRightAtOnce) {
+    Quiz quiz;
+    for (int question = 0; question < Quiz::QuestionCount; ++question) {
+        const int right = Quiz::AnswerKey[static_cast<std::size_t>(question)] - 'A';
+        if (question % 5 == 0) EXPECT_FALSE(quiz.Answer((right + 1) % Quiz::OptionCount));
+        EXPECT_TRUE(quiz.Answer(right));
+        quiz.Continue();
+    }
+    EXPECT_TRUE(quiz.IsOver());
+    EXPECT_EQ(quiz.GetScore(), 20);
+}
+
+}  // namespace
+}  // namespace App

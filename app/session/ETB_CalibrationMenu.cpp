@@ -1,0 +1,145 @@
+#include "app/session/ETB_CalibrationMenu.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/ETB_ModeSelect.h"
+#include "app/session/MXConnectUI.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/core/Waits.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushingPressure;
+using Molarix::Mobile::UIKit::BrushSdkController;
+
+namespace {
+
+constexpr float RunTime = 10;
+constexpr float Scale = 10;  // of a result
+
+// From light to hard.
+constexpr std::array SegmentColors{Color::Rgb(0xe8cb55), Color::Rgb(0x649755), Color::Rgb(0xa03865)};
+constexpr std::array SegmentKeys{"_Settings_Kestrel_Calibration_Result_GaugeLevel_Low",
+                                 "_Settings_Kestrel_Calibration_Result_GaugeLevel_Mid",
+                                 "_Settings_Kestrel_Calibration_Result_GaugeLevel_High"};
+
+BrushSdkController& Sdk() {
+    return *BrushSdkController::Instance();
+}
+
+// The middle of the segment that stands for it.
+float PlaceOf(BrushingPressure pressure) {
+    return (static_cast<float>(pressure) - 0.5f) * Scale / static_cast<float>(SegmentColors.size());
+}
+
+}  // namespace
+
+void ETB_CalibrationMenu::OnCreated() {
+    Image& panel = PutPanel(*this, At(Anchor::Top, {0, -20}, {800, 1000}));
+    header = &panel.Put<Label>(At(Anchor::Top, {0, -40}, {720, 80}), Wording(), Texts::Heading);
+    header->FitBetween(30, Texts::Heading.Size);
+    instructions = &panel.Put<Label>(At(Anchor::Top, {0, -125}, {700, 150}), Wording(), Texts::Centered);
+    instructions->FitBetween(28, Texts::Centered.Size);
+
+    gauge = &panel.Put<Box>(At(Anchor::Top, {0, -360}, {560, 280}));
+    const Place round = Place{.AnchorMin = Anchor::Bottom, .AnchorMax = Anchor::Bottom, .Size = {560, 560}};
+    for (std::size_t i = 0; i < segments.size(); ++i) {
+        segments[i] = &gauge->Put<Image>(round, Shapes::Circle());
+        segments[i]->FillKind = Image::Fill::Round;
+        segments[i]->FillAmount = 1.0f / 6;
+        segments[i]->Object().Transform.SetAngle(90 - 60 * static_cast<float>(i));
+    }
+    Place middle = round;
+    middle.Size = {300, 300};
+    gauge->Put<Image>(middle, Shapes::Circle(), Palette::Paper);
+    needle = &gauge->Put<Image>(
+        Place{.AnchorMin = Anchor::Bottom, .AnchorMax = Anchor::Bottom, .Pivot = Anchor::Bottom, .Size = {22, 220}},
+        Shapes::Rounded(11), Palette::Ink);
+    Place hub = round;
+    hub.Size = {56, 56};
+    gauge->Put<Image>(hub, Shapes::Circle(), Palette::Ink);
+    const std::array<Place, 3> places{At(Anchor::BottomLeft, {-70, -80}, {240, 60}),
+                                      At(Anchor::Top, {0, 62}, {300, 56}),
+                                      At(Anchor::BottomRight, {70, -80}, {240, 60})};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        gauge->Put<Label>(places[i], Key(SegmentKeys[i]), Texts::Centered).FitBetween(26, Texts::Centered.Size);
+    }
+
+    timer = &panel.Put<Box>(At(Anchor::Top, {0, -300}, {400, 400}));
+    timer->Put<Image>(Fill(), Shapes::Circle(), Palette::Mist);
+    passed = &timer->Put<Image>(Fill(), Shapes::Circle(), Palette::Leaf);
+    passed->FillKind = Image::Fill::Round;
+    timer->Put<Image>(Fill(40), Shapes::Circle(), Palette::Paper);
+    secondsLeft = &timer->Put<Label>(Fill(60), Wording(), Texts::Title);
+
+    start = &PutButton(panel, At(Anchor::Bottom, {0, 60}, {460, 130}), Wording());
+    start->Clicked.Add(this, &ETB_CalibrationMenu::ShowCalibrationPage);
+    if (AppStartHook::Current().IsAdultApp()) return;
+    tips = &Put<Label>(At(Anchor::Top, {-110, -1060}, {540, 110}), Wording(), Texts::Body);
+    tips->FitBetween(28, Texts::Body.Size);
+    PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
+}
+
+void ETB_CalibrationMenu::OnEnabled() {
+    run.Clear();
+    wasMotorRunning = true;
+    ShowResult();
+}
+
+void ETB_CalibrationMenu::OnFrame() {
+    if (tips != nullptr) tips->SetText(FeedbackText(Sdk().GetMotorMode(1)));
+    if (!run.IsEmpty()) return;
+    const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
+    const bool hasStarted = wasMotorRunning && !wasRunning;
+    start->IsInteractable = CanSetUpBrush();
+    ShowResult();
+    if (hasStarted) ShowCalibrationPage();
+}
+
+void ETB_CalibrationMenu::ShowCalibrationPage() {
+    if (!CanSetUpBrush() || !run.IsEmpty()) return;
+    GlobalSoundManager::PlayButtonSound(true);
+    header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
+    instructions->SetText(Key("_Settings_Kestrel_Calibration_ProgressMessage"));
+    gauge->Object().SetActive(false);
+    start->Object().SetActive(false);
+    timer->Object().SetActive(true);
+    run.Start(Calibrating());
+}
+
+Task<> ETB_CalibrationMenu::Calibrating() {
+    float sum = 0;
+    int count = 0;
+    for (float time = 0; time < RunTime; time += FrameSeconds()) {
+        passed->FillAmount = time / RunTime;
+        secondsLeft->SetText(std::to_string(static_cast<int>(std::ceil(RunTime - time))));
+        co_await NextFrame();
+        const BrushingPressure pressure = Sdk().GetPressure(1);
+        if (pressure == BrushingPressure::None) continue;
+        sum += PlaceOf(pressure);
+        ++count;
+    }
+    if (MXConnectUI* brushes = MXConnectUI::Instance()) {
+        brushes->CalibratedPressure = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
+    }
+    wasMotorRunning = Sdk().IsMotorRunning(1);
+}
+
+void ETB_CalibrationMenu::ShowResult() {
+    const MXConnectUI* brushes = MXConnectUI::Instance();
+    const std::optional<float> result = brushes != nullptr ? brushes->CalibratedPressure : std::nullopt;
+    timer->Object().SetActive(false);
+    gauge->Object().SetActive(true);
+    start->Object().SetActive(true);
+    needle->Object().SetActive(result.has_value());
+    if (result) needle->Object().Transform.SetAngle(90 - 180 * std::clamp(*result / Scale, 0.0f, 1.0f));
+    for (std::size_t i = 0; i < segments.size(); ++i) segments[i]->Tint = result ? SegmentColors[i] : Palette::Stone;
+    header->SetText(result ? Key("_Settings_Kestrel_Calibration_Result_PressureLevel") : Wording());
+    instructions->SetText(result ? Wording() : Key("_Settings_Kestrel_Calibration_CalibrateInstructions"));
+    start->Caption->SetText(
+        Key(result ? "_Settings_Kestrel_Calibration_Button_Restart" : "_Settings_Kestrel_Calibration_Button_Start"));
+}
+
+}  // namespace App

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+// Shows how hard player 1 presses. Whoever switches the brush on is watched for ten seconds; then a
+// needle points at what was felt most of the time.
+//
+// It needs a place 840 wide and 1300 high.
+class ETB_CalibrationMenu final : public Widget {
+public:
+    void OnCreated() override;
+    void OnEnabled() override;
+    void OnFrame() override;
+
+private:
+    void ShowCalibrationPage();
+    Task<> Calibrating();
+    void ShowResult();
+
+    bool wasMotorRunning = true;  // a motor that runs already starts nothing
+    TaskScope run;
+
+    Label* header = nullptr;
+    Label* instructions = nullptr;
+    Box* gauge = nullptr;
+    std::array<Image*, 3> segments{};
+    Image* needle = nullptr;
+    Box* timer = nullptr;
+    Image* passed = nullptr;
+    Label* secondsLeft = nullptr;
+    Button* start = nullptr;
+    Label* tips = nullptr;
+};
+
+}  // namespace App

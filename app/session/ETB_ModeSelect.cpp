@@ -1,0 +1,147 @@
+#include "app/session/ETB_ModeSelect.h"
+
+#include <utility>
+
+#include "app/account/UserAccount.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/PopupPanel.h"
+#include "app/shell/Texts.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+namespace {
+
+BrushSdkController& Sdk() {
+    return *BrushSdkController::Instance();
+}
+
+bool IsAdultApp() {
+    return AppStartHook::Current().IsAdultApp();
+}
+
+const char* LabelOf(MotorMode mode) {
+    if (mode == MotorMode::Sensitive) return "_Settings_Kestrel_ModeSelect_IconLabel_Sensitive";
+    return IsAdultApp() ? "_Settings_Plover_ModeSelect_IconLabel_Clean"
+                        : "_Settings_Kestrel_ModeSelect_IconLabel_Power";
+}
+
+}  // namespace
+
+bool CanSetUpBrush() {
+    return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsElectric(1);
+}
+
+void ETB_ModeSelect::ShowFirstRun(Ground page) {
+    Box& layer = page.Put<Box>(Fill());
+    AddCanvas(layer.Object(), Cover::Hud);
+    Image& panel = PutPopupPanel(layer, {840, 1040}).Panel;
+    const auto close = [&layer] { layer.Object().Destroy(); };
+    panel.Object().Add<BackKey>().Pressed.Add(&panel, close);
+    PutIconButton(panel, At(Anchor::TopRight, {-20, -20}, {92, 92}), GetPicture("icons/close"))
+        .Clicked.Add(&panel, close);
+    panel.Put<ETB_ModeSelect>(Fill(), DisplayMode::FIRSTRUN);
+}
+
+void ETB_ModeSelect::OnCreated() {
+    Put<Label>(At(Anchor::Top, {0, -40}, {620, 110}),
+               Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_Intro" : "_Settings_Kestrel_ModeSelect_Intro"),
+               Texts::Heading)
+        .FitBetween(30, Texts::Heading.Size);
+    Put<Label>(At(Anchor::Top, {0, -160}, {760, 60}), Key("_Settings_Kestrel_ModeSelect_SelectHeader"),
+               Texts::Centered);
+    PutCard(cards[0], MotorMode::Sensitive, -1, "icons/motor-sensitive", Key(LabelOf(MotorMode::Sensitive)),
+            Key("_Settings_Kestrel_ModeSelect_IconCaption_Sensitive"));
+    PutCard(cards[1], MotorMode::Power, 1, "icons/motor-power", Key(LabelOf(MotorMode::Power)),
+            Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_IconCaption_Clean"
+                             : "_Settings_Kestrel_ModeSelect_IconCaption_Power"));
+    details = &Put<Label>(At(Anchor::Top, {0, -740}, {760, 90}), Wording(), Texts::Centered);
+    details->FitBetween(28, 34);
+    if (mode == DisplayMode::FIRSTRUN) {
+        details->SetText(Key("_Kestrel_FirstRunPopup_BottomCaption"));
+        PutButton(*this, At(Anchor::Top, {0, -860}, {460, 130}), Key("_CONFIRMBUTTON")).Clicked.Add(this, [this] {
+            Apply();
+            GetBox().Object().GetAbove<Canvas>()->Object().Destroy();
+        });
+    } else if (!IsAdultApp()) {
+        tips = &Put<Label>(At(Anchor::Top, {-110, -870}, {540, 110}), Wording(), Texts::Body);
+        tips->FitBetween(28, Texts::Body.Size);
+        PutFeedbackSwitch(*this, At(Anchor::Top, {290, -875}, {190, 100}));
+    }
+}
+
+void ETB_ModeSelect::PutCard(Card& card, MotorMode of, float side, const char* icon, Wording label, Wording caption) {
+    card.Mode = of;
+    card.Ground = &Put<Image>(At(Anchor::Top, {side * 200, -240}, {370, 470}), Shapes::Rounded(44), Palette::Mist);
+    card.Ground->Put<Image>(At(Anchor::Top, {0, -30}, {190, 190}), GetPicture(icon));
+    card.Ground->Put<Label>(At(Anchor::Top, {0, -225}, {330, 70}), std::move(label), Texts::Heading)
+        .FitBetween(30, Texts::Heading.Size);
+    card.Ground->Put<Label>(At(Anchor::Top, {0, -300}, {320, 150}), std::move(caption), Texts::Centered)
+        .FitBetween(28, 34);
+    card.Ground->Object().Add<Button>().Clicked.Add(this, [this, of] { Select(of); });
+}
+
+void ETB_ModeSelect::Select(MotorMode chosen) {
+    if (!CanSetUpBrush()) {
+        return GlobalUIController::ShowTextAlert(Text("_Settings_Kestrel_ModeSelect_Alert_ButtonInactive"));
+    }
+    GlobalSoundManager::PlayButtonSound(true);
+    selected = chosen;
+    if (mode == DisplayMode::SETTINGSMENU) Apply();
+}
+
+void ETB_ModeSelect::Apply() {
+    if (!selected) return;
+    Sdk().SetMotorMode(*selected, 1);
+    UserAccount::Instance()->defaultBrushMode = *selected;
+}
+
+// A mode that has no card leaves the choice as it was.
+void ETB_ModeSelect::OnFrame() {
+    if (!CanSetUpBrush()) {
+        selected.reset();
+    } else if (mode == DisplayMode::SETTINGSMENU || !selected) {
+        const MotorMode now = Sdk().GetMotorMode(1);
+        if (now == MotorMode::Sensitive || now == MotorMode::Power) selected = now;
+        if (!selected && mode == DisplayMode::FIRSTRUN) selected = MotorMode::Sensitive;
+    }
+    for (const Card& card : cards) {
+        card.Ground->Tint = !CanSetUpBrush() ? Palette::Stone : selected == card.Mode ? Palette::Leaf : Palette::Mist;
+    }
+    if (mode == DisplayMode::SETTINGSMENU) ShowBrush();
+}
+
+void ETB_ModeSelect::ShowBrush() {
+    const bool isThere = Sdk().GetConnectionState(1) >= ConnectionState::Ready;
+    details->Object().SetActive(isThere);
+    if (isThere) {
+        details->SetText(Wording("<b>%1:</b> %2\n<b>%3:</b> %4")
+                             .With("%1", Key("_Settings_Kestrel_ModeSelect_MolarixDetails_ID"))
+                             .With("%2", Sdk().GetSerial(1))
+                             .With("%3", Key("_Settings_Kestrel_ModeSelect_MolarixDetails_Firmware"))
+                             .With("%4", Sdk().GetFirmwareRevision(1)));
+    }
+    if (tips != nullptr) tips->SetText(FeedbackText(selected));
+}
+
+Toggle& PutFeedbackSwitch(Ground ground, const Place& at) {
+    UserAccount& account = *UserAccount::Instance();
+    Toggle& toggle = PutSwitch(ground, at, !account.GetHideFeedbackMessages());
+    toggle.Changed.Add(&toggle, [](bool isOn) { UserAccount::Instance()->SetHideFeedbackMessages(!isOn); });
+    return toggle;
+}
+
+Wording FeedbackText(std::optional<MotorMode> mode) {
+    return Key("_Settings_Kestrel_Calibration_DisableFeedback")
+        .With("%#BRUSHMODE#%", Key(LabelOf(mode.value_or(MotorMode::Power))));
+}
+
+}  // namespace App

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+#include "sdk/facade/BrushValues.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::MotorMode;
+
+// Chooses how the motor of player 1's brush runs. In the settings a tap is enough, and the page
+// follows what is changed on the brush itself; at the first run the choice is confirmed.
+//
+// It needs a place 840 wide and 1100 high.
+class ETB_ModeSelect final : public Widget {
+public:
+    enum class DisplayMode { FIRSTRUN, SETTINGSMENU };
+
+    explicit ETB_ModeSelect(DisplayMode mode = DisplayMode::SETTINGSMENU) : mode(mode) {}
+
+    // Over everything else on that page's canvas.
+    static void ShowFirstRun(Ground page);
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    struct Card {
+        MotorMode Mode{};
+        Image* Ground = nullptr;
+    };
+
+    void PutCard(Card& card, MotorMode of, float side, const char* icon, Wording label, Wording caption);
+    void Select(MotorMode chosen);
+    void Apply();
+    void ShowBrush();
+
+    const DisplayMode mode;
+    std::optional<MotorMode> selected;
+    std::array<Card, 2> cards;
+    Label* details = nullptr;
+    Label* tips = nullptr;
+};
+
+// Whether player 1 has a brush at hand that has a motor.
+bool CanSetUpBrush();
+
+// Whether children get tips while they brush, on every page that can switch them.
+Toggle& PutFeedbackSwitch(Ground ground, const Place& at);
+// What the switch is for, with the mode that the brush is in.
+Wording FeedbackText(std::optional<MotorMode> mode);
+
+}  // namespace App

@@ -1,0 +1,355 @@
+#include "app/session/MXConnectUI.h"
+
+#include <array>
+#include <utility>
+
+#include "app/account/UserAccount.h"
+#include "app/session/ETB_ModeSelect.h"
+#include "app/session/GameSessionManager.h"
+#include "app/session/MXUI_MenuButtons.h"
+#include "app/session/UpgradePopup.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/SlideToggle.h"
+#include "app/shell/Texts.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+using UIKit::BleInterfaceState;
+using UIKit::BrushSdkController;
+using UIKit::OfflineNotifications;
+
+namespace {
+
+constexpr float BetweenBatteryLooks = 0.5f;
+
+BrushSdkController& Sdk() {
+    return *BrushSdkController::Instance();
+}
+
+bool IsAdultApp() {
+    return AppStartHook::Current().IsAdultApp();
+}
+
+// The SDK counts players from 1.
+int Number(int index) {
+    return index + 1;
+}
+
+// Adults are spoken to in their own way.
+Wording HintFor(int attempt) {
+    if (IsAdultApp()) {
+        return Key(attempt == 1   ? "_MolarixConnectionError_NotFound_1_Plover"
+                   : attempt == 2 ? "_MolarixConnectionError_NotFound_2_IOS_Plover"
+                                  : "_MolarixConnectionError_NotFound_3_Plover");
+    }
+    if (attempt == 1) {
+        return Wording("%1\n%2")
+            .With("%1", Key("_MolarixConnectionError_NotFound_1_A"))
+            .With("%2", Key("_MolarixConnectionError_NotFound_1_B"));
+    }
+    return Key(attempt == 2 ? "_MolarixConnectionError_NotFound_2_IOS" : "_MolarixConnectionError_NotFound_3");
+}
+
+struct PopupLook {
+    const char* Picture;
+    Wording Text;
+    Wording Confirm = Key("_GenericText_OK");
+    Wording Cancel = {};
+};
+
+PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
+    using enum MXConnectUI::PopupType;
+    switch (type) {
+        case BLUETOOTH:
+            return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothPermission_Android_12"),
+                    Key("_GenericText_Yes"), Key("_GenericText_No")};
+        case LOWBATTERY:
+            return {"connect/battery-low",
+                    Key(IsAdultApp() ? "_MolarixConnectionAlert_Battery_Plover" : "_BATTERYALERT")};
+        case MISSINGDEVICE:
+            return {"connect/search", Wording("%1\n\n%2").With("%1", Key("_IFHAVEMX")).With("%2", Key("_FINDMOREMX")),
+                    Key("_Connect_HaveBrush"), Key("_Connect_LearnMore")};
+        case NOCONNECTION:
+            return {attempt == 1   ? "connect/not-found"
+                    : attempt == 2 ? "connect/wake"
+                                   : "connect/charge",
+                    HintFor(attempt)};
+        case ETBOFF:
+            return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff")};
+    }
+    return {"connect/search", {}};
+}
+
+}  // namespace
+
+void MXConnectUI::OnCreated() {
+    instance = this;
+    playerCount = AppStartHook::Current().IsSinglePlayer() ? 1 : 2;
+    buttons = &Put<MXUI_MenuButtons>(Fill(), playerCount);
+    buttons->ConnectionTapped.Add(this, &MXConnectUI::ToggleBrush);
+    buttons->PlayTapped.Add(this, &MXConnectUI::Play);
+
+    Box& front = Put<Box>(Fill());
+    AddCanvas(front.Object(), Cover::Hud);
+    update = &front.Put<UpgradePopup>(Fill());
+    popup = &front.Put<GenericPopupController>(Fill());
+    PutSeasonSwitch();
+}
+
+void MXConnectUI::OnDestroyed() {
+    if (instance == this) instance = nullptr;
+}
+
+void MXConnectUI::OnFrame() {
+    if (Sdk().IsInGameplay() && !IsAdultApp()) return;
+    batteryAge += FrameSeconds();
+    for (int index = 0; index < playerCount; ++index) WatchPlayer(index);
+    if (batteryAge >= BetweenBatteryLooks) batteryAge = 0;
+    WatchBackgroundBrushing();
+    HidePopupIfSolved();
+}
+
+void MXConnectUI::WatchPlayer(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    const int number = Number(index);
+    const ConnectionState state = Sdk().GetConnectionState(number);
+    if (Sdk().IsBluetoothEnabled()) isBluetoothTold = false;
+    const ConnectionState before = std::exchange(player.State, state);
+    const bool isSoughtQuietly = playerCount == 1 && !isBluetoothTold;
+    const bool isUpdating = Sdk().IsFirmwareUpdateInProgress(number);
+    switch (player.Search.Follow(state, isSoughtQuietly, isUpdating || Sdk().AutoReconnectInProgress(number))) {
+        case BrushSearch::News::NotFound:
+            ShowPopup(PopupType::NOCONNECTION, index);
+            break;
+        case BrushSearch::News::MissingDevice:
+            ShowPopup(PopupType::MISSINGDEVICE, index);
+            break;
+        case BrushSearch::News::Nothing:
+            break;
+    }
+    if (state == ConnectionState::Ready) {
+        if (before != state) OnReady(index);
+        WatchReadyBrush(index);
+    } else if (index == 0) {
+        CalibratedPressure.reset();
+    }
+    if (state <= ConnectionState::Disconnected && isSoughtQuietly && !isUpdating) SeekQuietly(index);
+    buttons->ShowConnection(index, state == ConnectionState::Ready,
+                            player.Search.IsSeeking() && player.Search.IsByHand());
+}
+
+void MXConnectUI::OnReady(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    const int number = Number(index);
+    player.IsBatteryTold = false;
+    batteryAge = BetweenBatteryLooks;
+    buttons->ShowBrushName(index, Sdk().GetSerial(number));
+    SendSessionDuration(index);
+    if (index != 0) return;
+
+    UserAccount& account = *UserAccount::Instance();
+    account.lastMolarixDevice = Sdk().GetSerial(number);
+    account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
+    if (!IsAdultApp()) return;
+    if (!account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
+    // Whoever has never chosen is asked once.
+    constexpr const char* asked = "FirstRunBrushmodeInstantiated";
+    Settings& settings = Services::Current().Settings;
+    if (!Sdk().IsElectric(number) || settings.Has(asked)) return;
+    settings.Set(asked, 1);
+    ETB_ModeSelect::ShowFirstRun(*this);
+}
+
+void MXConnectUI::WatchReadyBrush(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    const int number = Number(index);
+    if (batteryAge >= BetweenBatteryLooks) {
+        const BatteryLevel level = Sdk().GetBatteryLevel(number);
+        buttons->SetBatteryLevel(index, level);
+        const bool isLow = level == BatteryLevel::Critical || level == BatteryLevel::Low;
+        if (isLow && !IsPopupActive() && !std::exchange(player.IsBatteryTold, true)) {
+            ShowPopup(PopupType::LOWBATTERY, index);
+        }
+    }
+    if (!Sdk().IsElectric(number)) return;
+    if (index == 0 && std::exchange(motorMode, Sdk().GetMotorMode(number)) != Sdk().GetMotorMode(number)) {
+        CalibratedPressure.reset();
+        // Adults' brushes shine when something is wrong.
+        if (IsAdultApp()) {
+            Sdk().SetOfflineNotifications(OfflineNotifications::EnableOverActivity |
+                                              OfflineNotifications::EnableLedNotification |
+                                              OfflineNotifications::DisableVibrationNotification,
+                                          number);
+        }
+    }
+    WatchMotor(index);
+}
+
+// Children choose their game first; everybody else begins by switching the brush on.
+void MXConnectUI::WatchMotor(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    const bool isRunning = Sdk().IsMotorRunning(Number(index));
+    const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
+    if (!isRunning || before != false || AppStartHook::Current().IsMXKidsApp() || update->IsVisible()) return;
+    int missing = 0;
+    if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
+    popup->Hide();
+    menu.Launch();
+}
+
+bool MXConnectUI::HasPlayerToSwitchOn(int& missing) const {
+    for (missing = 0; missing < playerCount; ++missing) {
+        const int number = Number(missing);
+        const bool isReady = Sdk().GetConnectionState(number) == ConnectionState::Ready;
+        if (!isReady || (Sdk().IsElectric(number) && !Sdk().IsMotorRunning(number))) return true;
+    }
+    return false;
+}
+
+void MXConnectUI::Play() {
+    int missing = 0;
+    if (playerCount == 2 && HasPlayerToSwitchOn(missing)) return ShowPopup(PopupType::ETBOFF, missing);
+    menu.Launch();
+}
+
+void MXConnectUI::SeekQuietly(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    if (player.Search.IsSeeking() || player.Search.IsByHand() || !IsBluetoothUsable(false)) return;
+    player.Search.BeginQuietly();
+    Sdk().ConnectMolarix(Number(index));
+}
+
+void MXConnectUI::ToggleBrush(int index) {
+    Player& player = players[static_cast<std::size_t>(index)];
+    GlobalSoundManager::PlayButtonSound(true);
+    if (player.State >= ConnectionState::Ready) return Sdk().DisconnectMolarix(Number(index));
+    const Player& other = players[static_cast<std::size_t>(1 - index)];
+    if (playerCount == 2 && other.Search.IsSeeking()) return;  // one after the other
+    if (IsBluetoothUsable(true) && player.Search.BeginByHand()) Sdk().ConnectMolarix(Number(index));
+}
+
+bool MXConnectUI::IsBluetoothUsable(bool isAsked) {
+    const BleInterfaceState state = Sdk().GetBleInterfaceState();
+    const bool isOff = state == BleInterfaceState::Off || state == BleInterfaceState::Deinitialised;
+    if (isOff && (isAsked || !isBluetoothTold)) ShowPopup(PopupType::BLUETOOTH);
+    return IsUsable(state);
+}
+
+void MXConnectUI::SendSessionDuration(int index) {
+    TaskScope& duration = players[static_cast<std::size_t>(index)].Duration;
+    duration.Clear();
+    duration.Start(HandOverDuration(Number(index)));
+}
+
+Task<> MXConnectUI::HandOverDuration(int number) {
+    co_await NextFrame();
+    co_await Until([number] { return !Sdk().IsOfflineDataAvailable(number); });
+    Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), number);
+}
+
+// Links end while nobody looks at the app; whoever comes back finds the brush again.
+void MXConnectUI::OnFocus(bool hasFocus) {
+    returning.Clear();
+    if (hasFocus) returning.Start(SeekAgainOnceLost());
+}
+
+Task<> MXConnectUI::SeekAgainOnceLost() {
+    co_await Until([] { return Sdk().GetConnectionState(1) != ConnectionState::Ready; });
+    players[0].Search.Forget();
+}
+
+void MXConnectUI::ToggleBackgroundBrushing() {
+    if (backgroundBrushing) return backgroundBrushing.reset();
+    GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
+    backgroundBrushing.emplace(Sdk(), 1);
+    brushesInBackground = false;
+    pause = 0;
+}
+
+// It ends with the motor, or when that does not run for a while.
+void MXConnectUI::WatchBackgroundBrushing() {
+    constexpr float LongestPause = 15;
+    if (!backgroundBrushing) return;
+    const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
+    const bool isBrushing = isReady && players[0].DidMotorRun != false;  // a manual brush has none
+    const bool wasBrushing = std::exchange(brushesInBackground, isBrushing || (brushesInBackground && !isReady));
+    pause = isBrushing ? 0 : pause + FrameSeconds();
+    if ((isReady && wasBrushing && !isBrushing) || pause >= LongestPause) backgroundBrushing.reset();
+}
+
+void MXConnectUI::ShowPopup(PopupType type, int index) {
+    if (Sdk().IsInGameplay() || !AllowPopups || update->IsVisible()) return;
+    if (type == PopupType::BLUETOOTH) isBluetoothTold = true;
+    const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
+    const bool isForBoth = playerCount == 1 || type == PopupType::BLUETOOTH;
+    shownPopup = type;
+    popupPlayer = index;
+    popup->Show(
+        {.Text = look.Text,
+         .Header = isForBoth ? Wording() : Key("_Connect_Player").With("%#PLAYER#%", std::to_string(Number(index))),
+         .Picture = GetPicture(look.Picture),
+         .ConfirmLabel = look.Confirm,
+         .CancelLabel = look.Cancel},
+        Receiver(this, &MXConnectUI::Answer));
+}
+
+bool MXConnectUI::IsPopupActive() const {
+    return popup->IsShown() || update->IsVisible();
+}
+
+void MXConnectUI::HidePopupIfSolved() {
+    if (!popup->IsShown()) return;
+    if (shownPopup == PopupType::ETBOFF) {
+        int missing = 0;
+        if (HasPlayerToSwitchOn(missing)) return;
+        popup->Hide();
+        return menu.Launch();
+    }
+    const bool isSoughtAgain = players[static_cast<std::size_t>(popupPlayer)].State >= ConnectionState::Scanning;
+    if (!AllowPopups || (shownPopup != PopupType::LOWBATTERY && isSoughtAgain)) popup->Hide();
+}
+
+void MXConnectUI::Answer(PopupAnswer answer) {
+    if (shownPopup == PopupType::BLUETOOTH && answer == PopupAnswer::Confirm) {
+        Sdk().EnableBluetooth();
+        players[0].Search.Forget();
+    }
+    if (shownPopup == PopupType::MISSINGDEVICE && answer == PopupAnswer::Cancel) {
+        Services::Current().Phone.OpenLink(Text("_LinkToMolarixWebsite"));
+    }
+}
+
+// In winter the game worlds can dress up.
+void MXConnectUI::PutSeasonSwitch() {
+    AppStartHook& app = AppStartHook::Current();
+    const AppType world = app.GetCurrentApp();
+    const bool canDressUp =
+        world == AppType::GLIMMORA || world == AppType::MAGIC || world == AppType::SKY || world == AppType::DANCE;
+    if (!canDressUp || !app.IsChristmasAvailable()) return;
+    Box& place = Put<Box>(At(Anchor::TopLeft, {30, -30}, {300, 100}));
+    place.Put<Image>(At(Anchor::Left, {0, 0}, {90, 90}), GetPicture("icons/gift"));
+    PutSlideToggle(place, At(Anchor::Right, {0, 0}, {190, 92}), app.IsChristmasActive())
+        .Changed.Add(this, [this](bool isOn) {
+            AppStartHook::Current().UpdateChristmasActiveState(isOn);
+            if (menu.Refresh) menu.Refresh();
+        });
+
+    constexpr const char* seen = "SeenChristmasPopup";
+    Settings& settings = Services::Current().Settings;
+    if (settings.Has(seen)) return;
+    settings.Set(seen, 1);
+    GlobalUIController::ShowTextAlert(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" +
+                                      Text("_ChristmasPopup_ContentText"));
+}
+
+}  // namespace App

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <optional>
+
+#include "app/session/BrushSearch.h"
+#include "app/shell/GenericPopupController.h"
+#include "sdk/facade/PlayerSession.h"
+
+namespace App {
+
+class MXUI_MenuButtons;
+class UpgradePopup;
+
+// Looks after the brushes of both players while a menu is open: seeks them, shows them, says what is
+// wrong, and offers new firmware. In most editions it also starts a game when somebody switches the
+// brush on.
+//
+//     canvas.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { StartGame(); }});
+//
+// It rests while a game is played. Players count from 0 here.
+class MXConnectUI final : public Widget {
+public:
+    enum class PopupType { BLUETOOTH, LOWBATTERY, MISSINGDEVICE, NOCONNECTION, ETBOFF };
+
+    // What the menu does for it.
+    struct Menu {
+        std::function<void()> Launch;
+        std::function<void()> Refresh = {};  // the season has been switched on or off
+    };
+
+    explicit MXConnectUI(Menu menu) : menu(std::move(menu)) {}
+
+    // That of the present page, if it has one.
+    static MXConnectUI* Instance() { return instance.Get(); }
+
+    MXUI_MenuButtons& GetButtons() const { return *buttons; }
+    // As its button does: connects the brush, or lets it go.
+    void ToggleBrush(int player);
+
+    // Nothing is shown while somebody plays or popups are not allowed.
+    void ShowPopup(PopupType type, int player = 0);
+    bool IsPopupActive() const;
+    bool AllowPopups = true;
+
+    // Asks for whatever is missing, then lets the menu begin.
+    void Play();
+
+    // How long the brush itself counts a brushing; as soon as it has told what it remembers.
+    void SendSessionDuration(int player);
+
+    // How hard player 1 was found to press, from 0 to 10. It is forgotten with the brush, and when
+    // its motor runs in another mode.
+    std::optional<float> CalibratedPressure;
+
+    // Adults may brush without a game.
+    void ToggleBackgroundBrushing();
+    bool IsBackgroundBrushing() const { return backgroundBrushing.has_value(); }
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnFocus(bool hasFocus) override;
+    void OnDestroyed() override;
+
+private:
+    struct Player {
+        BrushSearch Search;
+        ConnectionState State = ConnectionState::None;
+        std::optional<bool> DidMotorRun;  // unknown until it was seen once
+        bool IsBatteryTold = false;
+        TaskScope Duration;
+    };
+
+    void WatchPlayer(int index);
+    void OnReady(int index);
+    void WatchReadyBrush(int index);
+    void WatchMotor(int index);
+    void WatchBackgroundBrushing();
+    void SeekQuietly(int index);
+    // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
+    bool IsBluetoothUsable(bool isAsked);
+    bool HasPlayerToSwitchOn(int& missing) const;
+    Task<> HandOverDuration(int player);
+    Task<> SeekAgainOnceLost();
+
+    void PutSeasonSwitch();
+    void HidePopupIfSolved();
+    void Answer(PopupAnswer answer);
+
+    static inline Ref<MXConnectUI> instance;
+
+    const Menu menu;
+    int playerCount = 1;
+    std::array<Player, 2> players;
+    MXUI_MenuButtons* buttons = nullptr;
+    UpgradePopup* update = nullptr;
+    bool isBluetoothTold = false;
+    Molarix::Mobile::UIKit::MotorMode motorMode{};
+    std::optional<Molarix::Mobile::UIKit::PlayerSession> backgroundBrushing;
+    bool brushesInBackground = false;
+    float pause = 0;  // in seconds
+    float batteryAge = 0;
+    TaskScope returning;
+
+    GenericPopupController* popup = nullptr;
+    PopupType shownPopup{};
+    int popupPlayer = 0;
+};
+
+}  // namespace App

@@ -1,0 +1,37 @@
+#include "app/session/UpdateProgress.h"
+
+namespace App {
+
+namespace {
+
+constexpr Duration LongestStandstill = 30s;
+constexpr Duration BetweenMeasurements = 500ms;
+
+}  // namespace
+
+UpdateProgress::Outcome UpdateProgress::Look(const Sight& now, SteadyTime time) {
+    if (!lastChange || now != last) lastChange = time;
+    last = now;
+    Estimate(now.Share, time);
+    if (now.Connection == ConnectionState::Ready) {
+        if (now.Update == FirmwareUpdateState::None) return Outcome::Complete;
+        if (now.Update == FirmwareUpdateState::Available) return Outcome::Failed;
+    }
+    if (now.Connection == ConnectionState::Bootloader && now.Update == FirmwareUpdateState::Success) {
+        return Outcome::Complete;
+    }
+    return !now.IsUnderWay || time - *lastChange >= LongestStandstill ? Outcome::Failed : Outcome::UnderWay;
+}
+
+void UpdateProgress::Estimate(float share, SteadyTime time) {
+    const bool isNew = measuredShare == 0 || share < measuredShare;
+    if (!isNew && (share == measuredShare || time - measured < BetweenMeasurements)) return;
+    if (!isNew) {
+        const Duration passed = time - measured;
+        remaining = std::chrono::duration_cast<Duration>(passed * double((1 - share) / (share - measuredShare)));
+    }
+    measured = time;
+    measuredShare = share;
+}
+
+}  // namespace App

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+
+#include "app/shell/Namespace.h"
+#include "engine/core/Time.h"
+#include "sdk/facade/BrushValues.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::ConnectionState;
+using Molarix::Mobile::UIKit::FirmwareUpdateState;
+
+// How the update of a brush's firmware goes, for somebody who waits for it.
+//
+// The SDK tries several times, and the brush restarts on the way: neither is a failure. It has
+// failed when the SDK gives up, when the brush comes back with its old firmware, or when nothing has
+// changed for half a minute.
+class UpdateProgress {
+public:
+    enum class Outcome { UnderWay, Complete, Failed };
+
+    struct Sight {
+        ConnectionState Connection = ConnectionState::None;
+        FirmwareUpdateState Update = FirmwareUpdateState::None;
+        float Share = 0;          // of the firmware that the brush has taken
+        bool IsUnderWay = false;  // the SDK goes on
+
+        bool operator==(const Sight&) const = default;
+    };
+
+    // To be asked in each frame.
+    Outcome Look(const Sight& now, SteadyTime time);
+
+    float GetShare() const { return last.Share; }
+    // By the speed of the last half second; nothing before the brush has taken anything.
+    std::optional<Duration> GetRemainingTime() const { return remaining; }
+
+private:
+    void Estimate(float share, SteadyTime time);
+
+    Sight last;
+    std::optional<SteadyTime> lastChange;
+    float measuredShare = 0;
+    SteadyTime measured{};
+    std::optional<Duration> remaining;
+};
+
+}  // namespace App

@@ -1,0 +1,158 @@
+#include "app/session/UpgradePopup.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/session/QuizController.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/PopupPanel.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::BatteryLevel;
+using Molarix::Mobile::UIKit::BrushSdkController;
+
+namespace {
+
+struct Look {
+    const char* Picture;
+    Wording Text;
+    Wording MoreText = {};
+    Wording CancelLabel = {};
+};
+
+Look LookOf(UpgradePopup::PopupState state) {
+    using enum UpgradePopup::PopupState;
+    switch (state) {
+        case LOWBATTERY:
+            return {"connect/charge", Key("_Text_MenuMessage_FirmwareUpdate_LowBattery_1"),
+                    Key("_Text_MenuMessage_FirmwareUpdate_LowBattery_2")};
+        case UPGRADEAVAILABLE:
+            return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_Available_1"),
+                    Key("_Text_MenuMessage_FirmwareUpdate_Available_2"), Key("_GenericPopup_Cancel")};
+        case RETRY:
+            return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_Retry")};
+        case COMPLETE:
+            return {"connect/found", Key("_Text_MenuMessage_FirmwareUpdate_Complete")};
+        default:
+            return {"connect/not-found", Key("_Text_MenuMessage_FirmwareUpdate_Failed_1"),
+                    Key("_Text_MenuMessage_FirmwareUpdate_Failed_2")};
+    }
+}
+
+Wording Join(const Wording& text, const Wording& more) {
+    return more.IsEmpty() ? text : Wording("%1\n\n%2").With("%1", text).With("%2", more);
+}
+
+BrushSdkController& Sdk() {
+    return *BrushSdkController::Instance();
+}
+
+bool IsBrushThere() {
+    return Sdk().GetConnectionState(1) >= ConnectionState::Ready;
+}
+
+}  // namespace
+
+void UpgradePopup::OnCreated() {
+    message = &Put<GenericPopupController>(Fill());
+    const PopupPanel popup = PutPopupPanel(*this, {820, 960});
+    waiting = &popup.Ground;
+    popup.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {414, 288}), GetPicture("connect/update-wait"));
+    popup.Panel
+        .Put<Label>(At(Anchor::Top, {0, -350}, {720, 260}),
+                    Join(Key("_Text_MenuMessage_FirmwareUpdate_InProgress_1"),
+                         Key("_Text_MenuMessage_FirmwareUpdate_InProgress_2")),
+                    Texts::Centered)
+        .FitBetween(28, 44);
+    bar = &PutProgressBar(popup.Panel, At(Anchor::Top, {0, -640}, {640, 44}));
+    timeLeft = &popup.Panel.Put<Label>(At(Anchor::Top, {0, -690}, {720, 60}), Wording(), Texts::Centered);
+    Button& open = PutButton(popup.Panel, At(Anchor::Bottom, {0, 60}, {640, 130}), Key("_Quiz_Open"), Palette::Sun);
+    waiting->Object().SetActive(false);
+
+    quiz = &Put<QuizController>(Fill());
+    quiz->Object().SetActive(false);
+    open.Clicked.Add(quiz, &QuizController::ShowQuiz);
+}
+
+void UpgradePopup::OnFrame() {
+    const ConnectionState before = std::exchange(connection, Sdk().GetConnectionState(1));
+    if (!flow.IsEmpty() || Sdk().IsInGameplay() || !AppStartHook::Current().IsSinglePlayer()) return;
+    if (connection == ConnectionState::Ready && Sdk().IsNewerFirmwareAvailable(1)) return flow.Start(OfferUpdate());
+    if (connection != ConnectionState::Bootloader || before == connection) return;
+    const FirmwareUpdateState update = Sdk().GetFirmwareUpdateState(1);
+    if (update != FirmwareUpdateState::Failed && update != FirmwareUpdateState::Success) flow.Start(ResumeUpdate());
+}
+
+Task<> UpgradePopup::OfferUpdate() {
+    co_await GameTime(2s);
+    if (Sdk().IsInGameplay() || !IsBrushThere()) co_return;
+    const bool isEmpty = Sdk().GetBatteryLevel(1) == BatteryLevel::Critical;
+    Show(isEmpty ? PopupState::LOWBATTERY : PopupState::UPGRADEAVAILABLE);
+    co_await Until([this] { return answer.has_value() || !IsBrushThere(); });
+    if (isEmpty || answer != PopupAnswer::Confirm) {
+        Show(PopupState::NONE);
+        Sdk().DisconnectMolarix(1);
+        co_return;
+    }
+    Sdk().RebootToBootloader(1);
+    co_await FollowUpdate();
+}
+
+Task<> UpgradePopup::ResumeUpdate() {
+    Show(PopupState::RETRY);
+    co_await Until([this] { return answer.has_value(); });
+    co_await FollowUpdate();
+}
+
+Task<> UpgradePopup::FollowUpdate() {
+    progress = {};
+    Show(PopupState::INPROGRESS);
+    UpdateProgress::Outcome outcome = UpdateProgress::Outcome::UnderWay;
+    while (outcome == UpdateProgress::Outcome::UnderWay) {
+        co_await NextFrame();
+        outcome = progress.Look({.Connection = Sdk().GetConnectionState(1),
+                                 .Update = Sdk().GetFirmwareUpdateState(1),
+                                 .Share = std::max(Sdk().FirmwareUpdateProgress(1), 0.0f),
+                                 .IsUnderWay = Sdk().IsFirmwareUpdateInProgress(1)},
+                                Loop::Current().Now());
+        ShowProgress();
+    }
+    const bool isComplete = outcome == UpdateProgress::Outcome::Complete;
+    // One that is in its bootloader may still take it.
+    if (!isComplete && Sdk().GetConnectionState(1) != ConnectionState::Bootloader) Sdk().DisconnectMolarix(1);
+    quiz->ShowUpdateEnd(isComplete);
+    Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
+    co_await Until([this] { return answer.has_value(); });
+    Show(PopupState::NONE);
+}
+
+void UpgradePopup::Show(PopupState shown) {
+    state = shown;
+    answer.reset();
+    message->Hide();
+    waiting->Object().SetActive(shown == PopupState::INPROGRESS);
+    if (shown == PopupState::INPROGRESS || shown == PopupState::NONE) return;
+    const Look look = LookOf(shown);
+    message->Show({.Text = Join(look.Text, look.MoreText),
+                   .Picture = GetPicture(look.Picture),
+                   .ConfirmLabel = Key("_GenericText_OK"),
+                   .CancelLabel = look.CancelLabel},
+                  Receiver(this, &UpgradePopup::Take));
+}
+
+void UpgradePopup::ShowProgress() {
+    const std::optional<Duration> remaining = progress.GetRemainingTime();
+    const Wording time = remaining ? Key("_Text_MenuMessage_FirmwareUpdate_RemainingTime")
+                                         .With("%#MINUTES#%", std::to_string(*remaining / 1min + 1))
+                                   : Key("_Text_MenuMessage_FirmwareUpdate_StartingUpdate");
+    bar->SetValue(progress.GetShare());
+    timeLeft->SetText(time);
+    quiz->ShowProgress(progress.GetShare(), time);
+}
+
+}  // namespace App
