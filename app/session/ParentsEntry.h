@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
-#include <vector>
 
 #include "app/shell/Namespace.h"
 #include "engine/scene/SingleInstance.h"
@@ -17,8 +15,6 @@ namespace App {
 class ParentsEntry final : public SingleInstance<ParentsEntry> {
 public:
     std::function<void(Ground page)> PutParentMenu;
-    // The children as the running game knows them; it keeps the list current.
-    std::vector<std::string> profileNamesList;
 };
 
 }  // namespace App

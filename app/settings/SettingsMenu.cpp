@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/account/UserAccount.h"
+#include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
 #include "app/settings/Column.h"
 #include "app/settings/GeneralPage.h"
@@ -45,6 +46,7 @@ constexpr std::array Pages{
     PageInfo{"_SettingsPage_Main_ButtonLabel_BrushSettings", "brush-settings", "BrushSettings"},
     PageInfo{"_SettingsPage_General_ButtonLabel_Language", "language", "Language Select"},
     PageInfo{"_SettingsPage_Account_UserDetails_Header", "account", "Account Details"},
+    PageInfo{"_SettingsPage_Main_ButtonLabel_BrushingMode", "brushing-mode", "Brushing Mode"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_Reminder", "reminder", "Toothbrush Reminder"},
     PageInfo{"_ParentsMenu_Timer_Button", "brushing-time", "Brushing Time"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_OfflineData", "offline-data", "Offline Data"},
@@ -173,6 +175,9 @@ void SettingsMenu::Build(Box& ground) {
         case Page::ReferAFriend:
             ground.Put<ReferaFriendScript>(all, "settings_home");
             return;
+        case Page::BrushingMode:
+            ground.Put<ETB_ModeSelect>(At(Anchor::Top, {}, {840, 1100}));
+            return;
         case Page::Reminder:
             ground.Put<ToothbrushReminderPage>(all);
             return;
@@ -203,7 +208,7 @@ void SettingsMenu::BuildMain(Box& ground) {
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {
     Column column(ground);
-    for (const Page page : {Page::Reminder, Page::BrushingTime, Page::OfflineData}) {
+    for (const Page page : {Page::BrushingMode, Page::Reminder, Page::BrushingTime, Page::OfflineData}) {
         if (!IsThere(page)) continue;
         PutOption(column, page).Clicked.Add(this, [this, page] {
             GlobalSoundManager::PlayButtonSound(true);

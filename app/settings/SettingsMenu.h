@@ -27,6 +27,7 @@ public:
         BrushSettings,
         Language,
         UserDetails,
+        BrushingMode,
         Reminder,
         BrushingTime,
         OfflineData,

@@ -175,6 +175,13 @@ TEST_F(SettingsTest, ABrushGetsAnotherNameAndAnotherChild) {
     EXPECT_EQ(account().GetProfileInfo().back().profile_birthday, "2019-02-03");
 }
 
+TEST_F(SettingsTest, TheMotorRunsAsTheFamilyLikesIt) {
+    world.TakeBrush();
+    Open({"Toothbrush", "Brushing mode", "Strong"});
+    visitor.Wait(2s);
+    EXPECT_EQ(world.Sdk.GetMotorMode(1), Molarix::Mobile::UIKit::MotorMode::Power);
+}
+
 TEST_F(SettingsTest, TheFamilyBrushesAsLongAsItWantsTo) {
     Open({"Toothbrush", "Brushing time"});
     visitor.Drag("02:00", {0, 120});
