@@ -5,6 +5,7 @@
 #include "app/session/ETB_CalibrationMenu.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
+#include "app/session/QuizController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "engine/storage/TemporaryFolder.h"
@@ -102,6 +103,14 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
         visitor().Tap("ConnectButton_0");
         Close(hint);
     }
+    std::string link;
+    world.Runtime.Phone.LinkOpened.Add(&menu(), [&link](const std::string& opened) { link = opened; });
+    visitor().Tap("ConnectButton_0");
+    Close(
+        "Do you have a Molarix brush? Then switch it on and hold it close.\n\nNo brush yet? Our website tells you "
+        "more.",
+        "Learn more");
+    EXPECT_THAT(link, testing::StartsWith("https://"));
     Bring();
     visitor().Tap("ConnectButton_0");
     visitor().WaitFor("MX-1", 1min);
@@ -156,7 +165,14 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
 
 TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     OfferFirmware();
+    world.Brush().Battery().SetCharge(0.02f);
     OpenMenuWithBrush();
+    Close(
+        "There is an update for the brush, but its battery is nearly empty.\n\nCharge it first, then connect it "
+        "again.");
+    world.Brush().Battery().SetCharge(0.9f);
+    visitor().WaitFor("ConnectButton_0");
+    visitor().Tap("ConnectButton_0");
     Close("There is an update for your brush!\n\nIt takes a few minutes. Leave the brush close by. Shall we start?",
           "Cancel");
     world.Wait(5s);
@@ -266,6 +282,20 @@ TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
     EXPECT_FALSE(brushes.IsBackgroundBrushing());
     EXPECT_EQ(menu().launches, 0);
     EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
+}
+
+TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {
+    OpenMenu();
+    MXConnectUI::Instance()->AllowPopups = false;
+    menu().Put<QuizController>(Fill()).ShowQuiz();
+    visitor().Tap("Start");
+    for (const char answer : Quiz::AnswerKey) {
+        visitor().Tap("Answer_" + std::string(1, answer));
+        EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+        visitor().Tap("Next");
+    }
+    visitor().WaitFor("All questions answered!");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
 }
 
 class WinterTest : public BrushPagesTest {

@@ -309,6 +309,7 @@ bool MXConnectUI::IsPopupActive() const {
 
 void MXConnectUI::HidePopupIfSolved() {
     if (!popup->IsShown()) return;
+    if (!AllowPopups || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
         int missing = 0;
         if (HasPlayerToSwitchOn(missing)) return;
@@ -316,7 +317,7 @@ void MXConnectUI::HidePopupIfSolved() {
         return menu.Launch();
     }
     const bool isSoughtAgain = players[static_cast<std::size_t>(popupPlayer)].State >= ConnectionState::Scanning;
-    if (!AllowPopups || (shownPopup != PopupType::LOWBATTERY && isSoughtAgain)) popup->Hide();
+    if (shownPopup != PopupType::LOWBATTERY && isSoughtAgain) popup->Hide();
 }
 
 void MXConnectUI::Answer(PopupAnswer answer) {

@@ -55,6 +55,7 @@ void QuizController::OnCreated() {
     for (int i = 0; i < Quiz::OptionCount; ++i) {
         const float down = 210 + 122.0f * static_cast<float>(i);
         Button& answer = PutButton(*game, At(Anchor::Top, {0, -down}, {740, 110}), Wording(), AnswerColor);
+        answer.Object().Name = std::string("Answer_") + static_cast<char>('A' + i);
         answer.Caption->FitBetween(28, 44);
         answer.Clicked.Add(this, [this, i] { CheckAnswer(i); });
         answers[static_cast<std::size_t>(i)] = &answer;
