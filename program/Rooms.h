@@ -3,6 +3,8 @@
 #include <vector>
 
 #include "app/account/Account.h"
+#include "app/menu/Menu.h"
+#include "app/menu/Results.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/settings/Settings.h"
@@ -12,5 +14,6 @@
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
-    return {App::AddAccount, App::AddProfiles, App::AddSession, AddSmallGames, App::AddRacing, App::AddSettings};
+    return {App::AddAccount, App::AddProfiles, App::AddSession, App::AddMenu,
+            App::AddResults, AddSmallGames,    App::AddRacing,  App::AddSettings};
 }

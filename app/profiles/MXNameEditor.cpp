@@ -36,7 +36,7 @@ std::string CurrentName() {
 void MXNameEditor::OnCreated() {
     bar = &Put<Box>(Fill());
     bar->Put<Image>(Fill(), Shapes::Rounded(60), Palette::Paper);
-    bar->Put<Image>(At(Anchor::Left, {30, 0}, {70, 90}), GetPicture("icons/brush"), Palette::Ink).KeepsAspect = true;
+    bar->Put<Image>(At(Anchor::Left, {30, 0}, {70, 90}), GetPicture("icons/brush")).KeepsAspect = true;
     name = &bar->Put<Label>(Fill({.Left = 120, .Bottom = 10, .Right = 130, .Top = 10}), "", Texts::Heading);
     name->FitBetween(28, 48);
     Button& rename = PutIconButton(*bar, At(Anchor::Right, {-6, 0}, {108, 108}), GetPicture("icons/pen"), Palette::Sun);

@@ -48,6 +48,12 @@ Task<bool> GGame_AssetLoader::Prepare(AppState game) {
     co_return canStart;
 }
 
+Task<std::optional<std::uint64_t>> GGame_AssetLoader::GetDownloadSize(AppState game) {
+    const auto manifest = co_await store.LoadManifest(AppScenes::Current().Get(game).Pack);
+    if (!manifest) co_return std::nullopt;
+    co_return co_await store.GetDownloadSize(*manifest);
+}
+
 Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
     const bool isOnline = AppStartHook::Current().HasInternetConnection();
     const std::string pack = AppScenes::Current().Get(game).Pack;

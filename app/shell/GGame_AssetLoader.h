@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -22,6 +23,8 @@ public:
     // Whether the game can start now. When it can't, people have been told why.
     Task<bool> Prepare(AppState game);
     bool IsAtWork() const { return isAtWork; }
+    // In bytes; nothing when it cannot be found out.
+    Task<std::optional<std::uint64_t>> GetDownloadSize(AppState game);
 
     // For the game's tile: from 0 to 1, and "75% / 12.50MB". A download that has failed ends with 0
     // and no text.

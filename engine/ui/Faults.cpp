@@ -103,6 +103,7 @@ std::vector<std::string> FindFaults() {
         }
         for (std::size_t j = i + 1; j < things.size(); ++j) {
             const SeenObject& other = things[j];
+            if (thing.IsInMask != other.IsInMask) continue;  // what is scrolled away may lie anywhere
             if (label != nullptr && !other.Text.empty() && Collide(thing.Area, other.Area)) {
                 faults.push_back(fmt::format("\"{}\" runs into \"{}\"", name, other.Text));
             }

@@ -1,0 +1,35 @@
+#include "app/menu/AdultStartPage.h"
+
+#include "app/menu/MenuPages.h"
+#include "app/session/MXConnectUI.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+void AdultStartPage::OnCreated() {
+    Put<Image>(Fill(), Palette::Mist);
+    Put<Image>(At(Anchor::Top, {0, -260}, {600, 200}), GetPicture("brand/logo"));
+    Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
+    brushButton = &PutButton(*this, At(Anchor::Bottom, {0, 360}, {680, 170}), "");
+    brushButton->Clicked.Add(this, [] { MXConnectUI::Instance()->ToggleBackgroundBrushing(); });
+    PutButton(*this, At(Anchor::Bottom, {0, 150}, {680, 150}), Key("_MainMenu_Tab_More"), Palette::Plum)
+        .Clicked.Add(this, &AdultStartPage::OpenSettings);
+    Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [] {
+                         MXConnectUI& connection = *MXConnectUI::Instance();
+                         if (!connection.IsBackgroundBrushing()) connection.ToggleBackgroundBrushing();
+                     }});
+}
+
+void AdultStartPage::OnFrame() {
+    const bool isBrushing = MXConnectUI::Instance()->IsBackgroundBrushing();
+    brushButton->Caption->SetText(Key(isBrushing ? "_AdultStart_Stop" : "_AdultStart_Brush"));
+}
+
+void AdultStartPage::OpenSettings() {
+    if (!MenuPages::Instance()->Has(MenuPage::SETTINGS)) return;
+    Object().GetAbove<PageStack>()->Open([](Box& page) { MenuPages::Instance()->Build(MenuPage::SETTINGS, page); });
+}
+
+}  // namespace App

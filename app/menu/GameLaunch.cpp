@@ -1,0 +1,90 @@
+#include "app/menu/GameLaunch.h"
+
+#include "app/account/UserAccount.h"
+#include "app/menu/MainMenuController.h"
+#include "app/profiles/GameData.h"
+#include "app/session/MXConnectUI.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "engine/storage/Settings.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+LaunchConditions PresentConditions(AppState game) {
+    BrushSdkController& sdk = *BrushSdkController::Instance();
+    return {.IsGameThere = AppScenes::Current().Has(game),
+            .IsOnline = AppStartHook::Current().HasInternetConnection(),
+            .IsBrushReady = sdk.GetConnectionState(1) == ConnectionState::Ready,
+            .IsElectric = sdk.IsElectric(1),
+            .IsMotorRunning = sdk.IsMotorRunning(1)};
+}
+
+void SeekBrush() {
+    MXConnectUI* connection = MXConnectUI::Instance();
+    const bool isSought = BrushSdkController::Instance()->GetConnectionState(1) > ConnectionState::Disconnected;
+    if (connection != nullptr && !isSought) connection->ToggleBrush(0);
+}
+
+void LaunchGame(AppState game) {
+    GlobalSoundManager::PrepareVoiceTranslations();
+    Services::Current().Settings.Set("isElectric", BrushSdkController::Instance()->IsElectric(1) ? 1 : 0);
+    const bool isCoach = game == AppState::Game6;
+    // The music game plays songs of its own.
+    if (IsMiniGame(game) && !isCoach && game != AppState::Game5) SoundManager::PrepareMinigameBGM(GameIndex(game));
+    AppSystem::LogButtonEvent(AppSystem::GetScreenName(game), IsWorldGame(game) ? "" : isCoach ? "Coach" : "Play");
+    AppSystem::ChangeState(game);
+}
+
+}  // namespace
+
+LaunchObstacle FindObstacle(AppState game, const LaunchConditions& conditions) {
+    using enum LaunchObstacle;
+    if (!conditions.IsGameThere || (!IsMiniGame(game) && !IsWorldGame(game))) return NotThere;
+    if (game == AppState::Game10) return conditions.IsOnline ? None : Internet;
+    if (game == AppState::Game9 || IsWorldGame(game)) return None;
+    if (!conditions.IsBrushReady) return Brush;
+    return conditions.IsElectric && !conditions.IsMotorRunning ? Motor : None;
+}
+
+void SelectGame(AppState game) {
+    if (game == AppState::MainMenu || GameLoaderSplash::IsShown()) return;  // none, or one is on its way
+    if (MainMenuController* menu = MainMenuController::Instance()) menu->GameTarget = game;
+    if (const BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
+        UserAccount::Instance()->SetActiveProfile(child->displayName);
+    }
+    const LaunchObstacle obstacle = FindObstacle(game, PresentConditions(game));
+    SoundManager::PlayButtonSound(obstacle == LaunchObstacle::None);
+    switch (obstacle) {
+        case LaunchObstacle::None:
+            LaunchGame(game);
+            break;
+        case LaunchObstacle::NotThere:
+            GlobalUIController::ShowTextAlert(Key("_GameMenu_ComesLater"));
+            break;
+        case LaunchObstacle::Internet:
+            GlobalUIController::ShowTextAlert(Key("_MainMenu_Alert_InternetRequired_Text"));
+            break;
+        case LaunchObstacle::Brush:
+            SeekBrush();
+            GlobalUIController::ShowTextAlert(Key("_PCTYPF"));
+            break;
+        case LaunchObstacle::Motor:
+            if (MXConnectUI* connection = MXConnectUI::Instance())
+                connection->ShowPopup(MXConnectUI::PopupType::ETBOFF);
+            break;
+    }
+}
+
+}  // namespace App

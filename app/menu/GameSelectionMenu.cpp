@@ -1,0 +1,139 @@
+#include "app/menu/GameSelectionMenu.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/account/UserAccount.h"
+#include "app/menu/GameSelectionButton.h"
+#include "app/menu/MainMenuController.h"
+#include "app/menu/MenuTutorial.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileAnswers.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Names.h"
+#include "app/shell/Texts.h"
+#include "app/shell/ToolTipSystem.h"
+#include "engine/core/Waits.h"
+#include "engine/ui/ScrollView.h"
+
+namespace App {
+
+namespace {
+
+constexpr AppState Featured = AppState::Game10;
+// Those for the youngest come first.
+constexpr std::array Games{AppState::Game8, AppState::Game4, AppState::Game2, AppState::Game3,    AppState::Game9,
+                           AppState::Game7, AppState::Game5, AppState::Game1, AppState::Game6,    AppState::Paint,
+                           AppState::Sky,   AppState::Magic, AppState::Dance, AppState::Glimmora, Featured};
+constexpr float Gap = 30;
+
+bool IsDownloadable(AppState game) {
+    const AppScenes& app = AppScenes::Current();
+    return app.Has(game) && !app.Get(game).Pack.empty();
+}
+
+}  // namespace
+
+void GameSelectionMenu::OnCreated() {
+    const float width = GetBox().GetSize().X;
+    const int columns = width > 1300 ? 3 : 2;
+    const float side = (width - Gap * static_cast<float>(columns + 1)) / static_cast<float>(columns);
+    mainScroller = &GetBox().Put<ScrollView>(Fill());
+    float top = Gap;
+    const bool isFeaturedThere = AppScenes::Current().Has(Featured);
+    if (isFeaturedThere) {
+        constexpr float height = 320;
+        Put(Featured, Along(Anchor::Top, height, Gap), true);
+        top += height + Gap;
+    }
+    int index = 0;
+    for (const bool isThere : {true, false}) {  // what is still to come stands last
+        for (const AppState game : Games) {
+            if (AppScenes::Current().Has(game) != isThere || (isFeaturedThere && game == Featured)) continue;
+            const float left = Gap + static_cast<float>(index % columns) * (side + Gap);
+            Put(game, At(Anchor::TopLeft, {left, -top}, {side, side}));
+            if (++index % columns == 0) top += side + Gap;
+        }
+    }
+    mainScroller->SetContentSize({0, index % columns == 0 ? top : top + side + Gap});
+
+    GGame_AssetLoader::Instance()->ProgressChanged.Add(this, &GameSelectionMenu::ShowProgress);
+    AppSystem::Instance()->DownloadedGamesChanged.Add(this, &GameSelectionMenu::CheckAppStatus);
+    CheckAppStatus();
+}
+
+GameSelectionButton& GameSelectionMenu::Put(AppState game, const Place& at, bool isFeatured) {
+    gameSelections.push_back(&mainScroller->Content().Put<GameSelectionButton>(at, game, isFeatured));
+    return *gameSelections.back();
+}
+
+void GameSelectionMenu::CheckAppStatus() {
+    for (GameSelectionButton* tile : gameSelections) {
+        if (IsDownloadable(tile->GetGame())) StartRoutine(CheckDownloadState(*tile));
+    }
+}
+
+Task<> GameSelectionMenu::CheckDownloadState(GameSelectionButton& tile) {
+    const AppState game = tile.GetGame();
+    const auto size = co_await GGame_AssetLoader::Instance()->GetDownloadSize(game);
+    const bool isKnown = AppSystem::GetDownloadedGames().contains(game);
+    const bool isComplete = size ? *size == 0 : isKnown;
+    tile.SetDownloadStatus(isComplete, isKnown);
+    tile.AllowDelete(isComplete && isKnown);
+}
+
+void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress) {
+    for (GameSelectionButton* tile : gameSelections) {
+        if (tile->GetGame() != progress.Game) continue;
+        if (progress.Text.empty()) {
+            tile->SetDownloadStatus(false, false);
+        } else {
+            tile->ShowDownloadProgress(progress.Completion, progress.Text);
+        }
+    }
+}
+
+void GameSelectionMenu::ShowGamesPage() {
+    if (!ProfileMissingBirthdayCheck()) StartRoutine(ExplainGames());
+}
+
+bool GameSelectionMenu::ProfileMissingBirthdayCheck() {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    const UserAccount& account = *UserAccount::Instance();
+    const bool isMoment = GameData::Instance()->IsPostUpdateFirstRun() || account.WasLoggedInThisSession();
+    if (child == nullptr || !isMoment || !AppStartHook::Current().HasInternetConnection()) return false;
+    const std::string flag = "AskedForBirthday_" + child->displayName;
+    if (AppSystem::GetSessionFlag(flag) != 0) return false;
+    AppSystem::SetSessionFlag(flag, 1);
+    const bool isMissing = std::ranges::any_of(account.GetProfileInfo(), [child](const ProfileInfo& record) {
+        return IsSameName(record.name, child->displayName) && !ProfileAnswers(record).Birthday;
+    });
+    if (!isMissing) return false;
+    const Wording text = Wording("<b>%1</b><br><br>%2<br><br>%3")
+                             .With("%1", Key("_NewEditProfilePopupname_").With("%#PROFILE#%", child->displayName))
+                             .With("%2", Key("_HelpUsEditProfile_"))
+                             .With("%3", Key("_Wouldyoulike_"));
+    GlobalUIController::ShowConfirmationMessage(text, Receiver(this, &GameSelectionMenu::MissingBirthdayPopupResult),
+                                                Key("_UpdateNow_"), Key("_RemindMeLater_"));
+    return true;
+}
+
+void GameSelectionMenu::MissingBirthdayPopupResult(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm) return;
+    GlobalUIController::GenericAgeRequest(Receiver(this, &GameSelectionMenu::EditActiveProfile));
+}
+
+void GameSelectionMenu::EditActiveProfile(bool isAdult) {
+    if (isAdult) MainMenuController::Instance()->EditActiveProfile();
+}
+
+Task<> GameSelectionMenu::ExplainGames() {
+    co_await EndOfFrame();
+    if (ToolTipSystem::IsActive() || !MainMenuController::Instance()->IsChildChosen()) co_return;
+    ShowMenuTutorial(MenuTutorial::Game, gameSelections.front()->GetBox());
+}
+
+}  // namespace App

@@ -1,0 +1,109 @@
+#include "app/menu/GamesMenu.h"
+
+#include <algorithm>
+#include <string>
+
+#include "app/menu/GameSelectionButton.h"
+#include "app/profiles/GameData.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/SoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/ScrollView.h"
+
+namespace App {
+
+namespace {
+
+using enum AppState;
+
+constexpr int BigChild = 6;  // years
+constexpr AppState Order[] = {Game2, Game7, Glimmora, Paint,  Game1, Game3, Game4,
+                              Game5, Game8, Game9,    Game10, Magic, Sky,   Dance};
+constexpr int Columns = 3;
+constexpr float HeaderHeight = 240;
+constexpr float Gap = 20;
+constexpr float OpeningSeconds = 1.0f / 3;
+
+}  // namespace
+
+void GamesMenu::OnCreated() {
+    miniGameArea = &Put<ScrollView>(Fill());
+    std::array<std::vector<AppState>, 2> games;
+    for (const AppState game : Order) games[AppStartHook::GetGameAge(game) < BigChild ? 0 : 1].push_back(game);
+    drawers = {MakeDrawer(3, games[0]), MakeDrawer(BigChild, games[1])};
+    for (Drawer& drawer : drawers) {
+        drawer.Header->Clicked.Add(this, [&drawer] {
+            SoundManager::PlayButtonSound(true);
+            drawer.IsOpen = !drawer.IsOpen;
+        });
+    }
+    ShowGamesPage();
+}
+
+GamesMenu::Drawer GamesMenu::MakeDrawer(int age, const std::vector<AppState>& games) {
+    const Ground ground(miniGameArea->Content());
+    const bool isSmall = age < BigChild;
+    Drawer drawer;
+    drawer.Header = &ground.Put<Button>(Along(Anchor::Top, HeaderHeight, Gap));
+    drawer.Header->Put<Image>(Fill(), Shapes::Rounded(48), isSmall ? Palette::Sun : Palette::Plum);
+    const std::string season = AppStartHook::Current().IsChristmasAvailable() ? "-winter" : "";
+    drawer.Header
+        ->Put<Image>(At(Anchor::Left, {30, 0}, {220, 220}), GetPicture("home/age-" + std::to_string(age) + season))
+        .KeepsAspect = true;
+    drawer.Header
+        ->Put<Label>(Fill({.Left = 270, .Right = 140}), Key(isSmall ? "_AgeHeader_threePlus" : "_AgeHeader_sixPlus"),
+                     Texts::Title)
+        .FitBetween(32, 64);
+    drawer.Arrow =
+        &drawer.Header->Put<Image>(At(Anchor::Right, {-50, 0}, {70, 70}), Shapes::Of(Shapes::Icon::Down), Palette::Ink);
+
+    drawer.Content = &ground.Put<Box>(Along(Anchor::Top, 0, Gap));
+    drawer.Content->Object().Add<Mask>();
+    const float side = (drawer.Content->GetSize().X - Gap * (Columns - 1)) / Columns;
+    for (std::size_t i = 0; i < games.size(); ++i) {
+        const float left = static_cast<float>(i % Columns) * (side + Gap);
+        const float top = static_cast<float>(i / Columns) * (side + Gap);
+        drawer.Content->Put<GameSelectionButton>(At(Anchor::TopLeft, {left, -top}, {side, side}), games[i]);
+        drawer.Height = top + side + Gap;
+    }
+    return drawer;
+}
+
+void GamesMenu::ShowGamesPage() {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    const int age = child != nullptr ? child->age : 0;
+    drawers[0].IsOpen = age < BigChild;
+    drawers[1].IsOpen = age < 1 || age >= BigChild;
+    for (Drawer& drawer : drawers) drawer.Share = drawer.IsOpen ? 1 : 0;
+    Arrange();
+}
+
+void GamesMenu::OnFrame() {
+    const float step = FrameSeconds() / OpeningSeconds;
+    bool isMoving = false;
+    for (Drawer& drawer : drawers) {
+        const float before = drawer.Share;
+        drawer.Share = std::clamp(drawer.Share + (drawer.IsOpen ? step : -step), 0.0f, 1.0f);
+        isMoving = isMoving || drawer.Share != before;
+    }
+    if (isMoving) Arrange();
+}
+
+void GamesMenu::Arrange() {
+    float top = Gap;
+    for (const Drawer& drawer : drawers) {
+        drawer.Header->GetBox().SetPosition({0, -top});
+        drawer.Arrow->Object().Transform.SetAngle(180 * drawer.Share);
+        top += HeaderHeight + Gap;
+        const float height = drawer.Height * drawer.Share;
+        drawer.Content->SetPosition({0, -top});
+        drawer.Content->SetSize({drawer.Content->GetSize().X, height});
+        drawer.Content->Object().SetActive(drawer.Share > 0);
+        top += height;
+    }
+    miniGameArea->SetContentSize({0, top + Gap});
+}
+
+}  // namespace App

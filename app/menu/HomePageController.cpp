@@ -1,0 +1,62 @@
+#include "app/menu/HomePageController.h"
+
+#include "app/account/StartLogin.h"
+#include "app/menu/ManualController.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+// The login has the page for itself until somebody is signed in.
+void HomePageController::Build() {
+    if (playButton != nullptr) return;
+    const bool isChristmas = AppStartHook::Current().IsChristmasAvailable();
+    const std::string season = isChristmas ? "-winter" : "";
+    Put<Image>(At(Anchor::Center, {}, {1440, 1920}),
+               GetPicture(isChristmas ? "backgrounds/winter" : "backgrounds/day"));
+    const Image& logo = Put<Image>(At(Anchor::Top, {0, -150}, {760, 254}), GetPicture("brand/logo"));
+    if (isChristmas) logo.Put<Image>(Fill(), GetPicture("home/snow")).KeepsAspect = true;
+    for (const auto& [name, x] : {std::pair("home/girl", -210.0f), std::pair("home/boy", 210.0f)}) {
+        Image& child = Put<Image>(At(Anchor::Bottom, {x, 560}, {420, 560}), GetPicture(name + season));
+        Tween::MoveY(child.Object(), child.Object().Transform.Position.Y + 16, 1.2f)
+            .SetDelay(x > 0 ? 0.6f : 0)
+            .SetLoops(Tween::Forever, LoopKind::BackAndForth);
+    }
+    playButton = &PutButton(*this, At(Anchor::Bottom, {0, 300}, {620, 190}), Key("_StartScreen_PlayHeader"));
+    statsButton =
+        &PutButton(*this, At(Anchor::Bottom, {0, 110}, {620, 150}), Key("_StartScreen_StatsHeader"), Palette::Plum);
+    playButton->Clicked.Add(this, [this] { OpenMainMenu(MenuPage::PLAY); });
+    statsButton->Clicked.Add(this, [this] { OpenMainMenu(MenuPage::STATS); });
+}
+
+void HomePageController::StartGamesMenu() {
+    Build();
+    AppSystem::LogButtonEvent("Play Games");
+    OpenMainMenu(MenuPage::PLAY);
+}
+
+void HomePageController::ShowManual() {
+    if (ManualController::WasViewed()) return StartGamesMenu();
+    Put<ManualController>(Fill()).Closed.Add(this, &HomePageController::StartGamesMenu);
+}
+
+void HomePageController::OpenMainMenu(MenuPage target) {
+    MenuPages::Instance()->Target = target;
+    AppSystem::ChangeState(AppState::MainMenu);
+}
+
+void BuildHome(GameObject& root) {
+    if (AppStartHook::Current().GetCurrentApp() != AppType::MOLARIXAPP) return BuildLogin(root);
+    Canvas& canvas = AddCanvas(root);
+    canvas.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/day"));
+    StartLogin& login = canvas.Put<StartLogin>(Fill());
+    HomePageController& home = canvas.Put<HomePageController>(Fill());
+    login.SignedIn.Add(&home, &HomePageController::StartGamesMenu);
+    login.SignedUp.Add(&home, &HomePageController::ShowManual);
+}
+
+}  // namespace App

@@ -1,0 +1,259 @@
+#include "app/menu/MainMenuController.h"
+
+#include <array>
+#include <utility>
+#include <vector>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/RemotePopup.h"
+#include "app/account/UserAccount.h"
+#include "app/menu/GameLaunch.h"
+#include "app/menu/GameSelectionMenu.h"
+#include "app/menu/MenuTutorial.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSelectUI.h"
+#include "app/session/MXConnectUI.h"
+#include "app/session/MXUI_MenuButtons.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/BrushHeadReminder.h"
+#include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/NoticeHistory.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+namespace {
+
+constexpr float HeaderHeight = 250;
+constexpr float TabHeight = 200;
+
+struct TabFacts {
+    MenuPage Page;
+    const char* Text;
+    const char* Header;  // without one the page reaches to the top, and has its own
+    const char* Picture;
+    const char* LogName;
+};
+constexpr std::array Tabs{
+    TabFacts{MenuPage::PLAY, "_MainMenu_Tab_Play", "_PlayPage_Header", "tabs/play", "Games"},
+    TabFacts{MenuPage::HOME, "_MainMenu_Tab_Training", "_TrainingPage_Header", "tabs/training", "Coach"},
+    TabFacts{MenuPage::STATS, "_MainMenu_Tab_Stats", "_StatsPage_Header", "tabs/stats", "Stats"},
+    TabFacts{MenuPage::REWARDS, "_MainMenu_Tab_Rewards", "_RewardsPage_Header", "tabs/rewards", "Rewards"},
+    TabFacts{MenuPage::SETTINGS, "_MainMenu_Tab_More", nullptr, "tabs/more", "Menu"},
+};
+
+const TabFacts& FactsOf(MenuPage page) {
+    return Tabs[static_cast<std::size_t>(page)];
+}
+
+bool NeedsChild(MenuPage page) {
+    return page == MenuPage::PLAY || page == MenuPage::HOME;
+}
+
+// The rewards belong to a campaign that has ended.
+bool IsRewardTime() {
+    using namespace std::chrono;
+    const auto now = Loop::Current().LocalNow().Wall();
+    return now < local_days(2022y / December / 1) &&
+           UserAccount::Instance()->GetAccountInfo().registration_start < WallTime(local_days(2022y / May / 1));
+}
+
+// As the time of day and of the year wants it.
+std::string GroundOfToday() {
+    using namespace std::chrono;
+    const auto now = Loop::Current().LocalNow().Wall();
+    const auto today = floor<days>(now);
+    const hours hour = floor<hours>(now - today);
+    if (hour < 6h || hour >= 20h) return "backgrounds/night";
+    if (hour >= 18h) return "backgrounds/evening";
+    constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
+    const unsigned month = static_cast<unsigned>(year_month_day(today).month());
+    return std::string("backgrounds/") + seasons[month % 12 / 3];
+}
+
+}  // namespace
+
+void MainMenuController::OnCreated() {
+    instance = this;
+    Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture(GroundOfToday()));
+    area = &Put<Box>(Fill({.Bottom = TabHeight, .Top = HeaderHeight}));
+    BuildHeader();
+    BuildTabs();
+    Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { SelectGame(GameTarget); }});
+
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* child = data.GetProfileFromName(UserAccount::Instance()->GetActiveProfile());
+    data.ActiveProfileIndex = child != nullptr ? static_cast<int>(child - data.Profiles.data()) : -1;
+}
+
+void MainMenuController::OnStart() {
+    const MenuPage target = std::exchange(MenuPages::Instance()->Target, MenuPage::PLAY);
+    SwitchTabs(target == MenuPage::HOME ? MenuPage::PLAY : target);
+    StartRoutine(GreetParents());
+}
+
+void MainMenuController::OnDestroyed() {
+    if (instance == this) instance = nullptr;
+}
+
+void MainMenuController::BuildHeader() {
+    parentTabTitle = &Put<Label>(Along(Anchor::Top, 60), "", Texts::Centered);
+    parentTabTitle->GetBox().SetPlace(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -90, .Right = 190, .Top = 30}));
+    parentTabTitle->FitBetween(24, 38);
+    tabTitle =
+        &Put<Label>(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -200, .Right = 190, .Top = 80}), "", Texts::Title);
+    tabTitle->FitBetween(32, 72);
+
+    switchProfileButton = &Put<Button>(At(Anchor::TopLeft, {24, -20}, {190, 210}));
+    const Ground ground(*switchProfileButton);
+    ground.Put<Image>(At(Anchor::Top, {}, {160, 160}), Shapes::Circle(), Palette::Paper);
+    switchProfileColour = &ground.Put<Image>(At(Anchor::Top, {0, -7}, {146, 146}), Shapes::Circle());
+    switchProfileIcon = &switchProfileColour->Put<Image>(Fill());
+    switchProfilePlate = &ground.Put<Image>(At(Anchor::Bottom, {}, {190, 60}), Shapes::Rounded(30));
+    switchProfileLabel = &switchProfilePlate->Put<Label>(Fill({.Left = 14, .Bottom = 4, .Right = 14, .Top = 4}), "",
+                                                         Texts::Heading, Palette::Paper);
+    switchProfileLabel->FitBetween(24, 36);
+    switchProfileButton->Object().Name = "SwitchProfile";
+    switchProfileButton->Clicked.Add(this, &MainMenuController::ButtonAction_SwitchProfiles);
+}
+
+void MainMenuController::BuildTabs() {
+    Image& bar = Put<Image>(Along(Anchor::Bottom, TabHeight), Palette::Paper);
+    std::vector<MenuPage> shown;
+    for (const TabFacts& facts : Tabs) {
+        const bool isMeant = facts.Page != MenuPage::REWARDS || IsRewardTime();
+        if (isMeant && MenuPages::Instance()->Has(facts.Page)) shown.push_back(facts.Page);
+    }
+    const float width = 1 / static_cast<float>(shown.size());
+    tabMarker = &bar.Put<Image>(At(Anchor::Bottom, {0, 58}, {136, 136}), Shapes::Circle(), Palette::Sky);
+    for (std::size_t i = 0; i < shown.size(); ++i) {
+        const TabFacts& facts = FactsOf(shown[i]);
+        Button& button = bar.Put<Button>(Part({{width * static_cast<float>(i), 0}, {width, 1}}, 6));
+        Image& icon = button.Put<Image>(At(Anchor::Top, {0, -12}, {104, 104}), GetPicture(facts.Picture));
+        Label& name = button.Put<Label>(Along(Anchor::Bottom, 56, 4), Key(facts.Text), Texts::Heading);
+        name.FitBetween(24, 36);
+        button.Object().Name = facts.Picture;
+        button.Clicked.Add(this, [this, page = facts.Page] { ButtonAction_ChangeTab(page); });
+        tabs[facts.Page] = {&button, &icon, &name};
+    }
+}
+
+void MainMenuController::ButtonAction_ChangeTab(MenuPage target) {
+    if (target == currentPage) return;
+    SoundManager::PlayButtonSound(true);
+    SwitchTabs(target);
+    AppSystem::LogButtonEvent("Change Tab: " + EnumName(target));
+}
+
+void MainMenuController::SwitchTabs(MenuPage target) {
+    if (!tabs.contains(target)) return;
+    if (target == MenuPage::SETTINGS && GGame_AssetLoader::Instance()->IsAtWork()) return;
+    currentPage = target;
+    GameTarget = AppState::MainMenu;
+    for (const auto& [each, tab] : tabs) {
+        const bool isPresent = each == target;
+        tab.Icon->Sprite = GetPicture(std::string(FactsOf(each).Picture) + (isPresent ? "" : "-off"));
+        tab.Name->Tint = isPresent ? Palette::Ink : Palette::Stone;
+    }
+    const Box& button = tabs[target].Button->GetBox();
+    const float x = button.AreaIn(*tabMarker->Object().Parent()->Get<Box>()).Center().X;
+    tabMarker->GetBox().MoveTo({x, tabMarker->GetBox().GetPosition().Y}, 0.2f).SetCurve(Curve::Linear);
+    MXConnectUI::Instance()->AllowPopups = NeedsChild(target);
+    ShowPage();
+    AppSystem::LogSubScreen(FactsOf(target).LogName);
+}
+
+void MainMenuController::ShowPage() {
+    if (page != nullptr) std::exchange(page, nullptr)->Object().Destroy();
+    if (games != nullptr) games->Object().SetActive(false);
+    RefreshSwitchProfileButton();
+    if (NeedsChild(currentPage) && !IsChildChosen()) {
+        SetHeader(Key(FactsOf(currentPage).Header), Key("_MainMenu_SelectProfile_Header"));
+        page = &area->Put<Box>(Fill());
+        profileSelect = &page->Put<ProfileSelectUI>(Fill());
+        profileSelect->Chosen.Add(this, &MainMenuController::ShowPage);
+        profileSelect->ShowProfileSelect();
+        return;
+    }
+    const char* header = FactsOf(currentPage).Header;
+    SetHeader(header != nullptr ? Key(header) : Wording());
+    if (currentPage == MenuPage::PLAY) {
+        if (games == nullptr) MenuPages::Instance()->Build(MenuPage::PLAY, *(games = &area->Put<Box>(Fill())));
+        games->Object().SetActive(true);
+        games->Object().GetBelow<GameSelectionMenu>().front()->ShowGamesPage();
+        MenuPages::Instance()->GamesOpened.Raise(games);
+    } else {
+        page = &area->Put<Box>(Fill());
+        const bool hasOwnHeader = header == nullptr;
+        if (hasOwnHeader) page->Put<Image>(Fill({.Top = -HeaderHeight}), Palette::Sky);
+        const float top = hasOwnHeader ? 50 - HeaderHeight : 0;  // clear of the brushes' names
+        MenuPages::Instance()->Build(currentPage, page->Put<Box>(Fill({.Top = top})));
+    }
+}
+
+void MainMenuController::SetHeader(Wording title, Wording parent) {
+    tabTitle->SetText(std::move(title));
+    parentTabTitle->SetText(std::move(parent));
+}
+
+bool MainMenuController::IsChildChosen() const {
+    return GameData::Instance()->GetActiveProfile() != nullptr;
+}
+
+void MainMenuController::RefreshSwitchProfileButton() {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    const bool isShown = child != nullptr && NeedsChild(currentPage);
+    switchProfileButton->Object().SetActive(isShown);
+    if (!isShown) return;
+    switchProfileColour->Tint = child->GetMainColour();
+    switchProfileIcon->Sprite = AppSystem::GetProfileAvatar(child->avatarIndex);
+    switchProfilePlate->Tint = child->GetNameTagColour();
+    switchProfileLabel->SetText(child->displayName);
+}
+
+void MainMenuController::ButtonAction_SwitchProfiles() {
+    SoundManager::PlayButtonSound(false);
+    GameData::Instance()->ActiveProfileIndex = -1;
+    UserAccount::Instance()->ResetCurrentProfile();
+    ShowPage();
+}
+
+void MainMenuController::EditActiveProfile() {
+    GameData& data = *GameData::Instance();
+    const int slot = std::exchange(data.ActiveProfileIndex, -1);
+    UserAccount::Instance()->ResetCurrentProfile();
+    data.LastSync = Loop::Current().UtcNow();  // nothing may come between the parents and the child
+    SwitchTabs(MenuPage::PLAY);
+    profileSelect->ShowEditWindow(slot);
+}
+
+Task<> MainMenuController::GreetParents() {
+    co_await Until([] { return !SplashScreen::IsShown(); });
+    ToothbrushReminderCheck(Receiver(this, &MainMenuController::ReminderContinue));
+    const auto today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+    if (NoticeHistory().lastRemotePopupCheckDate.Get() < today) {
+        MolarixAPIHandler::Instance()->GetAvailablePopups(Receiver(this, &MainMenuController::PopupDataResponse));
+    }
+}
+
+void MainMenuController::PopupDataResponse(const Reply<popupData>& reply) {
+    if (reply.Value()) RemotePopup::Show(*reply.Value());
+}
+
+void MainMenuController::ReminderContinue(PopupAnswer answer) {
+    if (answer == PopupAnswer::Confirm) FollowLink(MenuLink::Reminder);
+}
+
+void MainMenuController::FollowLink(MenuLink link) {
+    MenuPages::Instance()->Link = link;
+    SwitchTabs(MenuPage::SETTINGS);
+}
+
+}  // namespace App

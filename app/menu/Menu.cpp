@@ -1,0 +1,42 @@
+#include "app/menu/Menu.h"
+
+#include "app/menu/AdultStartPage.h"
+#include "app/menu/GameSelectionMenu.h"
+#include "app/menu/HomePageController.h"
+#include "app/menu/MainMenuController.h"
+#include "app/menu/TrainingPage.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppStartHook.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+namespace {
+
+void BuildMainMenu(GameObject& root) {
+    PageStack& pages = AddCanvas(root).Put<PageStack>(Fill());
+    pages.Open([](Box& page) {
+        if (AppStartHook::Current().IsAdultApp()) {
+            page.Put<AdultStartPage>(Fill());
+        } else {
+            page.Put<MainMenuController>(Fill());
+        }
+    });
+}
+
+void AddPages(GameObject& root) {
+    MenuPages& pages = root.Add<MenuPages>();
+    pages.Add(MenuPage::PLAY, [](Box& page) { page.Put<GameSelectionMenu>(Fill()); });
+    pages.Add(MenuPage::HOME, [](Box& page) { page.Put<TrainingPage>(Fill()); });
+}
+
+}  // namespace
+
+void AddMenu(AppScenes& app) {
+    app.AddLasting(AddPages);
+    app.Add(AppState::Login, BuildHome);
+    app.Add(AppState::MainMenu, {.Build = BuildMainMenu, .Pictures = {"tabs", "tiles", "avatars"}});
+}
+
+}  // namespace App

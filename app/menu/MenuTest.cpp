@@ -1,0 +1,251 @@
+#include <gmock/gmock.h>
+
+#include "app/account/BackendTest.h"
+#include "app/menu/GameLaunch.h"
+#include "app/menu/GamesMenu.h"
+#include "app/menu/MainMenuController.h"
+#include "app/menu/ManualController.h"
+#include "app/menu/Menu.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/Session.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GGame_AssetLoader.h"
+#include "engine/content/PackMaker.h"
+#include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/Look.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using testing::IsEmpty;
+
+TEST(GameLaunch, SaysWhatIsMissing) {
+    using enum LaunchObstacle;
+    struct Case {
+        AppState Game;
+        LaunchConditions Conditions;
+        LaunchObstacle Obstacle;
+    };
+    const Case cases[] = {
+        {AppState::Game1, {}, Brush},
+        {AppState::Game1, {.IsBrushReady = true}, None},
+        {AppState::Game1, {.IsBrushReady = true, .IsElectric = true}, Motor},
+        {AppState::Game1, {.IsBrushReady = true, .IsElectric = true, .IsMotorRunning = true}, None},
+        {AppState::Game1, {.IsGameThere = false, .IsBrushReady = true}, NotThere},
+        {AppState::Game9, {}, None},
+        {AppState::Game10, {}, None},
+        {AppState::Game10, {.IsOnline = false}, Internet},
+        {AppState::Dance, {.IsOnline = false}, None},
+        {AppState::MainMenu, {}, NotThere},
+        {AppState::Count, {}, NotThere},
+    };
+    for (const Case& each : cases) {
+        EXPECT_EQ(FindObstacle(each.Game, each.Conditions), each.Obstacle) << static_cast<int>(each.Game);
+    }
+}
+
+// Games and pages that only say what they are.
+template <AppState State>
+void BuildGame(GameObject& root) {
+    AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), EnumName(State) + " begins");
+}
+
+void AddOthers(AppScenes& app) {
+    app.Add(AppState::Game1, BuildGame<AppState::Game1>);
+    app.Add(AppState::Game6, BuildGame<AppState::Game6>);
+    app.Add(AppState::Game8, BuildGame<AppState::Game8>);
+    app.Add(AppState::Game9, {.Build = BuildGame<AppState::Game9>, .Pack = "Test"});
+    app.AddLasting([](GameObject&) {
+        MenuPages::Instance()->Add(MenuPage::SETTINGS, [](Box& page) {
+            page.Put<Label>(At(Anchor::Center, {}, {800, 100}), "Settings of all kinds");
+        });
+    });
+}
+
+class MenuTest : public BackendTest {
+protected:
+    explicit MenuTest(int width = 720)
+        : BackendTest({.Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddOthers},
+                       .Screen = {.Width = width, .Height = 1280, .IsHidden = true}}) {
+        SignUp();
+        for (const char* name : {"Mia", "Bartholomew"}) AddChild(name);
+    }
+
+    void OpenMenuAs(const char* child) {
+        world.Open(AppState::MainMenu);
+        world.Visitor.WaitFor(child);
+        world.Visitor.Tap(child);
+        CloseTip("Tap a card, and the game begins!");
+    }
+    void CloseTip(const char* text) {
+        world.Visitor.WaitFor(text);
+        world.Wait(1s);
+        world.Visitor.TapAt({360, 30});
+        world.Wait(1s);
+    }
+};
+
+TEST_F(MenuTest, AChildFindsItsWay) {
+    const Visitor& visitor = world.Visitor;
+    OpenMenuAs("Mia");
+    visitor.Tap("Coach");
+    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    EXPECT_TRUE(visitor.Sees("Brushing coach"));
+    visitor.Tap("More");
+    visitor.WaitFor("Settings of all kinds");
+    EXPECT_FALSE(visitor.Sees("SwitchProfile"));
+    visitor.Tap("Play");
+    visitor.WaitFor("What shall we play?");
+    visitor.Tap("SwitchProfile");
+    visitor.WaitFor("Bartholomew");
+    EXPECT_EQ(account().GetActiveProfile(), "");
+    visitor.Tap("Bartholomew");
+    EXPECT_EQ(account().GetActiveProfile(), "Bartholomew");
+
+    world.Open(AppState::Game8);
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("SwitchProfile");
+    EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bartholomew") << "still the one who plays";
+}
+
+TEST_F(MenuTest, AGameStartsWithTheBrush) {
+    const Visitor& visitor = world.Visitor;
+    for (const int player : {1, 2}) world.Brush(player).StartTravelling();  // they cannot be found
+    OpenMenuAs("Mia");
+    visitor.Tap("Hungry Frog");
+    visitor.WaitFor("Your toothbrush isn't here yet. Press its button and hold it close!");
+    visitor.TapAt({20, 20});
+    world.Brush().Restart();
+    world.TakeBrush();
+    visitor.DragFrom({360, 500}, {0, 400});
+    world.Wait(1s);
+    visitor.Tap("Sketching Shapes");
+    visitor.WaitFor("This game is still being built. Look forward to it!");
+    visitor.TapAt({20, 20});
+    world.Wait(1s);
+    visitor.DragFrom({360, 500}, {0, -600});
+    world.Wait(2s);
+    visitor.Tap("Hungry Frog");
+    visitor.WaitFor("Switch on your brush and off we go!");
+    world.Brush().PressButton();
+    visitor.WaitFor("Game8 begins", 30s);
+}
+
+TEST_F(MenuTest, TheCoachBeginsAsSoonAsTheBrushRuns) {
+    OpenMenuAs("Mia");
+    world.TakeBrush();
+    world.Visitor.Tap("Coach");
+    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    world.Brush().PressButton();
+    world.Visitor.WaitFor("Game6 begins", 30s);
+}
+
+TEST_F(MenuTest, GamesComeAndGo) {
+    const TemporaryFolder served;
+    const TemporaryFolder packs;
+    DataFolder(packs.Path()).Write("Test/pictures/test/car.svg", std::string_view("<svg/>"));
+    MakePacks(packs.Path(), served.Path());
+    world.Backend.Content = Sim::ContentService(served.Path());
+    const Visitor& visitor = world.Visitor;
+    OpenMenuAs("Mia");
+    visitor.Tap("Brush Hour");
+    world.Wait(5s);
+    EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
+    EXPECT_TRUE(visitor.Sees("What shall we play?")) << "the first tap only fetches it";
+
+    visitor.Hold("Brush Hour", 1s);
+    world.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("What shall we play?"));
+    visitor.Tap("icons/trash");
+    visitor.WaitFor("Delete");
+    visitor.Tap("Delete");
+    world.Wait(1s);
+    EXPECT_FALSE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
+}
+
+TEST_F(MenuTest, ParentsAreAskedForAMissingBirthdayOnce) {
+    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().EditProfile("Olga", {}, answer); });
+    account().ProfileInfoResponse(
+        Ask<std::vector<ProfileInfo>>([](auto answer) { backend().RetrieveProfiles(answer); }));
+    const Visitor& visitor = world.Visitor;
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Olga");
+    visitor.Tap("Olga");
+    visitor.WaitFor("Add it");
+    visitor.Tap("Add it");
+    visitor.WaitFor("Year");
+    visitor.Tap("Year");
+    visitor.Type("1985");
+    visitor.Tap("OK");
+    visitor.WaitFor("Date of birth");
+    visitor.Tap("icons/back");
+    visitor.Tap("Olga");
+    world.Wait(2s);
+    EXPECT_FALSE(visitor.Sees("Add it"));
+}
+
+TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {
+    const Visitor& visitor = world.Visitor;
+    const std::pair<const char*, int> families[] = {{"For a manual brush", 6}, {"Electric brush", 5}};
+    for (const auto& [family, pages] : families) {
+        int closed = 0;
+        GameObject& root = world.Runtime.Scene.Build(nullptr, [&](GameObject& object) {
+            AddCanvas(object, Cover::Hud).Put<ManualController>(Fill()).Closed.Add(&world.Hook, [&closed] {
+                ++closed;
+            });
+        });
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        visitor.Tap(family);
+        world.Wait(1s);
+        visitor.DragFrom({600, 640}, {-400, 0});
+        visitor.WaitFor("Step 2 of " + std::to_string(pages));
+        visitor.Tap("icons/back");
+        world.Wait(1s);
+        for (int page = 1; page <= pages; ++page) {
+            EXPECT_TRUE(visitor.Sees("Step " + std::to_string(page) + " of " + std::to_string(pages)));
+            EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << family << ", page " << page;
+            EXPECT_EQ(closed, 0);
+            visitor.Tap("icons/forward");
+            world.Wait(1s);
+        }
+        EXPECT_EQ(closed, 1);
+        root.Destroy();
+        world.Wait(1s);
+    }
+    EXPECT_TRUE(ManualController::WasViewed());
+}
+
+TEST_F(MenuTest, TheDrawerForTheChildIsOpen) {
+    GameData::Instance()->Profiles[0].Alive = true;
+    GameData::Instance()->Profiles[0].age = 4;
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { AddCanvas(root, Cover::Hud).Put<GamesMenu>(Fill()); });
+    const Visitor& visitor = world.Visitor;
+    EXPECT_TRUE(visitor.Sees("Hungry Frog"));
+    EXPECT_FALSE(visitor.Sees("Penalty Kick"));
+    visitor.Tap("From 3 years");
+    world.Wait(1s);
+    visitor.Tap("From 6 years");
+    world.Wait(1s);
+    EXPECT_FALSE(visitor.Sees("Hungry Frog"));
+    EXPECT_TRUE(visitor.Sees("Penalty Kick"));
+}
+
+struct MenuLookTest : MenuTest, testing::WithParamInterface<int> {
+    MenuLookTest() : MenuTest(GetParam()) {}
+};
+
+TEST_P(MenuLookTest, EveryTextHasItsPlaceInEveryLanguage) {
+    OpenMenuAs("Bartholomew");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    world.Visitor.Tap("Coach");
+    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+}
+INSTANTIATE_TEST_SUITE_P(Shapes, MenuLookTest, testing::Values(591, 720, 960));
+
+}  // namespace
+}  // namespace App

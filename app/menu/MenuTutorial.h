@@ -1,0 +1,25 @@
+#pragma once
+
+namespace Engine {
+class Box;
+}
+
+namespace App {
+
+// The numbers of what the menu explains; the text is "_MenuTutorial_" and the number.
+enum class MenuTutorial {
+    Connect = 0,
+    Coach = 4,
+    Game = 15,
+    Settings = 17,  // says nothing, only shows
+};
+
+bool IsMenuTutorialViewed(MenuTutorial step);
+
+// Explains a part of the menu, once on each phone. While something else is being explained, it
+// waits for another time.
+//
+//     ShowMenuTutorial(MenuTutorial::Game, tile.GetBox());
+void ShowMenuTutorial(MenuTutorial step, Engine::Box& target);
+
+}  // namespace App

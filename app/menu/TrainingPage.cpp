@@ -1,0 +1,54 @@
+#include "app/menu/TrainingPage.h"
+
+#include "app/menu/GameLaunch.h"
+#include "app/menu/MenuTutorial.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Look.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+constexpr AppState Coach = AppState::Game6;
+
+}  // namespace
+
+void TrainingPage::OnCreated() {
+    const float width = GetBox().GetSize().X;
+    const float side = std::min(width - 120, 700.0f);
+    Put<Image>(At(Anchor::Top, {0, -30}, {side, side}), GetPicture("splash/coach")).KeepsAspect = true;
+    Image& panel = PutPanel(
+        *this,
+        {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Pivot = Anchor::Bottom, .Position = {0, 270}, .Size = {-120, 330}});
+    panel.Put<Label>(Fill(40), Key("_TrainingPage_IntroText"), Texts::Centered).FitBetween(28, 48);
+    startTrainingButton = &PutButton(*this, At(Anchor::Bottom, {0, 50}, {600, 170}), Key("_TrainingPage_Start"));
+    startTrainingButton->Clicked.Add(this, [] { SelectGame(Coach); });
+}
+
+void TrainingPage::OnStart() {
+    ShowMenuTutorial(MenuTutorial::Coach, startTrainingButton->GetBox());
+    StartRoutine(StartCoachGame());
+}
+
+// Green as soon as the brush is ready.
+void TrainingPage::OnFrame() {
+    const bool isReady = BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+    const Color color = isReady ? Palette::Leaf : Palette::Stone;
+    startTrainingButton->Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
+    startTrainingButton->Object().Child(1).Get<Image>()->Tint = color;
+}
+
+Task<> TrainingPage::StartCoachGame() {
+    const BrushSdkController& sdk = *BrushSdkController::Instance();
+    do {
+        co_await GameTime(1s);
+    } while (!sdk.IsElectric(1) || !sdk.IsMotorRunning(1));
+    SelectGame(Coach);
+}
+
+}  // namespace App

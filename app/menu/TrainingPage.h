@@ -1,0 +1,27 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/core/Task.h"
+#include "engine/ui/Widget.h"
+
+namespace Engine {
+class Button;
+}
+
+namespace App {
+
+// Where the brushing coach begins: by the button, or as soon as somebody switches an electric brush
+// on.
+class TrainingPage final : public Widget {
+public:
+    void OnCreated() override;
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    Task<> StartCoachGame();
+
+    Button* startTrainingButton = nullptr;
+};
+
+}  // namespace App
