@@ -33,7 +33,7 @@ private:
     ScrollView& view;
     const float width;
     const float margin;
-    float used = 20;
+    float used = 10;
 };
 
 // One of a list of things to choose from: a sign, a text, and how it stands.

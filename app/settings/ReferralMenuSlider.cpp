@@ -33,10 +33,10 @@ void ReferralMenuSlider::OnCreated() {
     TouchArea& handle = sheet->Put<TouchArea>(Along(Anchor::Bottom, ClosedHeight));
     handle.Object().Name = "Offer";
     handle
-        .Put<Label>(Fill({.Left = 40, .Bottom = 44, .Right = 40}),
+        .Put<Label>(Fill({.Left = 40, .Bottom = 30, .Right = 40}),
                     Key("_ReferralBanner_Header").With("%#REWARD#%", ReferaFriendScript::GetReward()), Texts::Heading)
         .FitBetween(28, 44);
-    handle.Put<Image>(At(Anchor::Bottom, {0, 22}, {140, 12}), Shapes::Rounded(6), Palette::Ink.WithAlpha(0.4f));
+    handle.Put<Image>(At(Anchor::Bottom, {0, 14}, {140, 12}), Shapes::Rounded(6), Palette::Ink.WithAlpha(0.4f));
     handle.Clicked.Add(this, [this] { SliderActionButton(!isOpen); });
     handle.DragBegan.Add(this, [this](const Finger& finger) {
         Tweens::Current().KillAllOf(sheet->Object());

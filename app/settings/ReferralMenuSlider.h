@@ -12,7 +12,7 @@ namespace App {
 class ReferralMenuSlider final : public Widget {
 public:
     static constexpr float Height = 500;
-    static constexpr float ClosedHeight = 130;  // what is seen of it then
+    static constexpr float ClosedHeight = 100;  // what is seen of it then
 
     Event<> LearnMore;
 

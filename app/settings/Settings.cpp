@@ -2,11 +2,14 @@
 
 #include <utility>
 
+#include "app/menu/MainMenuController.h"
 #include "app/menu/MenuPages.h"
 #include "app/session/ParentsEntry.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/settings/ParentMenuControl.h"
+#include "app/settings/ReferaFriendScript.h"
 #include "app/settings/ReferralAfterGame.h"
+#include "app/settings/ReferralMenuSlider.h"
 #include "app/settings/SettingsMenu.h"
 #include "app/shell/AppScenes.h"
 
@@ -26,11 +29,21 @@ void BuildTab(Box& page) {
     }
 }
 
+void PutOffer(Box* games) {
+    if (!ReferaFriendScript::IsOffered()) return;
+    games->Put<ReferralMenuSlider>(Along(Anchor::Top, ReferralMenuSlider::Height))
+        .LearnMore.Add(MainMenuController::Instance(),
+                       [] { MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend); });
+}
+
 }  // namespace
 
 void AddSettings(AppScenes& app) {
     app.AddLasting([](GameObject&) {
-        if (MenuPages* menu = MenuPages::Instance()) menu->Add(MenuPage::SETTINGS, BuildTab);
+        if (MenuPages* menu = MenuPages::Instance()) {
+            menu->Add(MenuPage::SETTINGS, BuildTab);
+            menu->GamesOpened.Add(menu, PutOffer);
+        }
         ParentsEntry::Instance()->PutParentMenu = [](Ground page) { page.Put<ParentMenuControl>(Fill()); };
         ReferralPrompt::Instance()->OpenPage = ShowReferralAfterGame;
     });

@@ -61,7 +61,7 @@ const PageInfo& InfoOf(Page page) {
 bool IsThere(Page page) {
     const UserAccount& account = *UserAccount::Instance();
     const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
-    if (page == Page::ReferAFriend) return account.IsReferralReady() && !account.GetAccountInfo().coupon.code.empty();
+    if (page == Page::ReferAFriend) return ReferaFriendScript::IsOffered();
     if (page == Page::OfflineData) {
         return isKidsApp && !account.GetProfileInfo().empty() && !account.GetLinkedMolarixes().empty();
     }
@@ -91,7 +91,7 @@ bool IsReferralNew() {
 void SettingsMenu::OnCreated() {
     constexpr float HeadHeight = 140;
     Put<Image>(Fill(), AppStartHook::Current().IsAdultApp() ? Palette::Mist : Palette::Sky);
-    area = &Put<Box>(Fill({.Top = HeadHeight}));
+    area = &Put<Box>(Fill({.Top = HeadHeight + 40}));  // the main menu's brush hangs a little lower
     area->Object().Add<Mask>();
     Box& head = Put<Box>(Along(Anchor::Top, HeadHeight));
     title = &head.Put<Label>(Fill({.Left = 150, .Right = 150}), Wording(), Texts::Heading);

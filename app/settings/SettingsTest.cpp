@@ -1,6 +1,8 @@
 #include <array>
 
 #include "app/account/BackendTest.h"
+#include "app/menu/MainMenuController.h"
+#include "app/menu/Menu.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/ParentsEntry.h"
@@ -34,14 +36,9 @@ using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
 
-// Where the app goes when somebody is signed in.
-void AddEmptyMenu(AppScenes& app) {
-    app.Add(AppState::MainMenu, [](GameObject&) {});
-}
-
 Sim::WorldOptions Edition(std::string product = "Zenda Molarix", int width = 720) {
     return {.Edition = std::move(product),
-            .Rooms = {AddAccount, AddProfiles, AddSession, AddSettings, AddEmptyMenu},
+            .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings},
             .Screen = {.Width = width, .Height = 1280, .IsHidden = true}};
 }
 
@@ -115,6 +112,19 @@ TEST_F(SettingsTest, ParentsChangeTheLanguageAndEverythingFollows) {
     visitor.Press(KeyCode::Back);  // is for whoever shows the settings
     visitor.Wait(400ms);
     EXPECT_TRUE(visitor.Sees("Einstellungen"));
+}
+
+TEST_F(SettingsTest, TheMainMenuLeadsToThem) {
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("More");
+    visitor.Wait(1s);  // while the children come from the backend
+    visitor.Tap("More");
+    visitor.WaitFor("General");
+    MainMenuController::Instance()->FollowLink(MenuLink::Reminder);
+    visitor.Wait(500ms);
+    EXPECT_TRUE(visitor.Sees("60 of 60 days"));
+    Open({"Back", "Toothbrush", "Brushing time", "Back", "Back", "General"});
+    EXPECT_TRUE(visitor.Sees("Sound"));
 }
 
 TEST_F(SettingsTest, OnlyParentsGetToTheAccount) {
