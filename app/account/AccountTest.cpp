@@ -23,6 +23,7 @@ TEST_F(AccountTest, AFamilyComesBackAfterARestartAlsoWithoutTheBackend) {
         world.Wait(30s);
         EXPECT_TRUE(account().IsUserLoggedIn());
         EXPECT_EQ(account().GetFullName(), "Ada Moore");
+        EXPECT_EQ(world.Cloud.GetUser(), account().GetUserId());
         EXPECT_EQ(account().GetActiveProfile(), "Tom");
         EXPECT_THAT(account().GetAccountInfo().named_molarixes, ElementsAre(Field(&molarixData::name, "MX-1")));
         EXPECT_FALSE(account().IsWaitingForAccountInfo());

@@ -1,6 +1,7 @@
 #include "app/account/AppVersionPopup.h"
 #include "app/account/BackendTest.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/SplashScreen.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -90,6 +91,14 @@ TEST_F(LoginTest, ANewerVersionIsOfferedAndAMandatoryOneIsTheOnlyWayOn) {
     EXPECT_FALSE(visitor.Sees("First name"));
     visitor.Tap("Cancel");
     visitor.WaitFor("First name");
+
+    SignUp();
+    world.Hook.Reset();
+    visitor.WaitFor("There is a new version!", 30s);
+    world.Wait(3s);
+    EXPECT_FALSE(SplashScreen::IsShown()) << "it lay over the question";
+    visitor.Tap("Cancel");
+    visitor.WaitFor("The menu");
 
     world.BackendData.Write("news/versions.json",
                             R"({"google":{"EN":{"latest_version_id":"1.2","is_update_mandatory":true}}})");

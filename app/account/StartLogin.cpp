@@ -10,6 +10,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
+#include "app/shell/SplashScreen.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -50,6 +51,7 @@ void StartLogin::CheckAppVersionResult(const Reply<PopupVersionInfo>& reply) {
         StartRoutine(CheckRegistration());
         return;
     }
+    SplashScreen::Fade();  // which covers the login of who is signed in
     AppVersionPopup& popup = Put<AppVersionPopup>(Fill(), reply.Value()->google);
     popup.Dismissed.Add(this, [this] { StartRoutine(CheckRegistration()); });
 }

@@ -94,6 +94,7 @@ Task<> UserAccount::RegisterDevice() {
 }
 
 Task<> UserAccount::SendVersion() {
+    CloudServices::Current().SetUser(userId, {{"current_theme", "Light"}});
     const PhoneDescription& phone = Services::Current().Phone.Description();
     const versionJson version{GetPlayerEmail(), phone.ProductName, phone.OperatingSystem, phone.AppVersion,
                               GetDeviceID()};

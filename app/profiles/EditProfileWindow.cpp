@@ -80,6 +80,7 @@ void EditProfileWindow::AttemptUpdate() {
         GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Rename"), answered);
     } else if (isKnown) {
         Slot().avatarIndex = avatarChoice->GetAvatar();
+        GameData::Instance()->SAVE();
         Exit(true);
     } else {
         tempPreviousNames.clear();

@@ -251,6 +251,7 @@ void NewEditProfileScript::AttemptUpdate() {
     if (!hasChanged) {
         const bool hasNewAvatar = child.avatarIndex != avatarChoice->GetAvatar();
         child.avatarIndex = avatarChoice->GetAvatar();
+        GameData::Instance()->SAVE();
         Exit(hasNewAvatar);
         return;
     }

@@ -36,6 +36,7 @@ struct Menu final : Widget {
 
 void AddPages(AppScenes& app) {
     app.Add(AppState::MainMenu, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()).Object().Name = "Menu"; });
+    app.Add(AppState::Game1, [](GameObject&) {});
 }
 
 class ProfilePagesTest : public BackendTest {
@@ -161,6 +162,22 @@ TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
     world.Wait(2s);
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->avatarIndex, 1);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben"));
+}
+
+TEST_F(ProfilePagesTest, WhoWaitsForTheBackendStaysAndWhoIsTakenAwayIsFree) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    world.Line.Delay = 5s;
+    FillIn("ada");
+    ASSERT_TRUE(LoadingOverlay::IsShown());
+    world.Visitor.Press(KeyCode::Back);
+    world.Wait(20s);
+    EXPECT_THAT(OnPhone(), ElementsAre("Ada"));
+
+    world.Runtime.Scene.Find("Menu")->Get<Menu>()->Children->SyncAndRefreshProfiles();
+    AppSystem::ChangeState(AppState::Game1);  // such as by a brush that is switched on
+    world.Wait(20s);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
 }
 
 TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {

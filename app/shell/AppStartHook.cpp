@@ -174,6 +174,11 @@ void AppStartHook::Initialise() {
 void AppStartHook::Reset() {
     mayLogOut = false;
     currentApp = EditionOf(ProductName());
+    // A game may have turned the phone, kept it awake and taken a second brush.
+    SetSinglePlayer(true);
+    SetPortrait(currentApp != AppType::DANCE);
+    Services::Current().Phone.SetSleepTimeout(defaultScreenTimeout);
+    Loop::Current().SetFrameRate(LoopOptions().FrameRate);
     AppScenes::Current().Start();
 }
 

@@ -13,6 +13,7 @@
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/MXDebug.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
@@ -132,6 +133,7 @@ Task<> AppSystem::Switch(AppState state) {
     LogNewScreenEvent("SCREEN: " + std::string(facts.ScreenName));
 
     Leaving.Raise(previousState, state);
+    LoadingOverlay::Hide();  // the page that waited hears no answer any more
     if (IsMenu(state)) SoundManager::StopMusic();
     phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
     hook.SetPortrait(!facts.IsLandscape);

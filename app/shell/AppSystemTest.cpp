@@ -89,7 +89,8 @@ TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {
 }
 
 TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
-    world.Open(AppState::Sky);
+    world.Open(AppState::Game1);  // which is content with fewer frames
+    world.Open(AppState::Dance);  // which lies down and stays awake
     world.Settings.Set("GameData", "Anna");
     AppSystem::SetSessionFlag("flag", 1);
     const Ref<AppSystem> before = AppSystem::Instance();
@@ -100,6 +101,9 @@ TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
     EXPECT_EQ(AppSystem::GetSessionFlag("flag"), 0);
     EXPECT_FALSE(world.Settings.Has("GameData"));
     EXPECT_EQ(world.Hook.GetCurrentApp(), AppType::MOLARIXAPP);
+    EXPECT_LT(world.Runtime.Screen.Size().X, world.Runtime.Screen.Size().Y);
+    EXPECT_EQ(world.Runtime.Loop.GetFrameRate(), 60);
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), world.Hook.GetDefaultScreenTimeout());
     world.Open(AppState::MainMenu);
 }
 

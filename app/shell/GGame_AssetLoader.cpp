@@ -58,7 +58,7 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
     const bool isOnline = AppStartHook::Current().HasInternetConnection();
     const std::string pack = AppScenes::Current().Get(game).Pack;
     GlobalUIController::ShowLoadingLayer();
-    const auto manifest = co_await store.LoadManifest(pack);
+    const auto manifest = isOnline ? co_await store.LoadManifest(pack) : store.GetKeptManifest(pack);
     const std::uint64_t size = manifest ? co_await store.GetDownloadSize(*manifest) : 0;
     GlobalUIController::HideLoadingLayer();
 
@@ -87,7 +87,8 @@ Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest
         const float completion = ++done / count;
         ProgressChanged.Raise({game, completion, ProgressText(completion, size)});
     }
-    phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
+    const bool isPlaying = AppSystem::GetCurrentState() > AppState::MainMenu;  // something else meanwhile
+    if (!isPlaying) phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     co_return done == count;
 }
 
@@ -103,8 +104,7 @@ void GGame_AssetLoader::DeleteGameAssets(AppState game) {
 void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {
     const std::optional<AppState> game = std::exchange(deleteTarget, {});
     if (answer != PopupAnswer::Confirm || !game || !AppSystem::GetDownloadedGames().contains(*game)) return;
-    store.Delete(AppScenes::Current().Get(*game).Pack);
-    AppSystem::SetGameDownloadState(*game, false);
+    if (store.Delete(AppScenes::Current().Get(*game).Pack)) AppSystem::SetGameDownloadState(*game, false);
 }
 
 }  // namespace App

@@ -71,6 +71,7 @@ TEST_F(AssetLoaderTest, TheFirstStartDownloadsAndTheNextOneBegins) {
 
 TEST_F(AssetLoaderTest, NothingChangesWithoutInternet) {
     SetOnline(false);
+    world.Line.Delay = 20s;  // nobody waits for a server that cannot be reached
     TapTile();
     ExpectAlert("_MainMenu_GameDownload_NoInternet");
     EXPECT_TRUE(IsIn(AppState::MainMenu));

@@ -7,6 +7,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GamePicture.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
@@ -94,7 +95,10 @@ void GameLoaderSplash::Build(AppState next) {
                              Texts::Centered);
     text->FitBetween(28, Texts::Centered.Size);
     abort = &PutButton(content, At(Anchor::Center, {0, -670}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
-    abort->Clicked.Add(this, &AppSystem::ReturnToMain);
+    abort->Clicked.Add(this, [] {
+        GlobalSoundManager::PlayButtonSound(false);
+        AppSystem::ReturnToMain();
+    });
     abort->Object().SetActive(false);
 }
 

@@ -9,6 +9,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
 #include "engine/core/Loop.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -17,6 +18,7 @@ void GlobalUIController::OnFirstCreated() {
     const Canvas& canvas = AddCanvas(Object(), Cover::Global);
     loading = &canvas.Put<Image>(Fill());
     ring = &loading->Put<LoadingRing>(At(Anchor::Center, {0, 0}, {180, 180}));
+    loading->Object().Add<BackKey>();  // nobody leaves a page that waits
     loading->Object().SetActive(false);
     ageGate = &canvas.Put<AgeGate>(Fill());
     alert = &canvas.Put<GenericPopupController>(Fill());

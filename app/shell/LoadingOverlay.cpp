@@ -2,6 +2,7 @@
 
 #include "app/shell/AppCanvas.h"
 #include "app/shell/LoadingRing.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -17,6 +18,7 @@ void LoadingOverlay::OnFirstCreated() {
     Object().Name = "LoadingOverlay";
     Image& shade = AddCanvas(Object(), Cover::Loader).Put<Image>(Fill(), Palette::Ink.WithAlpha(0.25f));
     shade.Put<LoadingRing>(At(Anchor::Center, {0, 0}, {160, 160}));
+    shade.Object().Add<BackKey>();  // nobody leaves a page that waits
     shade.Object().SetActive(false);
 }
 

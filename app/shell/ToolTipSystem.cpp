@@ -31,6 +31,7 @@ void ToolTipSystem::ShowTooltip(std::vector<ToolTipConfig> steps) {
     if (self == nullptr) return;
     self->steps = std::move(steps);
     self->hole.reset();
+    self->target = {};
     self->Next();
 }
 

@@ -36,10 +36,19 @@ bool IsSound(const ContentFile& file) {
     return isPlain && isHash && file.Size <= MostBytes;
 }
 
-bool IsSound(const ContentBundleGroupManifest& manifest, std::string_view pack) {
-    return manifest.group_name == pack && std::ranges::all_of(manifest.group_assets, [](const ContentGroup& group) {
-               return std::ranges::all_of(group.Files, [](const ContentFile& file) { return IsSound(file); });
-           });
+std::optional<ContentBundleGroupManifest> ReadManifest(const std::string& json, std::string_view pack) {
+    auto manifest = FromJson<ContentBundleGroupManifest>(json);
+    const bool isSound =
+        manifest && manifest->group_name == pack &&
+        std::ranges::all_of(manifest->group_assets, [](const ContentGroup& group) {
+            return std::ranges::all_of(group.Files, [](const ContentFile& file) { return IsSound(file); });
+        });
+    if (!isSound) manifest.reset();
+    return manifest;
+}
+
+std::string KeptManifest(std::string_view pack) {
+    return "content/" + ManifestPath(pack);
 }
 
 bool IsThere(const std::filesystem::path& path, const ContentFile& file) {
@@ -63,19 +72,22 @@ ContentStore::ContentStore(DataFolder& data, Resources& resources, HttpClient& n
     : data(data), resources(resources), network(network), server(std::move(server)) {}
 
 Task<std::optional<ContentBundleGroupManifest>> ContentStore::LoadManifest(std::string pack) {
-    const std::string kept = "content/" + ManifestPath(pack);
     try {
         if (!IsTamperProof(server)) throw BadContent("Packs come only from where nobody can change them");
         const HttpResponse response = co_await network.Send({.Url = server + "/" + ManifestPath(pack)});
-        const auto manifest = FromJson<ContentBundleGroupManifest>(response.Body);
-        if (response.Status != 200 || !manifest || !IsSound(*manifest, pack)) throw BadContent("No manifest");
-        data.Write(kept, response.Body);
+        const auto manifest = ReadManifest(response.Body, pack);
+        if (response.Status != 200 || !manifest) throw BadContent("No manifest");
+        data.Write(KeptManifest(pack), response.Body);
         co_return manifest;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, pack + ": " + error.what());
     }
-    if (!data.Exists(kept)) co_return std::nullopt;
-    co_return FromJson<ContentBundleGroupManifest>(data.ReadText(kept));
+    co_return GetKeptManifest(pack);
+}
+
+std::optional<ContentBundleGroupManifest> ContentStore::GetKeptManifest(const std::string& pack) const {
+    const std::string kept = KeptManifest(pack);
+    return data.Exists(kept) ? ReadManifest(data.ReadText(kept), pack) : std::nullopt;
 }
 
 Task<std::uint64_t> ContentStore::GetDownloadSize(ContentBundleGroupManifest manifest) {
@@ -118,11 +130,12 @@ void ContentStore::Mount(const std::string& pack) {
     resources.Mount(PathOf(pack));
 }
 
-void ContentStore::Delete(const std::string& pack) {
+bool ContentStore::Delete(const std::string& pack) {
     const std::filesystem::path folder = PathOf(pack);
     resources.Unmount(folder);
     std::error_code error;
     std::filesystem::remove_all(folder, error);
+    return !error;
 }
 
 }  // namespace Engine

@@ -29,6 +29,8 @@ public:
     // The newest manifest or, when the server does not answer, the one of last time; nothing when
     // there is none.
     Task<std::optional<ContentBundleGroupManifest>> LoadManifest(std::string pack);
+    // The one of last time, without asking.
+    std::optional<ContentBundleGroupManifest> GetKeptManifest(const std::string& pack) const;
 
     // How much of it is missing on this phone, or damaged.
     Task<std::uint64_t> GetDownloadSize(ContentBundleGroupManifest manifest);
@@ -39,7 +41,8 @@ public:
 
     // Lays the pack beside the app's resources.
     void Mount(const std::string& pack);
-    void Delete(const std::string& pack);
+    // False when something of it is still there.
+    bool Delete(const std::string& pack);
     // Where its files lie.
     std::filesystem::path PathOf(std::string_view pack) const;
 
