@@ -23,6 +23,8 @@ struct AppScene {
     Scene::Builder Build;
     // Folders of pictures that are read before it shows, and released when the app leaves it.
     std::vector<std::string> Pictures = {};
+    // How much larger than their pages most of them are shown.
+    float PictureScale = 1;
     // The downloadable pack that it needs.
     std::string Pack = {};
 };

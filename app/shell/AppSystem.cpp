@@ -151,7 +151,7 @@ Task<> AppSystem::Switch(AppState state) {
     co_await GameTime(ReleaseTime);
 
     const AppScene& scene = AppScenes::Current().Get(state);
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder);
+    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
     co_await LoadScene(SceneName(state), scene.Build);
     Arrived.Raise(state);
     GlobalUIController::HideLoadingLayer();
@@ -181,7 +181,7 @@ Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::s
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
     co_await GameTime(ReleaseTime);
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder);
+    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
     co_await LoadScene(std::move(name), std::move(scene.Build));
     co_await Uncover();
 }
@@ -191,9 +191,9 @@ void AppSystem::KeepForGame(GameObject& object) {
     Instance()->objectsOfGame.emplace_back(object);
 }
 
-Task<> AppSystem::LoadPictures(std::string folder) {
+Task<> AppSystem::LoadPictures(std::string folder, float scale) {
     Instance()->lastPictures = Loop::Current().GameTime();
-    PictureGroup group = co_await Engine::LoadPictures(std::move(folder));
+    PictureGroup group = co_await Engine::LoadPictures(std::move(folder), scale);
     Instance()->lastPictures = Loop::Current().GameTime();
     Instance()->pictures.push_back(std::move(group));
 }

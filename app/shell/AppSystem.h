@@ -44,7 +44,7 @@ public:
 
     // Reads a folder of pictures for the present scene. The cover over a new scene stays until no
     // picture has been asked for or has come for a second.
-    static Task<> LoadPictures(std::string folder);
+    static Task<> LoadPictures(std::string folder, float scale = 1);
     static bool AreAtlasesStillLoading();
 
     // Flags that live for one run.

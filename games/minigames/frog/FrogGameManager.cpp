@@ -24,7 +24,7 @@ constexpr float PointsPerInsect = 25;  // in a session of two minutes
 constexpr float SecondsPerToken = 20;
 constexpr Vector2 Mouth{0, -0.2f};  // of the frog, in the middle of the pond
 constexpr float Scale = 1.92f;      // of the hunt's units
-constexpr float FrogScale = 1.75f;
+constexpr float FrogScale = 1.6f;
 
 constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
