@@ -7,6 +7,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
 #include "app/settings/Column.h"
+#include "app/settings/DebugMenu.h"
 #include "app/settings/GeneralPage.h"
 #include "app/settings/LanguagePage.h"
 #include "app/settings/OfflineMXDataManager.h"
@@ -20,6 +21,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
+#include "engine/core/Build.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -204,6 +206,10 @@ void SettingsMenu::BuildMain(Box& ground) {
         Image& badge = option.Put<Image>(At(Anchor::TopRight, {10, 10}, {130, 54}), Shapes::Rounded(27), Palette::Sun);
         badge.Put<Label>(Fill(8), ToUpper(Text("_MainMenu_SelectProfile_New")), Texts::Centered).FitBetween(20, 32);
     }
+    if (IsProductionBuild()) return;
+    PutButton(column, column.Next(110), "DEBUG MENU", Palette::Mist).Clicked.Add(this, [this] {
+        DebugMenu::Show(GetScene());
+    });
 }
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {

@@ -17,6 +17,8 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/Localization.h"
 #include "app/shell/NoticeHistory.h"
+#include "engine/core/Build.h"
+#include "engine/core/Log.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Visitor.h"
 #include "sim/world/EveryLanguage.h"
@@ -125,6 +127,33 @@ TEST_F(SettingsTest, TheMainMenuLeadsToThem) {
     EXPECT_TRUE(visitor.Sees("60 of 60 days"));
     Open({"Back", "Toothbrush", "Brushing time", "Back", "Back", "General"});
     EXPECT_TRUE(visitor.Sees("Sound"));
+}
+
+TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
+    Log(LogLevel::Information, "the brush has hiccups");
+    ScrollDown();
+    Open({"DEBUG MENU"});
+    Open({"Save log"});
+    const auto logs = world.Data.List("Logs");
+    ASSERT_THAT(logs, Contains(StartsWith("MolarixApp_Logs_01_06_2026")));
+    EXPECT_THAT(world.Data.ReadText("Logs/" + logs.back()), HasSubstr("the brush has hiccups"));
+    visitor.Press(KeyCode::Back);
+
+    Retype("User id, only to look", "another");
+    Open({"Save overrides"});
+    world.Wait(5s);
+    EXPECT_EQ(world.Data.ReadText("config/API_UserID_Override.txt"), "another");
+    EXPECT_FALSE(visitor.Sees("Save overrides"));
+    world.RecordedLog.SetRecording(false);
+    Log(LogLevel::Information, "and again");
+    EXPECT_THAT(world.RecordedLog.GetText(), IsEmpty());
+}
+
+TEST_F(SettingsTest, FamiliesGetNoDebugMenu) {
+    const PretendBuild release(true);
+    OpenSettings();
+    ScrollDown();
+    EXPECT_FALSE(visitor.Sees("DEBUG MENU"));
 }
 
 TEST_F(SettingsTest, OnlyParentsGetToTheAccount) {

@@ -8,6 +8,7 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CloudServices.h"
+#include "app/shell/LogRecord.h"
 #include "app/shell/Services.h"
 #include "engine/ble/BleCentral.h"
 #include "engine/net/CurlClient.h"
@@ -68,6 +69,7 @@ private:
     Engine::TemporaryFolder ownFolder;
 
 public:
+    App::LogRecord RecordedLog;
     Engine::DataFolder Data;
     Engine::DataFolder BackendData;
     Engine::Settings Settings{Data};

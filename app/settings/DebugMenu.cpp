@@ -1,0 +1,178 @@
+#include "app/settings/DebugMenu.h"
+
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <string>
+
+#include "app/account/BackendClient.h"
+#include "app/account/UserAccount.h"
+#include "app/settings/Column.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/CloudServices.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Localization.h"
+#include "app/shell/LogRecord.h"
+#include "app/shell/Services.h"
+#include "app/shell/Texts.h"
+#include "engine/core/Build.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/graphics/Screen.h"
+#include "engine/net/HttpClient.h"
+#include "engine/scene/Scene.h"
+#include "engine/storage/DataFolder.h"
+#include "sdk/facade/BrushSdkController.h"
+
+namespace App {
+
+namespace {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
+
+constexpr std::size_t ShownLog = 4000;  // bytes of its end
+constexpr TextStyle LogStyle{.Size = 24};
+
+std::string DescribeBrush() {
+    const BrushSdkController& sdk = *BrushSdkController::Instance();
+    const ConnectionState state = sdk.GetConnectionState(1);
+    std::string calibration;
+    std::string direction;
+    if (state == ConnectionState::Ready) {
+        if (const auto data = sdk.GetPressureCalibrationData(sdk.GetSerial(1))) calibration = data->Version;
+        direction = EnumName(sdk.GetDirection(1));
+    }
+    return fmt::format("CONNECTION STATE: {}\nCALIBRATION VERSION: {}\nCURRENT DIRECTION: {}", EnumName(state),
+                       calibration, direction);
+}
+
+// Without a text there is no file.
+void WriteOverride(const std::string& file, const std::string& text) {
+    DataFolder& data = Services::Current().Data;
+    if (text.empty()) {
+        data.Delete("config/" + file);
+    } else {
+        data.Write("config/" + file, text);
+    }
+}
+
+void SaveLogs() {
+    const auto now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
+    const std::string name = fmt::format("Logs/MolarixApp_Logs_{:%d_%m_%Y_[%H_%M_%S]}.txt",
+                                         std::chrono::sys_seconds(now.time_since_epoch()));
+    DataFolder& data = Services::Current().Data;
+    data.Write(name, LogRecord::Current().GetText());
+    GlobalUIController::ShowTextAlert("Debug Log Saved: " + data.PathOf(name).native());
+}
+
+// Leaves the sending to the tester's own mail program.
+void MailLogs() {
+    const PhoneDescription& phone = Services::Current().Phone.Description();
+    const std::string& log = LogRecord::Current().GetText();
+    const std::string body =
+        fmt::format("Molarix App Log for: {}\n{}\n{}\n\n ==============={}", UserAccount::Instance()->GetUserId(),
+                    phone.DeviceModel, phone.OperatingSystem, log.substr(log.size() - std::min(log.size(), ShownLog)));
+    Services::Current().Phone.OpenLink(
+        fmt::format("mailto:{}?subject={}&body={}", Text("_ContactEmailAddress_SendDebugLogs"),
+                    EncodePathPart(phone.ProductName + " Debug Log"), EncodePathPart(body)));
+}
+
+}  // namespace
+
+void DebugMenu::Show(Scene& scene) {
+    if (IsProductionBuild()) return;
+    scene.Build(nullptr, [](GameObject& root) {
+        root.Name = "DebugMenu";
+        AddCanvas(root, Cover::Loader).Put<DebugMenu>(Fill());
+    });
+}
+
+void DebugMenu::OnCreated() {
+    Image& sheet = Put<Image>(Fill(), Palette::Paper);
+    sheet.Put<Label>(Along(Anchor::Top, 110), "DEBUG MENU", Texts::Heading);
+    Button& close = PutIconButton(sheet, At(Anchor::TopRight, {-20, -5}, {100, 100}), GetPicture("icons/close"));
+    close.Clicked.Add(this, [this] { Close(); });
+
+    Column column(sheet.Put<Box>(Fill({.Top = 120})));
+    const std::string token = CloudServices::Current().GetPushToken();
+    column.PutText(fmt::format("Version: {}", Services::Current().Phone.Description().AppVersion), Texts::Small);
+    column.PutText("PUSH TOKEN\n" + token, Texts::Small);
+    PutButton(column, column.Next(90), "Copy token", Palette::Plum).Clicked.Add(this, [token] {
+        Screen::Current().SetClipboard(token);
+    });
+    brush = &column.PutText(DescribeBrush(), Texts::Small);
+    PutCheckBox(column, column.Next(90), "Show the keys of texts").Changed.Add(this, [](bool show) {
+        Localization::Instance()->DisplayKeys(show);
+    });
+    PutOverrides(column);
+    PutLog(column);
+}
+
+// Other backends are for the makers' own people.
+void DebugMenu::PutOverrides(Column& column) {
+    if (UserAccount::Instance()->IsMolarixStaff()) {
+        apiRoot = &PutInputField(column, column.Next(100), "API root");
+        apiRoot->SetText(GetAPIRootOverride());
+    }
+    userId = &PutInputField(column, column.Next(100), "User id, only to look");
+    userId->SetText(GetAPIUserIDOverride());
+    PutButton(column, column.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
+}
+
+void DebugMenu::PutLog(Column& column) {
+    PutCheckBox(column, column.Next(90), "Record the log", LogRecord::Current().IsRecording())
+        .Changed.Add(this, [](bool record) { LogRecord::Current().SetRecording(record); });
+    struct Action {
+        const char* Name;
+        void (*Do)();
+    };
+    static constexpr Action Actions[] = {
+        {"Copy log", [] { Screen::Current().SetClipboard(LogRecord::Current().GetText()); }},
+        {"Save log", SaveLogs},
+        {"Mail log", MailLogs},
+        {"Clear log", [] { LogRecord::Current().Clear(); }},
+    };
+    for (const Action& action : Actions) {
+        PutButton(column, column.Next(90), action.Name, Palette::Plum).Clicked.Add(this, action.Do);
+    }
+    log = &Ground(column).Put<Label>(column.Next(1200), "", LogStyle);
+    log->Stands = Label::Row::Top;
+}
+
+void DebugMenu::OnFrame() {
+    brush->SetText(DescribeBrush());
+    sinceLogRead += FrameSeconds();
+    if (sinceLogRead < 1) return;
+    sinceLogRead = 0;
+    const std::string& text = LogRecord::Current().GetText();
+    log->SetText(text.substr(text.size() - std::min(text.size(), ShownLog)));
+}
+
+// Another backend has other accounts, so that it begins with signing out.
+void DebugMenu::SaveOverrides() {
+    const std::string root = apiRoot != nullptr ? apiRoot->GetText() : GetAPIRootOverride();
+    if (!root.empty() && !IsTamperProof(root)) {
+        return GlobalUIController::ShowTextAlert("Only https, or http on this machine");
+    }
+    const bool hasNewRoot = root != GetAPIRootOverride();
+    const bool hasNewUser = userId->GetText() != GetAPIUserIDOverride();
+    if (hasNewRoot) WriteOverride("ApiRootFile.txt", root);
+    if (hasNewUser) WriteOverride("API_UserID_Override.txt", userId->GetText());
+    Close();
+    if (hasNewRoot) {
+        AppStartHook::Current().LogoutAndReset();
+    } else if (hasNewUser) {
+        AppStartHook::Current().Reset();
+    }
+}
+
+void DebugMenu::Close() const {
+    Object().Parent()->Destroy();
+}
+
+}  // namespace App

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+class Column;
+
+// For testers: the brush, the log, and other backends. Production builds have none.
+class DebugMenu final : public Widget {
+public:
+    // Over all pages, until it is closed.
+    static void Show(Scene& scene);
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void PutOverrides(Column& column);
+    void PutLog(Column& column);
+    void SaveOverrides();
+    void Close() const;
+
+    Label* brush = nullptr;
+    Label* log = nullptr;
+    InputField* apiRoot = nullptr;
+    InputField* userId = nullptr;
+    float sinceLogRead = 1;  // seconds
+};
+
+}  // namespace App

@@ -1,0 +1,43 @@
+#include "app/shell/LogRecord.h"
+
+#include <fmt/format.h>
+
+#include <cstdio>
+
+#include "engine/core/Build.h"
+
+namespace App {
+
+namespace {
+
+LogRecord* current = nullptr;
+
+}  // namespace
+
+LogRecord::LogRecord() : isRecording(!IsProductionBuild()) {
+    current = this;
+    SetLogSink([this](LogLevel level, std::string_view line) { Take(level, line); });
+}
+
+LogRecord::~LogRecord() {
+    current = nullptr;
+    SetLogSink({});
+}
+
+LogRecord& LogRecord::Current() {
+    return *current;
+}
+
+void LogRecord::SetRecording(bool shouldRecord) {
+    isRecording = shouldRecord;
+    if (!isRecording) Clear();
+}
+
+void LogRecord::Take(LogLevel level, std::string_view line) {
+    if (level >= LogLevel::Warning) fmt::print(stderr, "{}\n", line);
+    if (!isRecording) return;
+    text.append(line).append("\n");
+    if (text.size() > MostBytes) text.erase(0, text.find('\n', text.size() / 2) + 1);
+}
+
+}  // namespace App
