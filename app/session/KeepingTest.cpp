@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/PlayTest.h"
+
+// What a child has won stays its own: on the phone, on the backend, and from one day to the next.
+
+namespace App {
+namespace {
+
+struct KeepingTest : testing::Test {
+    Sim::Child& Stored() { return *play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia"); }
+    void WaitUntil(std::chrono::year_month_day day) {
+        play.World.Runtime.Loop.SetUtc(std::chrono::sys_days(day) + std::chrono::hours(9));
+        tokens.VerifyDateAndCoinsCollected();
+    }
+
+    TestPlay play;
+    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
+};
+
+TEST_F(KeepingTest, TokensBeginAnewEachDay) {
+    using namespace std::chrono;
+    WaitUntil(year(2026) / 6 / 10);
+    for (int i = 0; i < 10; ++i) tokens.Collect();
+    EXPECT_FALSE(tokens.CanCollect());
+    EXPECT_TRUE(tokens.GrantBonus());
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_FALSE(tokens.CanCollect()) << "the next game of the same day";
+    EXPECT_FALSE(tokens.GrantBonus());
+    WaitUntil(year(2026) / 7 / 10);
+    EXPECT_TRUE(tokens.CanCollect()) << "the same day of another month";
+    EXPECT_TRUE(tokens.GrantBonus());
+}
+
+TEST_F(KeepingTest, EachChildHasItsOwnTokens) {
+    tokens.VerifyDateAndCoinsCollected();
+    tokens.Collect();
+    UserAccount::Instance()->SetActiveProfile("");
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 0);
+    UserAccount::Instance()->SetActiveProfile("Mia");
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 1);
+}
+
+TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
+    GameSessionManager& session = *GameSessionManager::Instance();
+    play.World.Line.Delay = 5s;
+    play.Child().BH_CoinsCollected = 5;
+    session.SaveDataToServerAndSync(1);
+    play.World.Wait(1s);
+    play.Child().BH_CoinsCollected = 8;  // and nobody says so
+    play.World.Wait(9s);
+    EXPECT_EQ(play.Child().BH_CoinsCollected, 8);
+    EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":5"));
+
+    session.SaveDataToServerAndSync(1);
+    play.World.Wait(1s);
+    play.Child().BH_CoinsCollected = 9;
+    session.SaveDataToServerAndSync(1);  // goes out with the next post
+    play.World.Wait(20s);
+    EXPECT_EQ(play.Child().BH_CoinsCollected, 9);
+    EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":9"));
+}
+
+}  // namespace
+}  // namespace App
