@@ -6,7 +6,6 @@
 #include <ranges>
 #include <string>
 #include <string_view>
-#include <tuple>
 #include <type_traits>
 #include <utility>
 
@@ -32,9 +31,11 @@
 // A member may be a record, text, number, enumeration (as its number), list, map by text, or an
 // optional value, which is null when empty. A date and time or a span of seconds is a text too; one
 // that cannot be read leaves the member as it is.
-#define JSON_RECORD(Type, ...)                                           \
-    constexpr auto JsonMembers(const Type*) {                            \
-        return std::make_tuple(JSON_SCAN(JSON_EACH(Type, __VA_ARGS__))); \
+//
+// It defines a function that visits the members; a tuple of them takes the compiler twice as long.
+#define JSON_RECORD(Type, ...)                                         \
+    constexpr void ForEachJsonMember(const Type*, const auto& visit) { \
+        JSON_SCAN(JSON_EACH(Type, __VA_ARGS__))                        \
     }
 
 // The preprocessor expands a macro once in each scan: these are enough for 255 members.
@@ -43,7 +44,8 @@
 #define JSON_SCAN2(...) JSON_SCAN1(JSON_SCAN1(JSON_SCAN1(JSON_SCAN1(__VA_ARGS__))))
 #define JSON_SCAN1(...) __VA_ARGS__
 #define JSON_EACH(Type, member, ...) \
-    std::pair(std::string_view(#member), &Type::member) __VA_OPT__(, JSON_NEXT JSON_BRACKETS(Type, __VA_ARGS__))
+    visit(#member, &Type::member);   \
+    __VA_OPT__(JSON_NEXT JSON_BRACKETS(Type, __VA_ARGS__))
 #define JSON_NEXT() JSON_EACH
 #define JSON_BRACKETS ()
 
@@ -56,19 +58,17 @@ void AppendJsonNumber(std::string& json, float number);
 void AppendJsonNumber(std::string& json, double number);
 
 template <typename T>
-concept JsonRecord = requires(const T* record) { JsonMembers(record); };
+concept JsonRecord = requires(const T* record) {
+    ForEachJsonMember(record, 0);
+};
 template <typename T>
-concept JsonMap = std::ranges::range<T> && requires { typename T::mapped_type; };
+concept JsonMap = std::ranges::range<T> && requires {
+    typename T::mapped_type;
+};
 template <typename T>
 inline constexpr bool IsOptional = false;
 template <typename T>
 inline constexpr bool IsOptional<std::optional<T>> = true;
-
-template <typename T, typename Function>
-constexpr void ForEachJsonMember(Function function) {
-    std::apply([&](const auto&... members) { (function(members.first, members.second), ...); },
-               JsonMembers(static_cast<const T*>(nullptr)));
-}
 
 template <typename T>
 void AppendJson(std::string& json, const T& value) {
@@ -97,7 +97,7 @@ void AppendJson(std::string& json, const T& value) {
         }
     } else if constexpr (JsonRecord<T>) {
         json += '{';
-        ForEachJsonMember<T>([&](std::string_view name, auto member) {
+        ForEachJsonMember(&value, [&](std::string_view name, auto member) {
             separate();
             json.append("\"").append(name).append("\":");
             AppendJson(json, value.*member);
@@ -156,7 +156,7 @@ bool ReadJson(const JsonValue& json, T& value) {
         return ReadJson(json, value.emplace());
     } else if constexpr (JsonRecord<T>) {
         bool readable = json.IsObject();
-        ForEachJsonMember<T>([&](std::string_view name, auto member) {
+        ForEachJsonMember(&value, [&](std::string_view name, auto member) {
             readable = readable && ReadJson(json.Member(name), value.*member);
         });
         return readable;
