@@ -14,7 +14,7 @@ void AdultStartPage::OnCreated() {
     Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
     brushButton = &PutButton(*this, At(Anchor::Bottom, {0, 360}, {680, 170}), "");
     brushButton->Clicked.Add(this, [] { MXConnectUI::Instance()->ToggleBackgroundBrushing(); });
-    PutButton(*this, At(Anchor::Bottom, {0, 150}, {680, 150}), Key("_MainMenu_Tab_More"), Palette::Plum)
+    PutButton(*this, At(Anchor::Bottom, {0, 150}, {680, 150}), Key("_SettingsPage_Header"), Palette::Plum)
         .Clicked.Add(this, &AdultStartPage::OpenSettings);
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [] {
                          MXConnectUI& connection = *MXConnectUI::Instance();
@@ -29,7 +29,12 @@ void AdultStartPage::OnFrame() {
 
 void AdultStartPage::OpenSettings() {
     if (!MenuPages::Instance()->Has(MenuPage::SETTINGS)) return;
-    Object().GetAbove<PageStack>()->Open([](Box& page) { MenuPages::Instance()->Build(MenuPage::SETTINGS, page); });
+    PageStack& pages = *Object().GetAbove<PageStack>();
+    pages.Open([&pages](Box& page) {
+        MenuPages::Instance()->Build(MenuPage::SETTINGS, page);
+        PutIconButton(page, At(Anchor::TopRight, {-24, -24}, {110, 110}), GetPicture("icons/close"))
+            .Clicked.Add(&pages, [&pages] { pages.Close(); });
+    });
 }
 
 }  // namespace App

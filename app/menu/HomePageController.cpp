@@ -1,6 +1,7 @@
 #include "app/menu/HomePageController.h"
 
 #include "app/account/StartLogin.h"
+#include "app/menu/AdultStartPage.h"
 #include "app/menu/ManualController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -8,6 +9,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
 
 namespace App {
 
@@ -50,13 +52,19 @@ void HomePageController::OpenMainMenu(MenuPage target) {
 }
 
 void BuildHome(GameObject& root) {
-    if (AppStartHook::Current().GetCurrentApp() != AppType::MOLARIXAPP) return BuildLogin(root);
+    const AppType app = AppStartHook::Current().GetCurrentApp();
+    if (app != AppType::MOLARIXAPP && app != AppType::ADULTAPP) return BuildLogin(root);
     Canvas& canvas = AddCanvas(root);
     canvas.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/day"));
     StartLogin& login = canvas.Put<StartLogin>(Fill());
-    HomePageController& home = canvas.Put<HomePageController>(Fill());
-    login.SignedIn.Add(&home, &HomePageController::StartGamesMenu);
-    login.SignedUp.Add(&home, &HomePageController::ShowManual);
+    if (app == AppType::ADULTAPP) {
+        PageStack& pages = canvas.Put<PageStack>(Fill());
+        login.SignedIn.Add(&pages, [&pages] { pages.Open([](Box& page) { page.Put<AdultStartPage>(Fill()); }); });
+    } else {
+        HomePageController& home = canvas.Put<HomePageController>(Fill());
+        login.SignedIn.Add(&home, &HomePageController::StartGamesMenu);
+        login.SignedUp.Add(&home, &HomePageController::ShowManual);
+    }
 }
 
 }  // namespace App

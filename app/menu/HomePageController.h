@@ -25,7 +25,7 @@ private:
     Button* statsButton = nullptr;
 };
 
-// The scene of the login in the kids' app.
+// The scene of the login, with what follows it.
 void BuildHome(GameObject& root);
 
 }  // namespace App

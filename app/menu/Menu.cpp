@@ -1,13 +1,11 @@
 #include "app/menu/Menu.h"
 
-#include "app/menu/AdultStartPage.h"
 #include "app/menu/GameSelectionMenu.h"
 #include "app/menu/HomePageController.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/TrainingPage.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
-#include "app/shell/AppStartHook.h"
 #include "engine/ui/PageStack.h"
 
 namespace App {
@@ -16,13 +14,7 @@ namespace {
 
 void BuildMainMenu(GameObject& root) {
     PageStack& pages = AddCanvas(root).Put<PageStack>(Fill());
-    pages.Open([](Box& page) {
-        if (AppStartHook::Current().IsAdultApp()) {
-            page.Put<AdultStartPage>(Fill());
-        } else {
-            page.Put<MainMenuController>(Fill());
-        }
-    });
+    pages.Open([](Box& page) { page.Put<MainMenuController>(Fill()); });
 }
 
 void AddPages(GameObject& root) {

@@ -234,6 +234,41 @@ TEST_F(MenuTest, TheDrawerForTheChildIsOpen) {
     EXPECT_TRUE(visitor.Sees("Penalty Kick"));
 }
 
+struct AdultMenuTest : BackendTest {
+    AdultMenuTest()
+        : BackendTest(
+              {.Edition = "Molarix Adults", .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddOthers}}) {}
+};
+
+TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
+    const Visitor& visitor = world.Visitor;
+    const std::pair<const char*, const char*> fields[] = {{"First name", "Ada"},
+                                                          {"Last name", "Moore"},
+                                                          {"E-mail", "ada@example.org"},
+                                                          {"Password", "Secret 87"},
+                                                          {"Repeat password", "Secret 87"}};
+    for (const auto& [field, text] : fields) {
+        visitor.Tap(field);
+        visitor.Type(text);
+    }
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Continue");
+    world.Wait(5s);
+    visitor.TapAt({360, 640});
+    visitor.WaitFor("Your brush has two cleaning modes.", 30s);
+    visitor.Tap("Confirm");
+    world.Wait(2s);
+    visitor.Tap("Settings");
+    visitor.WaitFor("Settings of all kinds");
+    visitor.Tap("icons/close");
+    visitor.WaitFor("Start brushing");
+    world.Brush().PressButton();
+    visitor.WaitFor("Stop brushing");
+    world.Wait(30s);
+    world.Brush().PressButton();
+    visitor.WaitFor("Start brushing");
+}
+
 struct MenuLookTest : MenuTest, testing::WithParamInterface<int> {
     MenuLookTest() : MenuTest(GetParam()) {}
 };

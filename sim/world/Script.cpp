@@ -80,7 +80,7 @@ picture FILE.png
 film FILE.png COUNT SECONDS   that many pictures, at that distance, on one sheet
 texts                    says what is to be read
 faults                   says what looks wrong
-restart                  closes the app and starts it again
+restart [PRODUCT]        closes the app and starts it again, or another edition: Molarix Adults
 )";
 
 struct Script::Command {
@@ -159,7 +159,8 @@ void Script::Run(std::string_view line) {
     command->Run(*this, rest);
 }
 
-void Script::Restart(std::string_view) {
+void Script::Restart(std::string_view edition) {
+    if (!edition.empty()) options.Edition = edition;
     world.reset();
     world = std::make_unique<World>(options);
 }
