@@ -7,7 +7,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/menu/DayLook.h"
-#include "app/menu/MenuPages.h"
+#include "app/menu/MainMenuController.h"
 #include "app/menu/OfflineSummaryBox.h"
 #include "app/menu/ProfileSummaryBox.h"
 #include "app/menu/StatsPanels.h"
@@ -174,6 +174,7 @@ Color StatsMenuController::BorderColourOf(const std::string& name) const {
 }
 
 void StatsMenuController::PutLegend(Box& below, bool isCalendar) {
+    if (!isCalendar) PutPanel(below, Fill({.Left = 20, .Right = 20}));
     const std::array<std::pair<Sprite, const char*>, 4> entries = {{
         {DaySprite(2), "_StatsPage_Legend_GoodBrush"},
         {DaySprite(1), "_StatsPage_Legend_OkBrush"},
@@ -182,7 +183,7 @@ void StatsMenuController::PutLegend(Box& below, bool isCalendar) {
          isCalendar ? "_StatsPage_Legend_Reminder" : "_StatsPage_Legend_NoData"},
     }};
     for (std::size_t i = 0; i < entries.size(); ++i) {
-        Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 8));
+        Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 10));
         entry.Put<Image>(At(Anchor::Top, {}, {54, 54}), entries[i].first);
         entry.Put<Label>(Along(Anchor::Bottom, 40), Key(entries[i].second), Texts::Centered).FitBetween(16, 28);
     }
@@ -449,6 +450,7 @@ void StatsMenuController::ShowPanel() {
     if (panel) panel->Destroy();
     Box& place = panelArea->Put<Box>(Fill({.Left = 30, .Bottom = 20, .Right = 30, .Top = hasModes ? 380.0f : 270.0f}));
     panel = place.Object();
+    PutPanel(place, Fill({.Left = -16, .Bottom = -10, .Right = -16, .Top = -10}));
     if (hasLegend) PutLegend(place.Put<Box>(Along(Anchor::Bottom, LegendHeight)), true);
     const Place area = Fill({.Bottom = hasLegend ? LegendHeight + 10 : 0});
     const auto put = [&]<typename Panel>(std::type_identity<Panel>) -> Panel& {
@@ -466,7 +468,7 @@ void StatsMenuController::ShowPanel() {
         put(std::type_identity<SurfacesPanel>());
     } else {
         put(std::type_identity<CalendarPanel>()).ReminderChosen.Add(this, [] {
-            MenuPages::Instance()->Link = MenuLink::Reminder;
+            MainMenuController::Instance()->FollowLink(MenuLink::Reminder);
         });
     }
 }

@@ -259,7 +259,7 @@ HttpResponse PrizeService::Redeem(Family& family, const Call& call, const Names&
     return Reply(true);
 }
 
-// The next puzzle comes two days after every child has finished the last one. In a season there is
+// The next puzzle comes two days after a child has finished one. In a season there is
 // one more.
 HttpResponse PrizeService::GetPuzzles(Family& family, const Call& call, const Names&) {
     const std::string name = call.Ask("pic_name");
@@ -272,12 +272,11 @@ HttpResponse PrizeService::GetPuzzles(Family& family, const Call& call, const Na
         return {.Status = 200, .Body = std::string(Engine::ToText(Engine::EncodePng(drawing->Pixels())))};
     }
 
-    const int children = std::max(static_cast<int>(family.children.size()), 1);
-    const int rounds = family.finishedPuzzles / children;
     const Engine::WallTime next = std::chrono::floor<days>(family.lastPuzzle) + RestBetweenPuzzles;
-    const bool isWaiting = rounds > 0 && family.finishedPuzzles % children == 0 && next > Today();
+    const bool isWaiting = family.finishedPuzzles > 0 && next > Today();
     PuzzlesReply reply{.upcoming_puzzle_date = DateText(isWaiting ? next : Today() - days(1))};
-    const std::size_t count = std::min(static_cast<std::size_t>(rounds + (isWaiting ? 0 : 1)), Puzzles.size());
+    const std::size_t count =
+        std::min(static_cast<std::size_t>(family.finishedPuzzles + (isWaiting ? 0 : 1)), Puzzles.size());
     for (std::size_t i = 0; i < count; ++i)
         reply.jigsaws.push_back({PuzzlePieces, std::string(Puzzles[i]) + ".png", "", ""});
     const std::chrono::year year = std::chrono::year_month_day(std::chrono::floor<days>(Today())).year();

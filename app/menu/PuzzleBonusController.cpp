@@ -1,0 +1,320 @@
+#include "app/menu/PuzzleBonusController.h"
+
+#include <fmt/format.h>
+
+#include <numeric>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/menu/JigsawCutter.h"
+#include "app/menu/PuzzleBoard.h"
+#include "app/menu/PuzzleBonusPiece.h"
+#include "app/profiles/GameData.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/CorporateColors.h"
+#include "app/shell/PopupPanel.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/ToolTipSystem.h"
+#include "app/shell/UIAnimator.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+using std::chrono::days;
+using std::chrono::floor;
+
+namespace {
+
+constexpr auto ShownBefore = std::chrono::hours(48);  // the next puzzle is announced
+
+WallTime Now() {
+    return floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
+}
+
+Place Row(float top, float height) {
+    return {.AnchorMin = Anchor::TopLeft,
+            .AnchorMax = Anchor::TopRight,
+            .Pivot = Anchor::Top,
+            .Position = {0, -top},
+            .Size = {-80, height}};
+}
+
+std::string TimeText(std::chrono::seconds time) {
+    return fmt::format("{}d {}h {}min", time / days(1), time / 1h % 24, time / 1min % 60);
+}
+
+}  // namespace
+
+void PuzzleBonusController::OnStart() {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    if (child == nullptr) return;
+    profileID = child->profileID;
+    displayName = child->displayName;
+    data = BonusGameDataHandler::LoadData(profileID, displayName);
+    for (const std::string& ended : JigsawSchedule::EndSeasons(data, floor<days>(Now()))) {
+        BonusGameDataHandler::DeletePicture(ended);
+        Save();
+    }
+    continuationButton = &Put<Button>(At(Anchor::BottomRight, {-20, 20}, {220, 110}));
+    continuationButton->Object().Name = "Jigsaw";
+    PutPanel(*continuationButton, Fill(), Palette::Sun);
+    continuationButton->Put<Image>(At(Anchor::Left, {16, 0}, {76, 76}), GetPicture("icons/jigsaw"));
+    continuationLabel = &continuationButton->Put<Label>(Fill({.Left = 96, .Right = 16}), "", Texts::Centered);
+    continuationLabel->FitBetween(18, 38);
+    continuationButton->Clicked.Add(this, &PuzzleBonusController::PuzzleCountdownButton);
+    continuationButton->Object().SetActive(false);
+    MolarixAPIHandler::Instance()->GetAvailableJigsawsInformation(
+        Receiver(this, &PuzzleBonusController::DBJigsawInformationInput));
+}
+
+void PuzzleBonusController::OnDestroyed() {
+    if (sheet) Save();
+}
+
+bool PuzzleBonusController::IsSameChild() const {
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
+    return child != nullptr && child->displayName == displayName;
+}
+
+void PuzzleBonusController::Save() {
+    BonusGameDataHandler::SaveData(data, profileID, displayName);
+}
+
+void PuzzleBonusController::DBJigsawInformationInput(const Reply<JigsawPuzzlesJSON>& reply) {
+    if (!IsSameChild()) return;
+    if (reply.Value()) upcoming = FromWallText(reply.Value()->upcoming_puzzle_date).value_or(WallTime());
+    Choose(reply.Value());
+}
+
+void PuzzleBonusController::Choose(const JigsawPuzzlesJSON* offers) {
+    const auto choice = JigsawSchedule::Choose(data, offers, floor<days>(Now()));
+    if (!choice || failedPictures.contains(choice->Name)) {
+        if (TimeToNext() > 0s && TimeToNext() < ShownBefore) OpenAutomatically();
+        return;
+    }
+    wanted = {.Name = choice->Name};
+    if (choice->New != nullptr) {
+        wanted.IsSeasonal = !choice->New->season_end.empty();
+        wanted.EndDate = FromWallText(choice->New->season_end).value_or(WallTime());
+        wanted.Pieces = choice->New->n_pieces;
+    }
+    const Bytes picture = BonusGameDataHandler::LoadPicture(wanted.Name);
+    if (!picture.empty() && choice->New == nullptr) return Begin(wanted.Name, picture);
+    MolarixAPIHandler::Instance()->GetJigsawsBytes(wanted.Name.substr(1),
+                                                   Receiver(this, &PuzzleBonusController::DownloadCompleted));
+}
+
+void PuzzleBonusController::DownloadCompleted(const Reply<std::string>& reply) {
+    if (!IsSameChild()) return;
+    if (reply.Value() && BonusGameDataHandler::SavePicture(wanted.Name, ToBytes(*reply.Value()))) {
+        Begin(wanted.Name, ToBytes(*reply.Value()));
+    } else {
+        failedPictures.insert(wanted.Name);
+        Choose(nullptr);
+    }
+}
+
+void PuzzleBonusController::Begin(const std::string& name, ByteView file) {
+    const std::shared_ptr<Picture> picture = DecodePicture(file);
+    if (picture == nullptr) {
+        BonusGameDataHandler::DeletePicture(name);
+        failedPictures.insert(name);
+        return Choose(nullptr);
+    }
+    icon = Sprite(picture);
+    jigsawName = name;
+    if (data.Find(name) == nullptr) {
+        JigsawData jigsaw =
+            NewJigsaw(name, JigsawGrid(icon->Part.Size, wanted.Pieces), Now(), Loop::Current().GetRandom());
+        jigsaw.isSeasonal = wanted.IsSeasonal;
+        jigsaw.endDate = wanted.EndDate;
+        data.jigsaws.push_back(std::move(jigsaw));
+        Save();
+    }
+    OpenAutomatically();
+}
+
+std::chrono::seconds PuzzleBonusController::TimeToNext() const {
+    return jigsawName.empty() ? std::max<std::chrono::seconds>(upcoming - Now(), 0s) : 0s;
+}
+
+void PuzzleBonusController::OpenAutomatically() {
+    UpdatePuzzleButtonState();
+    const std::string key = "ViewedPuzzle_" + displayName;
+    if (AppSystem::GetSessionFlag(key) >= 1) return;
+    AppSystem::SetSessionFlag(key, 1);
+    StartRoutine(OpenOnceNothingIsExplained());
+}
+
+Task<> PuzzleBonusController::OpenOnceNothingIsExplained() {
+    co_await GameTime(1s);
+    co_await Until([] { return !ToolTipSystem::IsActive(); });
+    if (!sheet) PuzzleCountdownButton();
+}
+
+void PuzzleBonusController::UpdatePuzzleButtonState() {
+    const JigsawData* jigsaw = data.Find(jigsawName);
+    const bool isInPlay = jigsaw != nullptr && !jigsaw->isCompleted;
+    const bool isAnnounced = TimeToNext() > 0s && TimeToNext() <= ShownBefore;
+    continuationButton->Object().SetActive(isInPlay || isAnnounced);
+    continuationLabel->SetText(isInPlay ? fmt::format("{}/{}", jigsaw->CountUnlocked(), jigsaw->numOfPieces)
+                                        : TimeText(TimeToNext()));
+}
+
+void PuzzleBonusController::PuzzleCountdownButton() {
+    JigsawData* jigsaw = data.Find(jigsawName);
+    if (jigsaw == nullptr || jigsaw->isCompleted) return DisplayCountDownPopup();
+    const int before = jigsaw->CountUnlocked();
+    std::vector<int> pieces(static_cast<std::size_t>(jigsaw->numOfPieces));
+    std::iota(pieces.begin(), pieces.end(), 0);
+    Loop::Current().GetRandom().Shuffle(pieces);
+    JigsawSchedule::UnlockAdditionalPieces(*jigsaw, pieces, Now());
+    UpdatePuzzleButtonState();
+    const bool areEggsDue = floor<days>(data.eggzDateDisplayed) != floor<days>(Now());
+    if (areEggsDue && jigsaw->CountUnlocked() > before) {
+        DisplayEggs();
+    } else {
+        DisplayJigsaw();
+    }
+}
+
+Image& PuzzleBonusController::OpenSheet(const char* title) {
+    if (sheet) sheet->Destroy();
+    const Vector2 size = GetBox().GetSize();
+    const PopupPanel popup = PutPopupPanel(*this, {std::min(size.X - 40, 1000.0f), size.Y - 20});
+    sheet = popup.Ground.Object();
+    sheet->Add<BackKey>().Pressed.Add(this, &PuzzleBonusController::CloseJigsawPopup);
+    popup.Panel.Put<Label>(Row(34, 90), Key(title), Texts::Heading).FitBetween(26, 50);
+    Button& close =
+        PutIconButton(popup.Panel, At(Anchor::TopRight, {-20, -20}, {100, 100}), Shapes::Of(Shapes::Icon::Cross));
+    close.Object().Name = "Close";
+    close.Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);
+    return popup.Panel;
+}
+
+void PuzzleBonusController::CloseJigsawPopup() {
+    Save();
+    isHatching = false;
+    if (sheet) sheet->Destroy();
+}
+
+void PuzzleBonusController::DisplayEggs() {
+    Image& panel = OpenSheet("_BonusFeat_Eggs_Title");
+    panel.Put<Label>(Row(140, 100), Key("_BonusFeat_Eggs_Descr"), Texts::Centered).FitBetween(26, 42);
+    const float width = std::min(panel.GetBox().GetSize().X / 3 - 20, 300.0f);
+    for (int kind = 0; kind < 3; ++kind) {
+        Button& egg = panel.Put<Button>(
+            At(Anchor::Center, {static_cast<float>(kind - 1) * (width + 10), 0}, {width, width * 1.12f}));
+        egg.Object().Name = fmt::format("Egg {}", kind + 1);
+        egg.Put<Image>(Fill(), GetPicture(fmt::format("rewards/egg-{}-0", kind))).KeepsAspect = true;
+        egg.Clicked.Add(this, [this, &egg, kind] { OpenEgg(egg, kind); });
+        UIAnimator::Bounce(egg.GetBox(), {0, 1}, 0.8f + 0.13f * static_cast<float>(kind), 16);
+    }
+}
+
+void PuzzleBonusController::OpenEgg(Button& egg, int kind) {
+    if (std::exchange(isHatching, true)) return;
+    data.eggzDateDisplayed = Now();
+    Save();
+    egg.Object().MoveToFront();
+    StartRoutine(HatchAndShow(egg.Object(), kind));
+}
+
+// The egg breaks, and out comes the new piece.
+Task<> PuzzleBonusController::HatchAndShow(Ref<GameObject> egg, int kind) {
+    constexpr int frames = 8;
+    for (int frame = 1; frame < frames && egg; ++frame) {
+        egg->GetBelow<Image>().front()->Sprite = GetPicture(fmt::format("rewards/egg-{}-{}", kind, frame));
+        co_await GameTime(110ms);
+    }
+    if (!egg) co_return;
+    const JigsawData& jigsaw = *data.Find(jigsawName);
+    const auto index = static_cast<std::size_t>(jigsaw.lastPieceUnlocked);
+    const JigsawGrid grid(icon->Part.Size, jigsaw.numOfPieces);
+    const float side = 190;
+    PuzzleBonusPiece& piece = egg->Get<Button>()->Put<PuzzleBonusPiece>(
+        At(Anchor::Center, {0, 60}, {side, side}), jigsaw.lastPieceUnlocked, jigsaw.pieceHolderEMF[index], icon, grid,
+        side / grid.PieceResolution);
+    UIAnimator::Pop(piece.GetBox(), 0.5f, 0.2f, 1.2f);
+    SoundManager::ContinueSound(SoundManager::SFXType::Collect);
+    co_await GameTime(1800ms);
+    isHatching = false;
+    if (sheet) DisplayJigsaw();
+}
+
+void PuzzleBonusController::DisplayJigsaw() {
+    JigsawData& jigsaw = *data.Find(jigsawName);
+    Image& panel = OpenSheet("_BonusFeat_Jigsaw_Title");
+    Slider& bar = PutProgressBar(panel, At(Anchor::Top, {0, -134}, {420, 40}));
+    bar.SetValue(static_cast<float>(jigsaw.CountUnlocked()) / static_cast<float>(jigsaw.numOfPieces));
+    panel
+        .Put<Label>(Row(180, 60),
+                    Wording("%1% %2%")
+                        .With("%1%", Key("_BonusFeat_Jigsaw_PiecesUnlocked"))
+                        .With("%2%", fmt::format("{}/{}", jigsaw.CountUnlocked(), jigsaw.numOfPieces)),
+                    Texts::Centered)
+        .FitBetween(22, 36);
+    PuzzleBoard& board =
+        panel.Put<PuzzleBoard>(Fill({.Left = 30, .Bottom = 24, .Right = 30, .Top = 262}), jigsaw, icon);
+    board.Completed.Add(this, &PuzzleBonusController::Complete);
+}
+
+void PuzzleBonusController::DisplayCountDownPopup() {
+    if (TimeToNext() <= 0s) return;
+    Image& panel = OpenSheet("_BonusFeat_Eggs_Title");
+    panel.Put<Image>(At(Anchor::Center, {0, 60}, {360, 400}), GetPicture("rewards/egg-1-0")).KeepsAspect = true;
+    panel
+        .Put<Label>(At(Anchor::Center, {0, -270}, {panel.GetBox().GetSize().X - 120, 220}),
+                    Key("_BonusFeat_EggCountDownText").With("%#TIME#%", TimeText(TimeToNext())), Texts::Centered)
+        .FitBetween(26, 42);
+    PutButton(panel, At(Anchor::Bottom, {0, 50}, {460, 120}), Key("_BonusFeat_BrushNow"))
+        .Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);
+}
+
+void PuzzleBonusController::Complete() {
+    JigsawData& jigsaw = *data.Find(jigsawName);
+    jigsaw.isCompleted = true;
+    data.eggzDateDisplayed = Now() - days(1);  // the next puzzle begins with eggs at once
+    Save();
+    BonusGameDataHandler::DeletePicture(jigsawName);
+    continuationButton->Object().SetActive(false);
+    SoundManager::ContinueSound(SoundManager::SFXType::Cheer);
+    DisplayCompletion();
+    MolarixAPIHandler::Instance()->SendBonusFeatureCompletion(
+        Receiver(this, &PuzzleBonusController::PuzzleCompletionConfirmed));
+}
+
+void PuzzleBonusController::DisplayCompletion() {
+    Image& panel = OpenSheet("_BonusFeat_Completion_Title");
+    const float side = std::min(panel.GetBox().GetSize().X - 120, panel.GetBox().GetSize().Y - 620);
+    panel.Put<Image>(At(Anchor::Top, {0, -150}, {side, side}), icon).KeepsAspect = true;
+    panel.Put<Label>(Row(170 + side, 80), Key("_BonusFeat_Completion_Descr"), Texts::Centered).FitBetween(24, 40);
+    panel
+        .Put<Label>(Row(255 + side, 60), Key("_BonusFeat_Completion_Reward"), Texts::Centered,
+                    CorporateColors::vantrelGreen)
+        .FitBetween(22, 36);
+    PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)
+        .Clicked.Add(this, &PuzzleBonusController::SaveImageToGallery);
+    PutButton(panel, At(Anchor::Bottom, {205, 50}, {390, 120}), Key("_BrushGame_ContinueButton"))
+        .Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);
+}
+
+// There may be another puzzle already.
+void PuzzleBonusController::PuzzleCompletionConfirmed(const Reply<std::string>&) {
+    jigsawName.clear();
+    MolarixAPIHandler::Instance()->GetAvailableJigsawsInformation(
+        Receiver(this, &PuzzleBonusController::DBJigsawInformationInput));
+}
+
+void PuzzleBonusController::SaveImageToGallery() {
+    Phone& phone = Services::Current().Phone;
+    const std::string name = data.jigsaws.empty() ? "Jigsaw" : fmt::format("Jigsaw {}", data.jigsaws.size());
+    phone.SaveToGallery(phone.Description().ProductName + " Captures", name, EncodePng(icon->Picture->Pixels()));
+    GlobalUIController::ShowTextAlert(Key("_ImageSavedPopupText"));
+}
+
+}  // namespace App
