@@ -105,6 +105,7 @@ void ScoreStarSystem::InputGameData(const Result& given) {
     level->SetText("");
     tokens->Object().Parent()->SetActive(false);
     bonus->Object().SetActive(false);
+    bonus->Object().MoveToFront();  // over what a game has added
     if (result.Score >= ScoreForBonus) bonus->ShowIfEarned();
 }
 

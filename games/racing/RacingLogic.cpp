@@ -218,7 +218,8 @@ void RacingLogic::Race(Player& player) {
         Session().IncrementBrushTime(static_cast<Direction>(input), FrameSeconds(), player.Index);
     }
     RaceDrive& drive = *player.Drive;
-    drive.Step(input, FrameSeconds());
+    // Who has brushed long enough rolls to the finish.
+    drive.Step(Session().IsGameFinished() ? static_cast<Input>(drive.GetWantedSide()) : input, FrameSeconds());
     player.Booster->Step(drive.GetSpeed() == 1, FrameSeconds());
     if (player.Booster->IsActive()) Boost(player);
     for (ChunkInfoHolder* chunk : chunks) {
@@ -362,6 +363,10 @@ void RacingLogic::ShowResult(int player, int place) {
     ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
     page.Left.Add(this, &RacingSettingsHolder::ExitToTrackSelect);
 
+    Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
+    earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));
+    earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading);
+
     constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
     const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
     std::array<float, SideCount> counted = seconds;
@@ -372,10 +377,6 @@ void RacingLogic::ShowResult(int player, int place) {
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,
                         .IsPlaceInRace = place != 0});
-
-    Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
-    earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));
-    earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading);
 }
 
 }  // namespace App

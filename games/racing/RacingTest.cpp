@@ -119,6 +119,20 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     EXPECT_EQ(GameData::Instance()->Profiles[1].GamesPlayed, 1);
 }
 
+TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(1min + 50s);
+    world.Brush().Hand().Stop();
+    world.Wait(9s);
+    EXPECT_FALSE(Race()->HasEnded());
+    world.Wait(20s);
+    EXPECT_TRUE(Race()->HasEnded());
+    EXPECT_EQ(TestPlay::Child().GamesPlayed, 1);
+}
+
 TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
     Tap("One player");
     Tap("Let's go!");
