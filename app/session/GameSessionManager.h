@@ -69,7 +69,6 @@ public:
     void SayIfQuiet(BrushAlert alert, int player = 0);
 
     void AddScore(float points, int player = 0) { scores[player] += points; }
-    void SetScore(float points, int player = 0) { scores[player] = points; }
     int GetGameSessionScore(int player = 0) const { return static_cast<int>(scores[player]); }
     bool HasNewHighScore() const { return newHighScore; }
 

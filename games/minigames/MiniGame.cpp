@@ -24,7 +24,6 @@ void MiniGame::OnFrame() {
         OnSessionStarted();
     } else if (session.GetGamePhase() == GameState::INGAME && session.IsGameFinished()) {
         session.EndSession();
-        OnSessionEnded();
     } else if (session.GetGamePhase() == GameState::INGAME) {
         Brushing brushing{.Seconds = seconds};
         if (session.IsBrushReady()) {

@@ -30,8 +30,6 @@ protected:
     virtual void OnSessionStarted() {}
     // Every frame of the session, whether the child brushes or not.
     virtual void Play(const Brushing& brushing) = 0;
-    // The time is up, and the result is kept.
-    virtual void OnSessionEnded() {}
     // Every frame from the first to the last, after Play: for what moves by itself.
     virtual void Animate(float /*seconds*/) {}
 

@@ -32,14 +32,13 @@ public:
         Direction Side;
     };
 
-    explicit SketchWalk(Node start) : start(start), lastNode(start), place(start.Place()) {}
+    explicit SketchWalk(Node start) : lastNode(start), place(start.Place()) {}
 
     // True when another node is reached. Turning back is possible anywhere, turning off only at a
     // node: who wants to do it on the way returns to the last one.
     bool Walk(Direction side, float seconds);
 
     Vector2 GetPlace() const { return place; }
-    Node GetStart() const { return start; }
     Node GetLastNode() const { return lastNode; }
     const std::vector<Line>& GetLines() const { return lines; }
 
@@ -49,7 +48,6 @@ public:
 private:
     bool HasLine(Node from, Node to) const { return walked.contains(std::minmax(from, to)); }
 
-    Node start;
     Node lastNode;
     Vector2 place;
     Direction heading = Direction::UP;
