@@ -61,6 +61,23 @@ TEST_F(AccountTest, SignsOutOnlyWhoseLoginHasRunOut) {
     EXPECT_EQ(account().GetToken(), "");
 }
 
+TEST_F(AccountTest, NonsenseTakesNothingFromAFamilyAndLetsNobodyIn) {
+    SignUp();
+    account().AddMolarixDefaultName("MXK0001");
+    account().UpdateAccountInfo();
+    world.Wait(1s);
+    for (const char* nonsense : {"", "<html>", "7", "null", "[]", "{}", R"({"named_molarixes":[]})"}) {
+        world.Line.Answer = {.Status = 200, .Body = nonsense};
+        account().RefreshAccountInfo();
+        world.Wait(1s);
+        EXPECT_EQ(account().GetFullName(), "Ada Moore") << nonsense;
+        EXPECT_EQ(account().GetAccountInfo().named_molarixes.size(), 1U) << nonsense;
+        EXPECT_FALSE(GlobalUIController::IsLoading()) << nonsense;
+        const auto login = [](auto answer) { backend().UserLoginAccount("ada@example.org", "secret7", answer); };
+        EXPECT_FALSE(Ask<AccountInfo>(login).Value()) << nonsense;
+    }
+}
+
 TEST_F(AccountTest, ARecordOfAChildIsMergedWithThoseOfItsSiblings) {
     using Scores = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
     SignUp();

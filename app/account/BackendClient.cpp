@@ -64,12 +64,6 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
     }
 }
 
-Task<Reply<bool>> TellBackend(HttpRequest request) {
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    co_return true;
-}
-
 std::string GetAPIRootOverride() {
     std::string root = Override("ApiRootFile.txt");
     return IsTamperProof(root) ? root : "";

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -27,18 +29,25 @@ inline constexpr Duration timeoutLimit = std::chrono::seconds(15);
 // is sent; and where a user's id is overridden, nothing that would change his data.
 Task<Reply<std::string>> AskBackend(HttpRequest request);
 
-// The same for an answer that is one record or a list of them.
+// What an answer says: its text, that all is well, or the record or list that it holds.
 template <typename T>
-Task<Reply<T>> AskBackendFor(HttpRequest request) {
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    std::optional<T> record = FromJson<T>(*reply.Value());
-    if (!record) co_return Failure{Failure::Reason::Unreachable, "The answer cannot be read"};
-    co_return *std::move(record);
+Reply<T> ReadAnswer(const Reply<std::string>& reply) {
+    if (!reply.Value()) return reply.Failure();
+    if constexpr (std::same_as<T, std::string>) {
+        return reply;
+    } else if constexpr (std::same_as<T, bool>) {
+        return true;
+    } else {
+        std::optional<T> record = FromJson<T>(*reply.Value());
+        if (!record) return Failure{Failure::Reason::Unreachable, "The answer cannot be read"};
+        return *std::move(record);
+    }
 }
 
-// The same for an answer that only says that all is well.
-Task<Reply<bool>> TellBackend(HttpRequest request);
+template <typename T>
+Task<Reply<T>> AskBackendFor(HttpRequest request) {
+    co_return ReadAnswer<T>(co_await AskBackend(std::move(request)));
+}
 
 // Where the debug menu may send the app instead: another root, and the data of another user. Empty
 // without such a wish. Only a root that nobody on the way can tamper with counts.
@@ -54,15 +63,29 @@ protected:
     using ExpiryTest = bool (*)(const Failure& refusal);
     explicit BackendClient(ExpiryTest isLoginExpired) : isLoginExpired(isLoginExpired) {}
 
+    // Hands on what the backend answers, as ReadAnswer understands it.
+    template <typename T>
+    void Answer(ReplyTo<T> answer, HttpRequest request) {
+        requests.Start(Send(std::move(request), [this, answer = std::move(answer)](const Reply<std::string>& reply) {
+            Deliver(answer, ReadAnswer<T>(reply));
+        }));
+    }
+    // The same for what takes more than one request, or more understanding.
     template <typename T>
     void Answer(ReplyTo<T> answer, Task<Reply<T>> work) {
-        requests.Start(Deliver(std::move(answer), std::move(work)));
+        requests.Start(Await(std::move(answer), std::move(work)));
     }
 
 private:
+    static Task<> Send(HttpRequest request, std::function<void(const Reply<std::string>&)> take) {
+        take(co_await AskBackend(std::move(request)));
+    }
     template <typename T>
-    Task<> Deliver(ReplyTo<T> answer, Task<Reply<T>> work) {
-        const Reply<T> reply = co_await std::move(work);
+    Task<> Await(ReplyTo<T> answer, Task<Reply<T>> work) {
+        Deliver(answer, co_await std::move(work));
+    }
+    template <typename T>
+    void Deliver(const ReplyTo<T>& answer, const Reply<T>& reply) {
         if (!reply.Value() && isLoginExpired(reply.Failure())) {
             GlobalUIController::HideLoadingLayer();
             GlobalUIController::ShowErrorMessage(Key("_ServerResponse_Error_AuthenticationFailed"),

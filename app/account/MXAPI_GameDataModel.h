@@ -215,13 +215,10 @@ struct gameScoreSetJSON {
     int age = 0;
     int target_duration = 0;  // seconds
     std::string dateofbirth;
-    std::vector<int> brushresponsibility;
-    std::vector<int> deviceownership;
     Record scores_data;
 };
 template <typename Record>
-JSON_RECORD(gameScoreSetJSON<Record>, display_name, age, target_duration, dateofbirth, brushresponsibility,
-            deviceownership, scores_data)
+JSON_RECORD(gameScoreSetJSON<Record>, display_name, age, target_duration, dateofbirth, scores_data)
 
 using gameScoreSetJSON_MolarixApp = gameScoreSetJSON<MolarixApp>;
 using gameScoreSetJSON_Glimmora = gameScoreSetJSON<Glimmora>;

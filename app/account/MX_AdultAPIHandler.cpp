@@ -50,11 +50,19 @@ HttpRequest With(HttpRequest request, std::string body) {
 }
 
 Task<Reply<UserInfoResponseJSON>> AskForAccount(HttpRequest request) {
-    Reply<UserInfoResponseJSON> reply = co_await AskBackendFor<UserInfoResponseJSON>(std::move(request));
-    if (reply.Value() && !reply.Value()->profiles.empty()) {
-        Chronos::Relativify(reply.Value()->profiles[0].target_duration);
-    }
+    const Reply<UserInfoResponseJSON> reply = co_await AskBackendFor<UserInfoResponseJSON>(std::move(request));
+    const UserInfoResponseJSON* user = reply.Value();
+    if (user == nullptr) co_return reply;
+    if (user->id.empty()) co_return Failure{Failure::Reason::Unreachable, "The answer is no user"};
+    if (!user->profiles.empty()) Chronos::Relativify(user->profiles[0].target_duration);
     co_return reply;
+}
+
+Task<Reply<UserInfoResponseJSON>> AskForLogin(HttpRequest request) {
+    const Reply<UserInfoResponseJSON> reply = co_await AskForAccount(std::move(request));
+    const UserInfoResponseJSON* user = reply.Value();
+    if (user == nullptr || (!user->token.empty() && !user->email.empty())) co_return reply;
+    co_return Failure{Failure::Reason::Unreachable, "The answer is no login"};
 }
 
 Task<Reply<bool>> AskForNewPassword(HttpRequest request) {
@@ -79,11 +87,11 @@ MX_AdultAPIHandler::MX_AdultAPIHandler()
       }) {}
 
 void MX_AdultAPIHandler::RegisterNewUser(RegistrationRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(With(Ask("/user/register", {}), ToJson(data))));
+    Answer(answer, AskForLogin(With(Ask("/user/register", {}), ToJson(data))));
 }
 
 void MX_AdultAPIHandler::LoginUser(LoginRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(With(Ask("/user/login/json", {}), ToJson(data))));
+    Answer(answer, AskForLogin(With(Ask("/user/login/json", {}), ToJson(data))));
 }
 
 void MX_AdultAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
@@ -108,48 +116,46 @@ void MX_AdultAPIHandler::UpdateBrushingTimer(const TimerUpdate& update, ReplyTo<
 }
 
 void MX_AdultAPIHandler::UpdateDeviceInfo(const DeviceInfo& phone, ReplyTo<bool> answer) {
-    Answer(answer, TellBackend(With(AskForUser("/user/device"), ToJson(phone))));
+    Answer(answer, With(AskForUser("/user/device"), ToJson(phone)));
 }
 
 void MX_AdultAPIHandler::SendDeleteAccountRequest(std::string text, ReplyTo<bool> answer) {
-    Answer(answer,
-           TellBackend(With(Ask("/contact/support", {}), ToJson(SupportRequest{"delete_account", std::move(text)}))));
+    Answer(answer, With(Ask("/contact/support", {}), ToJson(SupportRequest{"delete_account", std::move(text)})));
 }
 
 void MX_AdultAPIHandler::GetBrushData(int count, ReplyTo<std::vector<BrushDataResponse>> answer) {
-    Answer(answer,
-           AskBackendFor<std::vector<BrushDataResponse>>(AskForUser("/brush_data/", {{"n", std::to_string(count)}})));
+    Answer(answer, AskForUser("/brush_data/", {{"n", std::to_string(count)}}));
 }
 
 void MX_AdultAPIHandler::GetBrushDataReport(const BrushDataRequestJSON& days, ReplyTo<BrushReport> answer) {
-    Answer(answer, AskBackendFor<BrushReport>(With(AskForUser("/brush_data/report"), ToJson(days))));
+    Answer(answer, With(AskForUser("/brush_data/report"), ToJson(days)));
 }
 
 void MX_AdultAPIHandler::GetBrushStreakData(ReplyTo<BrushStreakInfo> answer) {
-    Answer(answer, AskBackendFor<BrushStreakInfo>(AskForUser("/brush_data/streak")));
+    Answer(answer, AskForUser("/brush_data/streak"));
 }
 
 void MX_AdultAPIHandler::GetBenchmarkData(ReplyTo<BenchmarkResponse> answer) {
-    Answer(answer, AskBackendFor<BenchmarkResponse>(AskForUser("/brush_data/benchmarks")));
+    Answer(answer, AskForUser("/brush_data/benchmarks"));
 }
 
 void MX_AdultAPIHandler::GetUserRecommendations(ReplyTo<std::vector<BrushingAdvice>> answer) {
-    Answer(answer, AskBackendFor<std::vector<BrushingAdvice>>(AskForUser("/brush_data/recommendations")));
+    Answer(answer, AskForUser("/brush_data/recommendations"));
 }
 
 void MX_AdultAPIHandler::GetRewardStatus(ReplyTo<PointsBalance> answer) {
-    Answer(answer, AskBackendFor<PointsBalance>(AskForUser("/brush_data/rewards")));
+    Answer(answer, AskForUser("/brush_data/rewards"));
 }
 
 void MX_AdultAPIHandler::SendRitualsData(std::string json, ReplyTo<std::string> answer) {
-    Answer(answer, AskBackend(With(AskForUser("/brush_data/rituals"), std::move(json))));
+    Answer(answer, With(AskForUser("/brush_data/rituals"), std::move(json)));
 }
 
 void MX_AdultAPIHandler::GetQuizQuestions(int count, std::string language, std::string category,
                                           ReplyTo<std::vector<quizQuestionResponse>> answer) {
     const Query query{
         {"n", std::to_string(count)}, {"language", std::move(language)}, {"category", std::move(category)}};
-    Answer(answer, AskBackendFor<std::vector<quizQuestionResponse>>(Ask("/game_data/quiz/questions", query)));
+    Answer(answer, Ask("/game_data/quiz/questions", query));
 }
 
 void MX_AdultAPIHandler::RetrieveGameData(std::string game, ReplyTo<std::string> answer) {
@@ -157,34 +163,34 @@ void MX_AdultAPIHandler::RetrieveGameData(std::string game, ReplyTo<std::string>
 }
 
 void MX_AdultAPIHandler::SendGameData(std::string game, std::string json, ReplyTo<bool> answer) {
-    Answer(answer, TellBackend(With(AskForUser("/game_data/", {{"game_name", std::move(game)}}), std::move(json))));
+    Answer(answer, With(AskForUser("/game_data/", {{"game_name", std::move(game)}}), std::move(json)));
 }
 
 void MX_AdultAPIHandler::RetrieveCurrencyData(ReplyTo<std::string> answer) {
-    Answer(answer, AskBackend(AskForUser("/game_data/shared")));
+    Answer(answer, AskForUser("/game_data/shared"));
 }
 
 void MX_AdultAPIHandler::SendCurrencyData(std::string json, ReplyTo<std::string> answer) {
-    Answer(answer, AskBackend(With(AskForUser("/game_data/currency"), std::move(json))));
+    Answer(answer, With(AskForUser("/game_data/currency"), std::move(json)));
 }
 
 void MX_AdultAPIHandler::GetInsuranceStatus(ReplyTo<UserEligibility> answer) {
-    Answer(answer, AskBackendFor<UserEligibility>(AskForUser("/insurance/eligibility")));
+    Answer(answer, AskForUser("/insurance/eligibility"));
 }
 
 void MX_AdultAPIHandler::GetInsurancePolicyDetails(ReplyTo<CreateCustomerResponse> answer) {
-    Answer(answer, AskBackendFor<CreateCustomerResponse>(AskForUser("/insurance/customer/")));
+    Answer(answer, AskForUser("/insurance/customer/"));
 }
 
 void MX_AdultAPIHandler::CreateInsurancePolicy(const CreateCustomerRequest& customer,
                                                ReplyTo<CreateCustomerResponse> answer) {
-    Answer(answer, AskBackendFor<CreateCustomerResponse>(With(AskForUser("/insurance/customer/"), ToJson(customer))));
+    Answer(answer, With(AskForUser("/insurance/customer/"), ToJson(customer)));
 }
 
 void MX_AdultAPIHandler::SendInsuranceClaimForm(const ClaimRequest& claim, ReplyTo<ClaimResponse> answer) {
     const Query query{{"policy_id", UserAccount::Instance()->insurance.policy_id},
                       {"target_user_id", UserAccount::Instance()->GetUserId()}};
-    Answer(answer, AskBackendFor<ClaimResponse>(With(Ask("/insurance/claim/", query), ToJson(claim))));
+    Answer(answer, With(Ask("/insurance/claim/", query), ToJson(claim)));
 }
 
 void MX_AdultAPIHandler::SendInsuranceClaimInvoice(const InsuranceClaimReceiptData& receipt,

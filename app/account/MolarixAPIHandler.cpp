@@ -178,9 +178,17 @@ Task<Reply<AccountInfo>> AskForAccount(HttpRequest request) {
     Reply<AccountInfo> reply = co_await AskBackendFor<AccountInfo>(std::move(request));
     if (!reply.Value()) co_return reply;
     AccountInfo account = *reply.Value();
+    if (account.user_id.empty()) co_return Failure{Failure::Reason::Unreachable, "The answer is no account"};
     if (account.user_id == Account().GetUserId()) KeepAccountBackup(account);
     TidyNamedMolarixes(account);
     co_return account;
+}
+
+Task<Reply<AccountInfo>> AskForLogin(HttpRequest request) {
+    const Reply<AccountInfo> reply = co_await AskForAccount(std::move(request));
+    const AccountInfo* account = reply.Value();
+    if (account == nullptr || (!account->token.empty() && !account->email.empty())) co_return reply;
+    co_return Failure{Failure::Reason::Unreachable, "The answer is no login"};
 }
 
 Task<Reply<AccountInfo>> AskForAccountOrBackup(HttpRequest request) {
@@ -247,9 +255,9 @@ HttpRequest Soon(HttpRequest request) {
 
 HttpRequest GetReport(std::string_view kind, int stepsBack, Query query) {
     query.insert(query.begin(), {"user_id", Account().GetUserId()});
-    query.insert(query.end(), {{"week_starts_on", "Monday"},
-                               {"include_offline", "true"},
-                               {"region", AppStartHook::Current().GetCurrentRegion()}});
+    if (!kind.starts_with("frequencies")) query.emplace_back("week_starts_on", "Monday");
+    query.emplace_back("include_offline", "true");
+    query.emplace_back("region", AppStartHook::Current().GetCurrentRegion());
     return Get(fmt::format("/report/{}/{}", kind, stepsBack), query);
 }
 
@@ -263,7 +271,7 @@ std::string ReportFile(std::vector<std::string> names) {
 
 void Tidy(std::vector<brushDay>& days) {
     for (brushDay& day : days) {
-        if (day.day_of_week >= 7) day.day_of_week = 0;
+        if (day.day_of_week < 0 || day.day_of_week >= 7) day.day_of_week = 0;
     }
 }
 void Tidy(WeekSummary& report) {
@@ -369,13 +377,13 @@ MolarixAPIHandler::MolarixAPIHandler()
       }) {}
 
 void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password, ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForAccount(LoginRequest(std::move(email), std::move(password))));
+    Answer(answer, AskForLogin(LoginRequest(std::move(email), std::move(password))));
 }
 
 void MolarixAPIHandler::UserRegisterAccount(SignUpJson data, ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForAccount(WithoutLogin(Kind::Post, "/account/register",
-                                              {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}},
-                                              ToJson(data))));
+    Answer(answer, AskForLogin(WithoutLogin(Kind::Post, "/account/register",
+                                            {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}},
+                                            ToJson(data))));
 }
 
 void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
@@ -402,7 +410,7 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
     HttpRequest request = WithoutLogin(Kind::Post, "/account/info", {{"user_id", account.user_id}},
                                        ToJson(termInfoJson{true, alsoMarketing}));
     request.Headers.emplace_back("Auth", account.token);
-    Answer(answer, AskForAccount(std::move(request)));
+    Answer(answer, AskForLogin(std::move(request)));
 }
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
@@ -419,17 +427,16 @@ void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {
 }
 
 void MolarixAPIHandler::UpdateTargetDuration(ReplyTo<bool> answer) {
-    Answer(answer, TellBackend(Post("/account/info", {{"user_id", Account().GetUserId()}},
-                                    ToJson(AccountTargetDurationJSON{Chronos::GetPlayTime()}))));
+    Answer(answer, Post("/account/info", {{"user_id", Account().GetUserId()}},
+                        ToJson(AccountTargetDurationJSON{Chronos::GetPlayTime()})));
 }
 
 void MolarixAPIHandler::SendDeleteAccountRequest(std::string text, ReplyTo<bool> answer) {
-    Answer(answer,
-           TellBackend(Post("/contact_support", {}, ToJson(ContactSupportReason{"delete_account", std::move(text)}))));
+    Answer(answer, Post("/contact_support", {}, ToJson(ContactSupportReason{"delete_account", std::move(text)})));
 }
 
 void MolarixAPIHandler::AddNewMolarix(UserMolarix brush, ReplyTo<UserMolarix> answer) {
-    Answer(answer, AskBackendFor<UserMolarix>(Post("/account/current_molarix_id", {}, ToJson(brush))));
+    Answer(answer, Post("/account/current_molarix_id", {}, ToJson(brush)));
 }
 
 void MolarixAPIHandler::GetLatestAppVersion(ReplyTo<PopupVersionInfo> answer) {
@@ -517,18 +524,17 @@ SCORES_OF(GlimmoraDance)
 #undef SCORES_OF
 
 void MolarixAPIHandler::RetrieveRewardsSummary(ReplyTo<RewardStatement> answer) {
-    Answer(answer, AskBackendFor<RewardStatement>(Get("/rewards/statement", {{"user_id", Account().GetUserId()}})));
+    Answer(answer, Get("/rewards/statement", {{"user_id", Account().GetUserId()}}));
 }
 
 void MolarixAPIHandler::RedeemRewards(RedemptionType method, std::string email, ReplyTo<bool> answer) {
     Query query{{"user_id", Account().GetUserId()}, {"redeem_method", ToLower(EnumName(method))}};
     if (method == RedemptionType::PAYPAL) query.emplace_back("redeem_email", std::move(email));
-    Answer(answer, TellBackend(Post("/rewards/redeem", query, "")));
+    Answer(answer, Post("/rewards/redeem", query, ""));
 }
 
 void MolarixAPIHandler::LogRecommendationEvent(std::vector<Recommendation> recommendations, ReplyTo<bool> answer) {
-    Answer(answer,
-           TellBackend(Post("/recommendations/given", {}, ToJson(RecommendationLogJSON{std::move(recommendations)}))));
+    Answer(answer, Post("/recommendations/given", {}, ToJson(RecommendationLogJSON{std::move(recommendations)})));
 }
 
 void MolarixAPIHandler::RetrieveCampaigns(ReplyTo<std::vector<campaign>> answer) {
@@ -537,7 +543,7 @@ void MolarixAPIHandler::RetrieveCampaigns(ReplyTo<std::vector<campaign>> answer)
 
 void MolarixAPIHandler::PostCampaignFlag(std::string campaign, ReplyTo<bool> answer) {
     const flagJSON body{Account().GetUserId(), "", campaign};
-    Answer(answer, TellBackend(Post("/account/flags", {{"flag", campaign}}, ToJson(body))));
+    Answer(answer, Post("/account/flags", {{"flag", campaign}}, ToJson(body)));
 }
 
 void MolarixAPIHandler::CheckUserCampaignFlags(ReplyTo<std::vector<std::string>> answer) {
@@ -550,7 +556,7 @@ void MolarixAPIHandler::GetAvailablePopups(ReplyTo<popupData> answer) {
 }
 
 void MolarixAPIHandler::GetFeaturedGame(ReplyTo<FeaturedGameJSON> answer) {
-    Answer(answer, AskBackendFor<FeaturedGameJSON>(Soon(Get("/data/featured_game"))));
+    Answer(answer, Soon(Get("/data/featured_game")));
 }
 
 void MolarixAPIHandler::GetAvailableJigsawsInformation(ReplyTo<JigsawPuzzlesJSON> answer) {
@@ -558,16 +564,15 @@ void MolarixAPIHandler::GetAvailableJigsawsInformation(ReplyTo<JigsawPuzzlesJSON
 }
 
 void MolarixAPIHandler::GetJigsawsBytes(std::string name, ReplyTo<std::string> answer) {
-    Answer(answer, AskBackend(Get("/data/puzzle_pics", {{"pic_name", std::move(name)}})));
+    Answer(answer, Get("/data/puzzle_pics", {{"pic_name", std::move(name)}}));
 }
 
 void MolarixAPIHandler::SendBonusFeatureCompletion(ReplyTo<std::string> answer) {
-    Answer(answer, AskBackend(Get("/data/puzzle_reward")));
+    Answer(answer, Get("/data/puzzle_reward"));
 }
 
 void MolarixAPIHandler::RetrieveDerizoduveData(std::string profile, ReplyTo<DerizoduveProfileData> answer) {
-    Answer(answer, AskBackendFor<DerizoduveProfileData>(
-                       Get("/game_profile" + PathOf({Account().GetUserId(), profile}), {{"version", "2"}})));
+    Answer(answer, Get("/game_profile" + PathOf({Account().GetUserId(), profile}), {{"version", "2"}}));
 }
 
 void MolarixAPIHandler::GetDerizoduveBrushingDatesData(ReplyTo<std::vector<DerizoduveBrushDates>> answer) {
@@ -576,22 +581,21 @@ void MolarixAPIHandler::GetDerizoduveBrushingDatesData(ReplyTo<std::vector<Deriz
 
 void MolarixAPIHandler::PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state,
                                                      ReplyTo<DerizoduveDetails> answer) {
-    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/evolution"), {}, ToJson(state))));
+    Answer(answer, Post(PetPath("derizoduve/evolution"), {}, ToJson(state)));
 }
 
 void MolarixAPIHandler::SendDerizoduveFoodData(std::string food, ReplyTo<DerizoduveDetails> answer) {
-    Answer(answer, AskBackendFor<DerizoduveDetails>(
-                       Post(PetPath("derizoduve/items/delete"), {}, ToJson(ForItem<FoodName>{{std::move(food)}}))));
+    Answer(answer, Post(PetPath("derizoduve/items/delete"), {}, ToJson(ForItem<FoodName>{{std::move(food)}})));
 }
 
 void MolarixAPIHandler::PostDerizoduveItemTransaction(std::vector<ItemStruct> bought,
                                                       ReplyTo<DerizoduveDetails> answer) {
-    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/items"), {}, ToJson(bought))));
+    Answer(answer, Post(PetPath("derizoduve/items"), {}, ToJson(bought)));
 }
 
 void MolarixAPIHandler::SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin, ReplyTo<DerizoduveDetails> answer) {
-    Answer(answer, AskBackendFor<DerizoduveDetails>(Post(PetPath("derizoduve/items/activate_skin"), {},
-                                                         ToJson(ForItem<DerizoduveDisplaySkin>{std::move(skin)}))));
+    Answer(answer, Post(PetPath("derizoduve/items/activate_skin"), {},
+                        ToJson(ForItem<DerizoduveDisplaySkin>{std::move(skin)})));
 }
 
 void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer) {
@@ -600,7 +604,7 @@ void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer) {
 }
 
 void MolarixAPIHandler::RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetRewardList> answer) {
-    Answer(answer, AskBackendFor<DerizoduveGetRewardList>(Get(PetPath("rewards"), {{"version", "2"}})));
+    Answer(answer, Get(PetPath("rewards"), {{"version", "2"}}));
 }
 
 void MolarixAPIHandler::SendNewDerizoduveRewardData(ReplyTo<std::optional<DerizoduveGetRewardList>> answer) {

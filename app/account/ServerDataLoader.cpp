@@ -8,7 +8,7 @@ template <typename Record>
 void ServerDataLoader::SyncAll(std::vector<Record> records) {
     DataReset();
     if (state == EState::Loading) return;
-    if (records.empty()) return GetScore();
+    if (records.empty()) return GetScoresOf<Record>();
     state = EState::Loading;
     GlobalUIController::ShowLoadingLayer();
     MolarixAPIHandler::Instance()->PostAllGameData(std::move(records),

@@ -206,6 +206,7 @@ void UserAccount::SetUserAccountLoginData(const UserInfoResponseJSON& reply) {
     userId = reply.id;
     playerEmail = ToLower(Trim(reply.email));
     accountInfo = ConvertFromMXAUserData(reply);
+    tasks.Start(SendVersion());
 }
 
 void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {

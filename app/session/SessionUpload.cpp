@@ -38,7 +38,7 @@ private:
         if (hasNews) return Send();
         BrusherProfile* profile = GameData::Instance()->GetProfileFromName(child);
         const Record* record = answer.Value() != nullptr ? FindRecord(*answer.Value()) : nullptr;
-        if (record != nullptr && profile != nullptr && *profile == sent) {
+        if (record != nullptr && IsWhole(*record) && profile != nullptr && *profile == sent) {
             *profile = ConvertOnlineData(*record);
             profile->gameID = sent.gameID;
             profile->gender = sent.gender;
@@ -52,6 +52,11 @@ private:
         const auto found = std::ranges::find(records, child, &Record::display_name);
         if (found != records.end()) return &*found;
         return records.size() == 1 ? &records.front() : nullptr;
+    }
+
+    // The backend has just been told so much; an answer that knows less would take it from the child.
+    bool IsWhole(const Record& record) const {
+        return !record.display_name.empty() && record.scores_data.GamesPlayed >= sent.GamesPlayed;
     }
 
     std::string child;

@@ -122,6 +122,18 @@ TEST_F(MiniGameTest, WithoutInternetAndWithABrushThatGoesAwayNothingIsLost) {
     EXPECT_EQ(play.Child().BH_CoinsCollected, 5);
 }
 
+TEST_F(MiniGameTest, AnAnswerWithoutTheScoresTakesNoneFromTheChild) {
+    play.Child().GamesPlayed = 3;
+    play.Child().BH_CoinsCollected = 5;
+    for (const char* nonsense : {"[]", "[{}]", R"([{"display_name":"Mia"}])"}) {
+        play.World.Line.Answer = {.Status = 200, .Body = nonsense};
+        GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+        play.World.Wait(1s);
+        EXPECT_EQ(play.Child().BH_CoinsCollected, 5) << nonsense;
+        EXPECT_EQ(play.Child().displayName, "Mia") << nonsense;
+    }
+}
+
 TEST_F(MiniGameTest, WhoLeavesAfterAQuarterStillSeesTheResult) {
     for (const auto& [seconds, counts] : {std::pair(20s, false), std::pair(60s, true)}) {
         const int played = play.Child().GamesPlayed;
