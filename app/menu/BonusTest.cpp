@@ -1,4 +1,5 @@
 #include "app/menu/BonusGameData.h"
+#include "app/menu/MainMenu_DailyRewards.h"
 #include "app/menu/ResultsTest.h"
 #include "app/profiles/GameData.h"
 
@@ -14,6 +15,7 @@ protected:
         child.profileID = "tom-1";
         GameData::Instance()->ActiveProfileIndex = 0;
         GameData::Instance()->SAVE();
+        account().SetActiveProfile("Tom");
     }
 };
 
@@ -59,6 +61,38 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::hours(48));
     world.Hook.Reset();
     visitor.WaitFor("Choose an egg!", 30s);
+}
+
+// The pet gives a present a day, before the jigsaw comes.
+TEST_F(BonusTest, ThePetsPresentsAreClaimedDayByDay) {
+    const Visitor& visitor = world.Visitor;
+    AppSystem::SetGameDownloadState(AppState::Game10, true);
+    OpenPage();
+    visitor.WaitFor("A present every day");
+    EXPECT_TRUE(visitor.Sees("Day 1"));
+    EXPECT_TRUE(visitor.Sees("Tomorrow"));
+    EXPECT_TRUE(visitor.Sees("Day 7"));
+    visitor.Tap("Open");
+    visitor.WaitFor("1 Nubo token");
+    visitor.Tap("Great!");
+    visitor.WaitFor("Choose an egg!");
+
+    world.Hook.Reset();  // claimed already: on to the jigsaw at once
+    visitor.WaitFor("Choose an egg!", 30s);
+    EXPECT_FALSE(visitor.Sees("A present every day"));
+
+    for (const char* present : {"1 apple", "2 Nubo tokens", "1 banana + 1 Nubo token"}) {
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(1));
+        world.Hook.Reset();
+        visitor.WaitFor("A present every day", 30s);
+        visitor.Tap("Open");
+        visitor.WaitFor(present);
+    }
+
+    // Beside the pet the week can be seen at any time.
+    Canvas& room = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> Canvas& { return AddCanvas(root); });
+    room.Put<MainMenu_DailyRewards>(Fill(), MainMenu_DailyRewards::Home::PetGame);
+    visitor.WaitFor("The next present comes in 15:59");
 }
 
 }  // namespace

@@ -1,20 +1,27 @@
 #include "app/menu/Results.h"
 
+#include "app/menu/MainMenu_DailyRewards.h"
 #include "app/menu/MenuPages.h"
 #include "app/menu/PuzzleBonusController.h"
 #include "app/menu/RewardsMenu.h"
 #include "app/menu/StatsMenuController.h"
 #include "app/shell/AppScenes.h"
+#include "app/shell/AppSystem.h"
 #include "engine/ui/Box.h"
 
 namespace App {
 
 namespace {
 
-// Anew each time: another child may be playing now.
+// What a child gets for looking in: the pet's gift, where there is a pet, and then the jigsaw. All of
+// it anew each time, for another child may be playing now.
 void ShowBonus(Box* games) {
     for (PuzzleBonusController* old : games->Object().GetBelow<PuzzleBonusController>()) old->Object().Destroy();
-    games->Put<PuzzleBonusController>(Fill());
+    for (MainMenu_DailyRewards* old : games->Object().GetBelow<MainMenu_DailyRewards>()) old->Object().Destroy();
+    const auto showJigsaw = [games] { games->Put<PuzzleBonusController>(Fill()); };
+    if (!AppSystem::GetDownloadedGames().contains(AppState::Game10)) return showJigsaw();
+    using Gifts = MainMenu_DailyRewards;
+    games->Put<Gifts>(Fill(), Gifts::Home::MainMenu).Closed.Add(games, showJigsaw);
 }
 
 }  // namespace

@@ -143,12 +143,12 @@ struct Gift {
 };
 constexpr std::string_view Tokens = "nubo_tokens";
 constexpr std::array<std::array<Gift, 2>, 7> GiftsOfWeek = {{{{{Tokens, 1}, {}}},
-                                                             {{{"apple", 1}, {}}},
+                                                             {{{"Apple", 1}, {}}},
                                                              {{{Tokens, 2}, {}}},
-                                                             {{{"banana", 1}, {Tokens, 1}}},
+                                                             {{{"Banana", 1}, {Tokens, 1}}},
                                                              {{{Tokens, 3}, {}}},
-                                                             {{{"carrot", 2}, {}}},
-                                                             {{{Tokens, 5}, {"cake", 1}}}}};
+                                                             {{{"Carrot", 2}, {}}},
+                                                             {{{Tokens, 5}, {"Strawberry", 1}}}}};
 
 std::string DateText(Engine::WallTime day) {
     return Engine::ToWallText(day).substr(0, 10);
