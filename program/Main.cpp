@@ -71,6 +71,15 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
 // Whether somebody wants the program to end, with Ctrl-C or by the system's task manager.
 volatile std::sig_atomic_t isTold = 0;
 
+std::optional<Sim::Region> AreaOfCoach(const Engine::Scene& scene) {
+    std::optional<Molarix::Mobile::UIKit::BrushArea> area;
+    scene.ForEachRoot([&](const Engine::GameObject& root) {
+        if (const auto* coach = root.Get<App::BrushGame_Logic>()) area = coach->GetArea();
+    });
+    if (!area) return std::nullopt;
+    return static_cast<Sim::Region>(GetRegionFromArea(*area));
+}
+
 int Play(const Options& options) {
     const bool isDance = options.Edition->Name == "dance";
     Sim::WorldOptions world{
@@ -86,7 +95,8 @@ int Play(const Options& options) {
     if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
     Sim::World app(std::move(world));
     app.Runtime.Phone.UseProgramsOfThisMachine();
-    const Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
+    Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
+    players.AskedFor = [&app] { return AreaOfCoach(app.Runtime.Scene); };
     app.Runtime.Loop.RunUntil([] { return isTold != 0; }, 24h * 365);
     return 0;
 }

@@ -78,14 +78,25 @@ void DeskPlayers::Hold(const Player& player) const {
 void DeskPlayers::Watch() {
     const bool isWaiting = sdk.IsInGameplay() && Engine::Loop::Current().Now() - lastKey >= Patience;
     for (Player& player : players) {
-        Hand& hand = player.Brush->Hand();
-        if (isWaiting && hand.IsDone()) {
-            player.IsMovedByChild = true;
-            hand.BrushTeeth();
-        } else if (!isWaiting && std::exchange(player.IsMovedByChild, false)) {
-            hand.Stop();
+        if (isWaiting) {
+            MoveByChild(player);
+        } else if (std::exchange(player.IsMovedByChild, false)) {
+            player.Brush->Hand().Stop();
         }
     }
+}
+
+void DeskPlayers::MoveByChild(Player& player) const {
+    Hand& hand = player.Brush->Hand();
+    const std::optional<Region> asked = &player == &players.front() ? AskedFor() : std::nullopt;
+    if (asked) {
+        hand.Stop().SwitchOn().Brush(*asked, 1s);
+    } else if (hand.IsDone()) {
+        hand.BrushTeeth();
+    } else {
+        return;
+    }
+    player.IsMovedByChild = true;
 }
 
 }  // namespace Sim

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <functional>
+#include <optional>
 #include <set>
 
 #include "engine/core/Event.h"
@@ -29,6 +31,9 @@ public:
     DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
                 SimBrush& second);
 
+    // Where the game wants the first player to brush, if it says so. The simulated child does as it is told.
+    std::function<std::optional<Region>()> AskedFor = [] { return std::nullopt; };
+
 private:
     struct Keys;
     struct Player {
@@ -40,6 +45,7 @@ private:
     void TakeKey(const Engine::KeyPress& press);
     void Hold(const Player& player) const;
     void Watch();
+    void MoveByChild(Player& player) const;
 
     const Molarix::Mobile::UIKit::BrushSdkController& sdk;
     std::array<Player, 2> players;

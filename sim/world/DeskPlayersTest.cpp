@@ -69,5 +69,19 @@ TEST_F(DeskPlayersTest, AChildBrushesWhenAGameWaitsAndNobodyDoes) {
     EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::None);
 }
 
+TEST_F(DeskPlayersTest, TheChildBrushesWhereTheGameAsks) {
+    std::optional<Region> asked;
+    players.AskedFor = [&] { return asked; };
+    world.Sdk.StartOnlineSession(1);
+    world.Wait(11s);
+    for (const auto& [region, direction] : {std::pair(Region::OuterTopLeft, BrushingDirection::Left),
+                                            std::pair(Region::SurfaceBottomLeft, BrushingDirection::Down)}) {
+        asked = region;
+        world.Wait(2s);
+        EXPECT_EQ(world.Sdk.GetDirection(1), direction);
+    }
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
+}
+
 }  // namespace
 }  // namespace Sim
