@@ -22,15 +22,16 @@ AppScenes& AppScenes::Current() {
     return *current;
 }
 
-void AppScenes::Start() {
-    Loop::Current().Post([self = Ref(this)] {
-        if (self) self->Build();
+void AppScenes::Start(std::function<void()> onceCleared) {
+    Loop::Current().Post([self = Ref(this), onceCleared = std::move(onceCleared)] {
+        if (self) self->Build(onceCleared);
     });
 }
 
-void AppScenes::Build() {
+void AppScenes::Build(const std::function<void()>& onceCleared) {
     ++starts;
     scene.Clear();
+    if (onceCleared) onceCleared();
     for (const Scene::Builder& build : lasting) scene.Build(nullptr, build);
     scene.Load(std::string(StartName), [](GameObject& root) { root.Add<RegionLoader>(); });
 }

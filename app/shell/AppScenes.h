@@ -58,12 +58,12 @@ public:
     const std::vector<std::function<Task<>()>>& GetPreparations() const { return preparations; }
 
     // Clears the scene, as soon as the present event is over, and begins with the splash.
-    void Start();
+    void Start(std::function<void()> onceCleared = {});
     // Whether that was more than once in this run.
     bool IsRestarted() const { return starts > 1; }
 
 private:
-    void Build();
+    void Build(const std::function<void()>& onceCleared);
 
     Scene& scene;
     std::map<AppState, AppScene> scenes;

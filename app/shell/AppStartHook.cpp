@@ -171,7 +171,7 @@ void AppStartHook::Initialise() {
     if (!IsAdultApp()) settings.Set("BluetoothRefocusAllowed", 1);
 }
 
-void AppStartHook::Reset() {
+void AppStartHook::Restart(std::function<void()> onceCleared) {
     mayLogOut = false;
     currentApp = EditionOf(ProductName());
     // A game may have turned the phone, kept it awake and taken a second brush.
@@ -179,18 +179,24 @@ void AppStartHook::Reset() {
     SetPortrait(currentApp != AppType::DANCE);
     Services::Current().Phone.SetSleepTimeout(defaultScreenTimeout);
     Loop::Current().SetFrameRate(LoopOptions().FrameRate);
-    AppScenes::Current().Start();
+    AppScenes::Current().Start(std::move(onceCleared));
+}
+
+void AppStartHook::Reset() {
+    Restart({});
 }
 
 void AppStartHook::LogoutAndReset() {
     if (!mayLogOut) return;
-    Settings& settings = Services::Current().Settings;
-    const bool hasSeenOnboarding = IsAdultApp() && settings.Get(OnboardingKey, 0) == 1;
     LoggingOut.Raise();
-    settings.DeleteAll();
-    if (hasSeenOnboarding) settings.Set(OnboardingKey, 1);
-    settings.Save();
-    Reset();
+    // Only when nobody is left who could store something of the family again.
+    Restart([keepsOnboarding = IsAdultApp()] {
+        Settings& settings = Services::Current().Settings;
+        const bool hasSeenOnboarding = keepsOnboarding && settings.Get(OnboardingKey, 0) == 1;
+        settings.DeleteAll();
+        if (hasSeenOnboarding) settings.Set(OnboardingKey, 1);
+        settings.Save();
+    });
 }
 
 }  // namespace App

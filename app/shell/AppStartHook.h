@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -73,6 +74,8 @@ public:
     Event<> LoggingOut;  // for whoever keeps something outside the settings
 
 private:
+    void Restart(std::function<void()> onceCleared);
+
     AppType currentApp;
     bool isPortrait = true;
     bool isSinglePlayer = true;

@@ -91,11 +91,11 @@ TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {
 TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
     world.Open(AppState::Game1);  // which is content with fewer frames
     world.Open(AppState::Dance);  // which lies down and stays awake
-    world.Settings.Set("GameData", "Anna");
     AppSystem::SetSessionFlag("flag", 1);
     const Ref<AppSystem> before = AppSystem::Instance();
     world.Hook.LogoutAndReset();
-    world.Hook.LogoutAndReset();  // not while the app comes up
+    world.Hook.LogoutAndReset();             // not while the app comes up
+    world.Settings.Set("GameData", "Anna");  // by an answer that comes at this moment
     world.Visitor.WaitFor("Login!");
     EXPECT_FALSE(before);
     EXPECT_EQ(AppSystem::GetSessionFlag("flag"), 0);

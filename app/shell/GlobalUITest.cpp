@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "app/shell/CountryList.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
 #include "engine/graphics/Fonts.h"
@@ -155,6 +158,19 @@ TEST_F(GlobalUITest, OnlyGrownUpsPassTheGate) {
     visitor.Wait(300ms);
     visitor.Tap("Close");
     EXPECT_THAT(asker->Ages, ElementsAre(false));
+}
+
+TEST_F(GlobalUITest, CountriesHaveNamesInEveryLanguage) {
+    const std::vector<CountryDetail>& countries = CountryList::Instance()->GetCountries();
+    const auto germany = std::ranges::find(countries, "DE", &CountryDetail::alpha2Code);
+    ASSERT_NE(germany, countries.end());
+    EXPECT_EQ(germany->GetName(ELanguage::fr), "Allemagne");
+    EXPECT_EQ(germany->GetName(ELanguage::en), "Germany");
+    EXPECT_EQ(CountryDetail("Germany", "DE", {{"fr", " "}}).GetName(ELanguage::fr), "Germany");
+    world.Line.IsDown = true;
+    world.Hook.Reset();
+    world.Wait(20s);
+    EXPECT_THAT(CountryList::Instance()->GetCountries(), IsEmpty());
 }
 
 TEST(GlobalUI, AdultsPassTheGateAndReadPlainLetters) {

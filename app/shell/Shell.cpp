@@ -2,6 +2,7 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/CountryList.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -20,6 +21,7 @@ void AddShell(AppScenes& app) {
     app.AddPreparation(DownloadTranslationFiles);
     app.AddLasting<SplashScreen>();
     app.AddLasting<GlobalUIController>();
+    app.AddLasting<CountryList>();
     app.AddLasting<GlobalSoundManager>();
     app.AddLasting<SoundManager>();
     app.AddLasting<ToolTipSystem>();
