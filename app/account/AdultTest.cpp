@@ -83,6 +83,17 @@ TEST_F(AdultTest, ClaimsATreatmentWithTheDentistsBill) {
     EXPECT_EQ(DecodePng(stored)->Width(), 20);
 }
 
+TEST_F(AdultTest, NonsenseChangesNoAccountAndLetsNobodyIn) {
+    SignUpAdult();
+    for (const char* nonsense : {"", "7", "[]", "{}", R"({"id":7})"}) {
+        world.Line.Answer = {.Status = 200, .Body = nonsense};
+        account().RefreshAccountInfo();
+        const auto login = [](auto answer) { backend().LoginUser({"eva+1@example.org", "Secrets7"}, answer); };
+        EXPECT_FALSE(Ask<UserInfoResponseJSON>(login).Value()) << nonsense;
+        EXPECT_EQ(account().GetFullName(), "Eva Moore") << nonsense;
+    }
+}
+
 TEST_F(AdultTest, HearsHowTheyBrush) {
     SignUpAdult();
     Brush(2);

@@ -91,10 +91,4 @@ struct JigsawPuzzlesJSON {
 };
 JSON_RECORD(JigsawPuzzlesJSON, upcoming_puzzle_date, jigsaws)
 
-// How far the brushing for a good cause has come.
-struct SWData {
-    int total = 0;
-};
-JSON_RECORD(SWData, total)
-
 }  // namespace App

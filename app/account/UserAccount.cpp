@@ -160,7 +160,8 @@ void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
 void UserAccount::TakeAccount(const AccountInfo& account) {
     std::vector<molarixData> known = std::exchange(accountInfo, account).named_molarixes;
     isAccountKnown = true;
-    if (!account.email.empty()) playerEmail = ToLower(account.email);  // it may have changed
+    // The address may have changed; that of an account which a tester looks at is not the login's.
+    if (account.user_id == userId.Get() && !account.email.empty()) playerEmail = ToLower(account.email);
     if (!haveBrushesChanged) return;
     for (molarixData& brush : known) {
         std::vector<molarixData>& brushes = accountInfo.named_molarixes;

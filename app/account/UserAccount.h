@@ -13,7 +13,6 @@
 #include "engine/scene/Reply.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/storage/Setting.h"
-#include "sdk/core/device/DeviceEnums.h"
 
 namespace App {
 
@@ -23,9 +22,6 @@ namespace App {
 // Signing out empties them and makes a new account.
 class UserAccount final : public SingleInstance<UserAccount> {
 public:
-    // Marks a date that is not set, in the records of games.
-    static constexpr WallTime placeholderDate{std::chrono::local_days(std::chrono::year(2014) / 10 / 5)};
-
     UserAccount();
 
     // By which the makers know this phone; it outlives every login.
@@ -73,7 +69,6 @@ public:
     bool IsLastBrushR8() const;  // of the newest generation
     bool HasR8Brush() const { return hasR8Brush || IsMolarixStaff(); }
     void SetHasR8Brush() { hasR8Brush = true; }
-    Molarix::Mobile::SDK::Core::MotorMode defaultBrushMode = Molarix::Mobile::SDK::Core::MotorMode::None;
     // Whether messages about pressure and the like stay away while somebody brushes.
     bool GetHideFeedbackMessages() const { return hideFeedbackMessages; }
     void SetHideFeedbackMessages(bool hide);

@@ -99,9 +99,7 @@ void ETB_ModeSelect::Select(MotorMode chosen) {
 }
 
 void ETB_ModeSelect::Apply() {
-    if (!selected) return;
-    Sdk().SetMotorMode(*selected, 1);
-    UserAccount::Instance()->defaultBrushMode = *selected;
+    if (selected) Sdk().SetMotorMode(*selected, 1);
 }
 
 // A mode that has no card leaves the choice as it was.

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
@@ -24,8 +25,6 @@ constexpr std::array Badges{Badge{"rewards/medal-high-score", "_Badge_HighScore"
                             Badge{"rewards/medal-great", "_Badge_Great"},
                             Badge{"rewards/medal-level-up", "_Badge_LevelUp"},
                             Badge{"rewards/medal-reward", "_Badge_Reward"}};
-
-constexpr std::array BarSigns{"icons/tooth", "icons/side-up", "icons/side-down", "icons/side-left", "icons/side-right"};
 
 }  // namespace
 
@@ -49,9 +48,11 @@ void ScorePanelManager::OnCreated() {
 void ScorePanelManager::PutBars() {
     for (std::size_t i = 0; i < bars.size(); ++i) {
         const float y = 190 - 66 * static_cast<float>(i);
-        Put<Image>(At(Anchor::Center, {-330, y}, {58, 58}), GetPicture(BarSigns[i]));
+        const auto side = static_cast<Direction>(i - 1);
+        Put<Image>(At(Anchor::Center, {-330, y}, {58, 58}),
+                   i == 0 ? GetPicture("icons/tooth") : SharedUI::SignOf(side));
         const Image& track = Put<Image>(At(Anchor::Center, {40, y}, {640, 42}), Shapes::Rounded(21), Palette::Mist);
-        const Color color = i == 0 ? Palette::Sun : AppSystem::DirectionColor(static_cast<Direction>(i - 1));
+        const Color color = i == 0 ? Palette::Sun : AppSystem::DirectionColor(side);
         bars[i] = &track.Put<Image>(Fill(), Shapes::Rounded(21), color);
     }
 }

@@ -32,11 +32,6 @@ constexpr std::array StarShares{0.2f, 0.5f, 0.8f};
 constexpr int ScoreForBonus = 8;
 constexpr float GoodSide = 20;  // seconds
 
-constexpr const char* SignOf(Direction side) {
-    return std::array{"icons/side-up", "icons/side-down", "icons/side-left",
-                      "icons/side-right"}[static_cast<std::size_t>(side)];
-}
-
 // These reward whoever achieves everything with a question to the parents.
 bool AsksAfterAchievements() {
     const AppType app = AppStartHook::Current().GetCurrentApp();
@@ -79,7 +74,7 @@ void ScoreStarSystem::PutTubes() {
         const float x = 180 * (static_cast<float>(place) - 1.5f);
         Image& glass = Put<Image>(At(Anchor::Center, {x, -70}, size), Shapes::Rounded(30), Palette::Mist);
         Image& drink = glass.Put<Box>(Fill(8)).Put<Image>(Fill(), Shapes::Rounded(24), AppSystem::DirectionColor(side));
-        glass.Put<Image>(At(Anchor::Bottom, {0, 14}, {66, 66}), GetPicture(SignOf(side)));
+        glass.Put<Image>(At(Anchor::Bottom, {0, 14}, {66, 66}), SharedUI::SignOf(side));
         tubes[static_cast<std::size_t>(side)] = &drink;
     }
 }

@@ -70,6 +70,11 @@ bool SharedUI::IsEvening() {
     return wall - std::chrono::floor<std::chrono::days>(wall) >= 17h;
 }
 
+Sprite SharedUI::SignOf(Direction side) {
+    constexpr std::array names{"icons/side-up", "icons/side-down", "icons/side-left", "icons/side-right"};
+    return GetPicture(names[static_cast<std::size_t>(side)]);
+}
+
 void SharedUI::OnFirstCreated() {
     Object().Name = "SharedUI";
     Canvas& canvas = AddCanvas(Object(), Cover::Hud);

@@ -15,11 +15,6 @@ namespace {
 constexpr float Height = 64;
 constexpr float Edge = 6;
 
-Sprite SignOf(Direction side) {
-    constexpr std::array names{"icons/side-up", "icons/side-down", "icons/side-left", "icons/side-right"};
-    return GetPicture(names[static_cast<std::size_t>(side)]);
-}
-
 }  // namespace
 
 void SideBars::OnCreated() {
@@ -41,7 +36,7 @@ void SideBars::PutBar(Direction side, int place) {
         Put<Image>(Part(column, Borders{.Left = 16, .Right = 16}), Shapes::Rounded(Height / 2), Palette::Ink);
     Image& hollow = ground.Put<Image>(Fill(Edge), Shapes::Rounded(Height / 2 - Edge), Palette::Paper);
     Image& filled = hollow.Put<Image>(Fill(), hollow.Sprite, AppSystem::DirectionColor(side));
-    Image& sign = ground.Put<Image>(At(Anchor::Center, {0, 0}, {56, 56}), SignOf(side));
+    Image& sign = ground.Put<Image>(At(Anchor::Center, {0, 0}, {56, 56}), SharedUI::SignOf(side));
     for (Image* image : {&ground, &hollow, &filled, &sign}) image->CatchesTouches = false;
     bars[static_cast<std::size_t>(side)] = {&ground, &filled, &sign};
 }
@@ -59,7 +54,7 @@ void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds) {
         if (isDone == bar.IsDone) continue;
         bar.IsDone = isDone;
         bar.Filled->Tint = isDone ? Palette::Stone : AppSystem::DirectionColor(side);
-        bar.Sign->Sprite = isDone ? GetPicture("icons/check") : SignOf(side);
+        bar.Sign->Sprite = isDone ? GetPicture("icons/check") : SharedUI::SignOf(side);
         if (isDone) Tween::PunchScale(bar.Ground->Object(), {0.25f, 0.25f, 0}, 0.6f, 4);
     }
 }
