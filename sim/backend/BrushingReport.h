@@ -16,8 +16,6 @@ struct Period {
     // The week from Monday or the month that lies so many weeks or months before today's.
     static Period Week(Engine::WallTime today, int weeksBack);
     static Period Month(Engine::WallTime today, int monthsBack);
-
-    int Days() const { return static_cast<int>((end - start) / std::chrono::days(1)) + 1; }
 };
 
 struct DayOfBrushing {
@@ -56,7 +54,6 @@ public:
     std::vector<TimesOfDay> Times() const;
 
     // A side is covered when it has had its quarter of the wanted time.
-    Engine::WallTime Start() const { return period.start; }
     Coverage Surfaces() const;
 
 private:
