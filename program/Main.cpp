@@ -9,6 +9,7 @@
 #include <string_view>
 #include <utility>
 
+#include "app/session/MXConnectUI.h"
 #include "engine/storage/Resources.h"
 #include "program/Rooms.h"
 #include "sim/world/DeskPlayers.h"
@@ -97,6 +98,10 @@ int Play(const Options& options) {
     app.Runtime.Phone.UseProgramsOfThisMachine();
     Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
     players.AskedFor = [&app] { return AreaOfCoach(app.Runtime.Scene); };
+    players.IsWaitingForMotor = [] {
+        const App::MXConnectUI* brushes = App::MXConnectUI::Instance();
+        return brushes != nullptr && brushes->IsWaitingForMotor();
+    };
     app.Runtime.Loop.RunUntil([] { return isTold != 0; }, 24h * 365);
     return 0;
 }

@@ -42,6 +42,8 @@ public:
     // Nothing is shown while somebody plays or popups are not allowed.
     void ShowPopup(PopupType type, int player = 0);
     bool IsPopupActive() const;
+    // A game is to begin as soon as the brush runs.
+    bool IsWaitingForMotor() const { return IsPopupActive() && shownPopup == PopupType::ETBOFF; }
     bool AllowPopups = true;
 
     // Asks for whatever is missing, then lets the menu begin.

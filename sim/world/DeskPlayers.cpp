@@ -76,7 +76,13 @@ void DeskPlayers::Hold(const Player& player) const {
 }
 
 void DeskPlayers::Watch() {
-    const bool isWaiting = sdk.IsInGameplay() && Engine::Loop::Current().Now() - lastKey >= Patience;
+    const Engine::SteadyTime now = Engine::Loop::Current().Now();
+    if (!IsWaitingForMotor()) lastMotorWish = now;
+    if (now - std::max(lastMotorWish, lastKey) >= Patience) {
+        players[0].Brush->PressButton();
+        lastMotorWish = now;
+    }
+    const bool isWaiting = sdk.IsInGameplay() && now - lastKey >= Patience;
     for (Player& player : players) {
         if (isWaiting) {
             MoveByChild(player);

@@ -23,7 +23,7 @@ class SimBrush;
 // They hold them with the keyboard: the arrows brush a side, Shift brushes too fast, Space
 // switches the motor; W, A, S, D, Q and E do the same with the second brush. While a text is being
 // typed, all keys belong to it. When a game waits for brushing and nobody has touched one of the
-// keys for a while, a simulated child brushes.
+// keys for a while, a simulated child brushes; it also switches the brush on for those who wait.
 class DeskPlayers final : public Engine::Tracked {
 public:
     static constexpr const char* Manual = "arrows brush, Shift: fast, Space: motor | player 2: W A S D, Q, E";
@@ -33,6 +33,8 @@ public:
 
     // Where the game wants the first player to brush, if it says so. The simulated child does as it is told.
     std::function<std::optional<Region>()> AskedFor = [] { return std::nullopt; };
+    // Whether somebody is asked to switch the first player's brush on.
+    std::function<bool()> IsWaitingForMotor = [] { return false; };
 
 private:
     struct Keys;
@@ -51,6 +53,7 @@ private:
     std::array<Player, 2> players;
     std::set<Engine::KeyCode> held;
     Engine::SteadyTime lastKey;
+    Engine::SteadyTime lastMotorWish;  // or the last moment without one
 };
 
 }  // namespace Sim

@@ -83,5 +83,14 @@ TEST_F(DeskPlayersTest, TheChildBrushesWhereTheGameAsks) {
     EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
 }
 
+TEST_F(DeskPlayersTest, AChildSwitchesTheBrushOnForThoseWhoWait) {
+    world.Wait(1min);
+    players.IsWaitingForMotor = [this] { return !world.Sdk.IsMotorRunning(1); };
+    world.Wait(9s);
+    EXPECT_FALSE(world.Sdk.IsMotorRunning(1)) << "time to read what is asked";
+    world.Wait(2s);
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
+}
+
 }  // namespace
 }  // namespace Sim
