@@ -3,6 +3,7 @@
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
+#include "app/session/RecommendationSystem.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
 
@@ -16,7 +17,7 @@ struct KeepingTest : testing::Test {
         tokens.VerifyDateAndCoinsCollected();
     }
 
-    TestPlay play;
+    TestPlay play{{[](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}};
     MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
 };
 
@@ -63,6 +64,24 @@ TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
     play.World.Wait(20s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 9);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":9"));
+}
+
+TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
+    const Engine::Visitor& visitor = play.World.Visitor;
+    play.World.Open(AppState::MainMenu);
+    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Game7, play.Child());
+    visitor.WaitFor("Send");
+    visitor.Tap("Send");
+    visitor.Wait(1s);
+    EXPECT_TRUE(RecommendationSystem::IsOpen()) << "nothing is chosen yet";
+    visitor.Tap("hard");
+    visitor.Wait(1s);
+    visitor.Tap("Send");
+    visitor.Wait(1s);
+    EXPECT_THAT(visitor.Texts(), testing::Contains(testing::HasSubstr("That was tricky. Next time try")));
+    visitor.Tap("Continue");
+    visitor.Wait(1s);
+    EXPECT_FALSE(RecommendationSystem::IsOpen());
 }
 
 }  // namespace

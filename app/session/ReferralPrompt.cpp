@@ -13,12 +13,16 @@ ReferralPrompt::ReferralPrompt() : lastShown(Services::Current().Settings, "oldt
 bool ReferralPrompt::ShowIfDue(bool hasDoneWell) {
     if (!OpenPage || !UserAccount::Instance()->IsReferralReady()) return false;
     const auto now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
-    const bool isFirst = lastShown.Get() == WallTime();
-    const std::chrono::duration<float, std::chrono::days::period> since = now - lastShown.Get();
-    if (!isFirst && (!hasDoneWell || std::abs(std::nearbyint(since.count())) <= 6)) return false;
+    if (!IsDue(lastShown, now, hasDoneWell)) return false;
     lastShown = now;
     OpenPage();
     return true;
+}
+
+bool ReferralPrompt::IsDue(WallTime lastShown, WallTime now, bool hasDoneWell) {
+    if (lastShown == WallTime()) return true;
+    const std::chrono::duration<float, std::chrono::days::period> since = now - lastShown;
+    return hasDoneWell && std::abs(std::nearbyint(since.count())) > 6;
 }
 
 }  // namespace App

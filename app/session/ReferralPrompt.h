@@ -21,6 +21,7 @@ public:
 
     // False when it is not the time.
     bool ShowIfDue(bool hasDoneWell);
+    static bool IsDue(WallTime lastShown, WallTime now, bool hasDoneWell);
 
 private:
     Setting<WallTime> lastShown;

@@ -8,6 +8,7 @@
 #include "app/session/BrushingRecord.h"
 #include "app/session/Countdown.h"
 #include "app/session/GameAdvice.h"
+#include "app/session/ReferralPrompt.h"
 #include "app/session/ScoreFormula.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/ServicesTest.h"
@@ -114,6 +115,15 @@ TEST_F(PlannedTimeTest, AdvisesAGameThatFits) {
         EXPECT_EQ(advice.GetChoice(each.Played), each.Choice) << EnumName(each.Played) << " at " << each.Age;
         EXPECT_EQ(advice.WasTooEasy, each.WasTooEasy) << EnumName(each.Played) << " at " << each.Age;
     }
+}
+
+TEST(ReferralPromptTest, AsksFirstAndThenAfterAGoodWeek) {
+    using namespace std::chrono_literals;
+    const WallTime shown(std::chrono::local_days(std::chrono::year(2026) / 6 / 10) + 18h);
+    EXPECT_TRUE(ReferralPrompt::IsDue({}, shown, false));
+    EXPECT_FALSE(ReferralPrompt::IsDue(shown, shown + 24h * 30, false));
+    EXPECT_FALSE(ReferralPrompt::IsDue(shown, shown + 24h * 6 + 12h, true));
+    EXPECT_TRUE(ReferralPrompt::IsDue(shown, shown + 24h * 6 + 13h, true));
 }
 
 }  // namespace
