@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include <array>
 #include <csignal>
 #include <exception>
 #include <optional>
@@ -11,6 +10,7 @@
 
 #include "app/session/MXConnectUI.h"
 #include "engine/storage/Resources.h"
+#include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/DeskPlayers.h"
 #include "sim/world/Script.h"
@@ -29,16 +29,6 @@ Opens the kids' app in a window. The brushes and the backend are simulated, unle
   --trial         plays a first day without a window; takes no time, leaves nothing behind, and
                   fails when anything on the way does
 )";
-
-struct Edition {
-    std::string_view Name;
-    const char* Product;
-};
-constexpr std::array Editions{
-    Edition{"kids", "Zenda Molarix"},   Edition{"adults", "Molarix Adults"}, Edition{"glimmora", "Glimmora"},
-    Edition{"magic", "Glimmora Magic"}, Edition{"sky", "Glimmora Sky"},      Edition{"paint", "Glimmora Paint"},
-    Edition{"dance", "Glimmora Dance"},
-};
 
 struct Options {
     const Edition* Edition = &Editions.front();

@@ -30,6 +30,7 @@ public:
     const std::string& GetText() const { return text; }
     void SetText(std::string_view replacement);
     void SetPlaceholder(Wording replacement);
+    Kind GetKind() const { return kind; }
     // Shows what a hidden field holds, or hides it again.
     void Reveal(bool reveal);
     std::size_t MostCharacters = 0;  // 0: any number

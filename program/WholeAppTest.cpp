@@ -1,0 +1,36 @@
+#include <gmock/gmock.h>
+
+#include "app/shell/Localization.h"
+#include "engine/core/EnumName.h"
+#include "program/Rooms.h"
+#include "sim/world/Toddler.h"
+#include "sim/world/Walker.h"
+
+using namespace std::chrono_literals;
+using testing::IsEmpty;
+
+namespace {
+
+struct Copy {
+    const char* Edition;
+    App::ELanguage Language;
+    int Width;
+};
+
+// tools/walk goes everywhere, in all languages and shapes.
+TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
+    for (const Copy& copy : {Copy{"Zenda Molarix", App::ELanguage::de, 443}, {"Molarix Adults", App::ELanguage::ja, 720}}) {
+        SCOPED_TRACE(std::string(copy.Edition) + " " + std::string(Engine::EnumName(copy.Language)));
+        Sim::World world({.Edition = copy.Edition,
+                          .Rooms = Rooms(),
+                          .Screen = {.Width = copy.Width, .Height = 960, .IsHidden = true}});
+        world.Wait(1s);
+        App::Localization::Instance()->SwitchLanguage(copy.Language);
+        Sim::Walker walker;
+        walker.Walk(world, 150);
+        EXPECT_THAT(walker.Faults(), IsEmpty());
+        EXPECT_THAT(walker.DeadEnds(), IsEmpty());
+    }
+}
+
+}  // namespace

@@ -1,0 +1,325 @@
+#include "sim/world/Walker.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <deque>
+#include <optional>
+#include <set>
+#include <utility>
+
+#include "app/shell/AppScenes.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Localization.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/core/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Mask.h"
+#include "engine/ui/Sight.h"
+#include "engine/ui/Toggle.h"
+#include "sim/world/World.h"
+
+namespace Sim {
+
+using Engine::Canvas;
+using Engine::InputField;
+using Engine::Rect;
+using Engine::TouchArea;
+using Engine::Vector2;
+
+namespace {
+
+constexpr std::string_view Back = "(Back)";
+constexpr std::string_view BrushTeeth = "(brush)";
+constexpr std::string_view FilledIn = " (filled in)";
+constexpr std::string_view Unnamed = "?";
+
+constexpr int Enough = 2;  // of things alike, and of ways that have led elsewhere
+constexpr Duration WholeBrushing = 150s;
+
+// Numbers change from day to day.
+std::string WithoutDigits(std::string_view text) {
+    std::string result;
+    for (const char letter : text) {
+        const bool isDigit = letter >= '0' && letter <= '9';
+        if (!isDigit) {
+            result += letter;
+        } else if (!result.ends_with('#')) {
+            result += '#';
+        }
+    }
+    return result;
+}
+
+std::string NameOf(const TouchArea& area) {
+    const Engine::GameObject& object = area.Object();
+    if (!object.Name.empty()) return object.Name;
+    if (object.Get<InputField>() != nullptr) return "(field)";
+    for (const Engine::Label* label : object.GetBelow<Engine::Label>()) {
+        if (!label->GetText().empty()) return WithoutDigits(label->GetText());
+    }
+    for (const Engine::Image* image : object.GetBelow<Engine::Image>()) {
+        if (image->Sprite && !image->Sprite->Name.empty()) return WithoutDigits(image->Sprite->Name);
+    }
+    return std::string(Unnamed);
+}
+
+bool LooksLikeKey(std::string_view text) {
+    return text.size() > 2 && text.starts_with('_') && !text.contains(' ');
+}
+
+bool IsWaiting(const World& world) {
+    const std::string& scene = world.Runtime.Scene.LoadedName();
+    return scene.empty() || scene == App::AppScenes::StartName || scene == App::AppScenes::InterimName ||
+           App::SplashScreen::IsShown() || App::GameLoaderSplash::IsShown() || App::GlobalUIController::IsLoading() ||
+           App::LoadingOverlay::IsShown();
+}
+
+void Settle(World& world) {
+    world.Wait(600ms);
+    world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
+    world.Wait(300ms);
+}
+
+// Where a finger reaches it and nothing that lies on it.
+std::optional<Vector2> FindPoint(const TouchArea& area) {
+    const Rect box = area.GetBox().Area();
+    const Canvas& canvas = *area.Object().GetAbove<Canvas>();
+    for (const Vector2 share : {Vector2(0.5f, 0.5f), Vector2(0.1f, 0.5f), Vector2(0.9f, 0.5f), Vector2(0.5f, 0.05f),
+                                Vector2(0.5f, 0.95f)}) {
+        const Vector2 point = canvas.ToScreen(box.Position + box.Size * share, area.GetBox());
+        const Engine::GameObject* touched = Engine::Input::Current().ObjectAt(point);
+        if (touched != nullptr && touched->GetAbove<TouchArea>() == &area) return point;
+    }
+    return std::nullopt;
+}
+
+// Drags the list that it is in until it shows.
+std::optional<Vector2> BringIntoView(World& world, const Engine::Ref<TouchArea>& area) {
+    for (int tries = 0; tries < 30 && area; ++tries) {
+        if (const auto point = FindPoint(*area)) return point;
+        const Engine::GameObject* parent = area->Object().Parent();
+        const auto* window = parent != nullptr ? parent->GetAbove<Engine::Mask>() : nullptr;
+        if (window == nullptr) break;
+        const Canvas& canvas = *area->Object().GetAbove<Canvas>();
+        const Rect shown = window->GetBox().Area();
+        const Vector2 middle = canvas.ToScreen(shown.Center(), window->GetBox());
+        const Vector2 most = (canvas.ToScreen(shown.End(), window->GetBox()) - middle) * 0.8f;
+        Vector2 way = middle - canvas.ToScreen(area->GetBox().Area().Center(), area->GetBox());
+        (std::abs(way.X) / most.X > std::abs(way.Y) / most.Y ? way.Y : way.X) = 0;
+        way = {std::clamp(way.X, -most.X, most.X), std::clamp(way.Y, -most.Y, most.Y)};
+        world.Visitor.DragFrom(middle - way * 0.5f, way);
+        world.Wait(500ms);
+    }
+    return std::nullopt;
+}
+
+bool Tap(World& world, const Engine::Ref<TouchArea>& area) {
+    const auto point = BringIntoView(world, area);
+    if (point) world.Visitor.TapAt(*point);
+    return point.has_value();
+}
+
+std::string_view AnswerFor(InputField::Kind kind) {
+    switch (kind) {
+        case InputField::Kind::Email: return "ada@example.org";
+        case InputField::Kind::Number: return "1985";
+        case InputField::Kind::Hidden: return "Secret-77";
+        case InputField::Kind::Text: break;
+    }
+    return "Ada";
+}
+
+}  // namespace
+
+int Walker::Walk(World& world, int touches) {
+    std::vector<std::string> warnings;
+    Engine::SetLogSink([&](Engine::LogLevel level, std::string_view text) {
+        if (level >= Engine::LogLevel::Warning) warnings.emplace_back(text);
+    });
+    bool hasEnded = false;
+    world.Runtime.Phone.Quitting.Add(&world.Runtime.Scene, [&] { hasEnded = true; });
+    const App::ELanguage language = App::Localization::Instance()->GetLanguage();
+    present.clear();
+    layers.clear();
+
+    Settle(world);
+    std::size_t page = Arrive(world, "", "");
+    int count = 0;
+    for (; count < touches && !hasEnded; ++count) {
+        const Step step = Choose(page);
+        if (step.Deed == Nowhere) break;
+        const std::string deed = pages[page].Deeds[step.Deed].Name;
+        const std::string way = pages[page].Way + " > " + deed;
+        ++pages[page].Deeds[step.Deed].Count;
+        Do(world, deed);
+        Settle(world);
+        if (!hasEnded) App::Localization::Instance()->SwitchLanguage(language);
+        for (const std::string& warning : std::exchange(warnings, {})) faults.try_emplace(warning, way);
+        if (hasEnded) continue;
+
+        const std::size_t next = Arrive(world, fmt::format("{} > {}", page, deed), way);
+        auto& misses = pages[page].Deeds[step.Deed].Misses;
+        if (step.Goal != Nowhere && next != step.Goal) ++misses[step.Goal];
+        misses.try_emplace(next, 0);
+        page = next;
+    }
+    Engine::SetLogSink({});
+    return count;
+}
+
+Walker::Targets Walker::FindTargets() {
+    Targets targets;
+    std::map<std::string, int> alike;
+    const auto add = [&](TouchArea& area) {
+        if (area.Clicked.IsEmpty() || !area.CanBeUsed()) return;
+        std::string name = NameOf(area);
+        const int number = ++alike[name];
+        if (number > Enough && name != Unnamed) return;
+        if (number > 1) name += fmt::format(" ({})", number);
+        targets.push_back({std::move(name), area});
+    };
+    for (const Engine::SeenObject& thing : Engine::LookAt()) {
+        if (thing.IsInMask) continue;
+        if (thing.Object->Get<Engine::Mask>() != nullptr) {
+            thing.Object->ForEachActive<TouchArea>(add);
+        } else {
+            thing.Object->ForEachOwn<TouchArea>(add);
+        }
+    }
+    return targets;
+}
+
+// Whether what was there before is still there, but out of reach.
+bool Walker::IsBelow(const Targets& before, const Targets& now) {
+    const auto isReachable = [&](const Target& target) {
+        return std::ranges::any_of(now, [&](const Target& other) { return other.Area == target.Area; });
+    };
+    return std::ranges::any_of(before, [](const Target& target) { return target.Area && target.Area->IsEnabled(); }) &&
+           std::ranges::none_of(before, isReachable);
+}
+
+std::size_t Walker::Arrive(World& world, const std::string& opener, const std::string& way) {
+    const Targets before = std::exchange(present, FindTargets());
+    while (!layers.empty() && !IsBelow(layers.back().Covered, present)) layers.pop_back();
+    if (IsBelow(before, present)) layers.push_back({before, opener});
+
+    std::set<std::string> names;
+    for (const Target& target : present) names.insert(target.Name.substr(0, target.Name.find(" (")));
+    const std::string& scene = world.Runtime.Scene.LoadedName();
+    std::string key = scene + (layers.empty() ? "" : " " + layers.back().Opener);
+    for (const std::string& name : names) key += "\n" + name;
+
+    const auto [known, isNew] = numbers.try_emplace(key, pages.size());
+    if (isNew) {
+        pages.push_back({way, DeedsFor(present)});
+        if (world.Sdk.IsInGameplay()) pages.back().Deeds.emplace_back(std::string(BrushTeeth));
+        if (!pictures.empty()) world.SavePicture(pictures / fmt::format("{:03} {}.png", known->second, scene));
+    }
+    Look(way);
+    return known->second;
+}
+
+std::vector<Walker::Deed> Walker::DeedsFor(const Targets& targets) {
+    std::vector<Deed> deeds;
+    const auto isField = [](const Target& target) { return dynamic_cast<InputField*>(target.Area.Get()) != nullptr; };
+    const bool isForm = std::ranges::any_of(targets, isField);
+    for (const bool isFilledIn : {false, true}) {
+        for (const Target& target : targets) {
+            if (isField(target) || (isFilledIn && dynamic_cast<Engine::Toggle*>(target.Area.Get()) != nullptr)) continue;
+            if (!isFilledIn || isForm) deeds.emplace_back(target.Name + std::string(isFilledIn ? FilledIn : ""));
+        }
+    }
+    deeds.emplace_back(std::string(Back));
+    return deeds;
+}
+
+void Walker::Look(const std::string& way) {
+    for (const std::string& fault : Engine::FindFaults()) faults.try_emplace(WithoutDigits(fault), way);
+    for (const Engine::SeenObject& thing : Engine::LookAt()) {
+        if (LooksLikeKey(thing.Text)) faults.try_emplace("There is no text for " + thing.Text, way);
+    }
+}
+
+Walker::Step Walker::Choose(std::size_t from) const {
+    const auto findUntouched = [this](std::size_t page) {
+        const auto& deeds = pages[page].Deeds;
+        const auto found = std::ranges::find(deeds, 0, &Deed::Count);
+        return found != deeds.end() ? static_cast<std::size_t>(found - deeds.begin()) : Nowhere;
+    };
+    if (const std::size_t deed = findUntouched(from); deed != Nowhere) return {deed, Nowhere};
+
+    // The first step of the shortest way to each page.
+    std::map<std::size_t, Step> steps{{from, {Nowhere, Nowhere}}};
+    for (std::deque<std::size_t> open{from}; !open.empty(); open.pop_front()) {
+        const std::size_t page = open.front();
+        if (findUntouched(page) != Nowhere) return steps[page];
+        for (std::size_t i = 0; i < pages[page].Deeds.size(); ++i) {
+            for (const auto& [next, misses] : pages[page].Deeds[i].Misses) {
+                if (misses > Enough || steps.contains(next)) continue;
+                steps[next] = page == from ? Step{i, next} : steps[page];
+                open.push_back(next);
+            }
+        }
+    }
+    // What has led nowhere may do so by now.
+    const auto& deeds = pages[from].Deeds;
+    const auto rarest = std::ranges::min_element(deeds, {}, &Deed::Count);
+    if (CountUntouched() == 0 || rarest->Count > Enough) return {Nowhere, Nowhere};
+    return {static_cast<std::size_t>(rarest - deeds.begin()), Nowhere};
+}
+
+void Walker::Do(World& world, std::string_view deed) const {
+    if (deed == Back) return world.Visitor.Press(Engine::KeyCode::Back);
+    if (deed == BrushTeeth) {
+        world.Brush().Hand().SwitchOn().BrushTeeth();
+        return world.Wait(WholeBrushing);
+    }
+    if (deed.ends_with(FilledIn)) {
+        deed.remove_suffix(FilledIn.size());
+        for (const Target& target : present) {
+            const auto* field = dynamic_cast<InputField*>(target.Area.Get());
+            const auto* box = dynamic_cast<Engine::Toggle*>(target.Area.Get());
+            if (field != nullptr && field->GetText().empty() && Tap(world, target.Area)) {
+                world.Visitor.Type(std::string(AnswerFor(field->GetKind())));
+            } else if (box != nullptr && !box->IsOn()) {
+                Tap(world, target.Area);
+            }
+        }
+    }
+    const auto target = std::ranges::find(present, deed, &Target::Name);
+    if (target != present.end()) Tap(world, target->Area);
+}
+
+std::size_t Walker::CountUntouched() const {
+    std::size_t count = 0;
+    for (const Page& page : pages) count += std::ranges::count(page.Deeds, 0, &Deed::Count);
+    return count;
+}
+
+std::vector<std::string> Walker::DeadEnds() const {
+    std::set<std::size_t> good{0};
+    for (bool isGrowing = true; isGrowing;) {
+        isGrowing = false;
+        for (std::size_t i = 0; i < pages.size(); ++i) {
+            const bool leadsBack = std::ranges::any_of(pages[i].Deeds, [&](const Deed& deed) {
+                return deed.Count == 0 ||
+                       std::ranges::any_of(deed.Misses, [&](const auto& way) { return good.contains(way.first); });
+            });
+            if (leadsBack && good.insert(i).second) isGrowing = true;
+        }
+    }
+    std::vector<std::string> ways;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        if (!good.contains(i)) ways.push_back(pages[i].Way);
+    }
+    return ways;
+}
+
+}  // namespace Sim

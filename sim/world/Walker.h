@@ -1,0 +1,92 @@
+#pragma once
+
+#include <cstddef>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/Ref.h"
+
+namespace Engine {
+class TouchArea;
+}
+
+namespace Sim {
+
+class World;
+
+// Touches everything that can be touched in the app, once on every page, and notes what is wrong.
+//
+//     Walker walker("/tmp/pages");
+//     walker.Walk(world, 500);
+//     for (const auto& [fault, way] : walker.Faults()) …
+//
+// It knows a page by what can be touched on it, and a popup also by the touch that has opened it.
+// It goes on with what is untouched on the present page, else on the nearest page that it knows a
+// way to. Forms it sends off as they are first, then filled in. Of things that are alike, such as
+// the days of a calendar, two have to do.
+class Walker {
+public:
+    // Where a picture of every page goes; empty: nowhere.
+    explicit Walker(std::filesystem::path pictures = {}) : pictures(std::move(pictures)) {}
+
+    // That many touches at most; fewer when it finds no way to anything untouched, or when the app
+    // has ended. It may go on in another world. Says how many it were.
+    int Walk(World& world, int touches);
+
+    std::size_t PageCount() const { return pages.size(); }
+    // What was seen and is still untouched.
+    std::size_t CountUntouched() const;
+
+    // Each with the touches that led to it.
+    const std::map<std::string, std::string>& Faults() const { return faults; }
+    // The ways to pages from which nothing leads back to the first one, although all was touched.
+    std::vector<std::string> DeadEnds() const;
+
+private:
+    struct Target {
+        std::string Name;
+        Engine::Ref<Engine::TouchArea> Area;
+    };
+    using Targets = std::vector<Target>;
+
+    struct Deed {
+        std::string Name;
+        int Count = 0;
+        std::map<std::size_t, int> Misses = {};  // by the page that it leads to: how often it did not
+    };
+    struct Page {
+        std::string Way;
+        std::vector<Deed> Deeds;
+    };
+    struct Step {
+        std::size_t Deed;
+        std::size_t Goal;
+    };
+    struct Layer {
+        Targets Covered;
+        std::string Opener;
+    };
+
+    static constexpr std::size_t Nowhere = static_cast<std::size_t>(-1);
+
+    static Targets FindTargets();
+    static bool IsBelow(const Targets& before, const Targets& now);
+
+    // Gives the number of the present page, which may be new.
+    std::size_t Arrive(World& world, const std::string& opener, const std::string& way);
+    static std::vector<Deed> DeedsFor(const Targets& targets);
+    void Look(const std::string& way);
+    Step Choose(std::size_t from) const;
+    void Do(World& world, std::string_view deed) const;
+
+    const std::filesystem::path pictures;
+    std::vector<Page> pages;
+    std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
+    std::map<std::string, std::string> faults;
+    Targets present;
+    std::vector<Layer> layers;  // below the present popup
+};
+
+}  // namespace Sim
