@@ -19,6 +19,7 @@ namespace {
 
 constexpr int Height = 1920;
 constexpr int MostTouches = 4000;
+constexpr int TouchesInARow = 100;
 constexpr int MostFamilies = 8;  // one after the other, each with a fresh phone
 
 // Or the number of all values.
@@ -50,14 +51,23 @@ int main(int count, char** arguments) {
         world.Wait(1s);
         App::Localization::Instance()->SwitchLanguage(language);
         if (start != App::AppState::Count) world.Open(start);
-        touches += walker.Walk(world, MostTouches - touches);
-        if (walker.CountUntouched() == 0) break;
+        // The brush is at hand by turns, and wakes up when it was prepared for a journey.
+        for (int made = TouchesInARow; made == TouchesInARow && touches < MostTouches; touches += made) {
+            world.Brush().PutOnCharger();
+            world.Brush().TakeFromCharger();
+            if (touches / TouchesInARow % 2 == 1) world.TakeBrush();
+            made = walker.Walk(world, TouchesInARow);
+        }
+        if (walker.Untouched().empty()) break;
     }
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);
     const auto deadEnds = walker.DeadEnds();
     for (const std::string& way : deadEnds) fmt::print("No way back\n    {}\n", way);
+    if (count > 5) {
+        for (const std::string& way : walker.Untouched()) fmt::print("Untouched\n    {}\n", way);
+    }
     fmt::print("{} {} {}: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1], arguments[2],
                arguments[3], touches, walker.PageCount(), walker.Faults().size() + deadEnds.size(),
-               walker.CountUntouched());
+               walker.Untouched().size());
     return walker.Faults().empty() && deadEnds.empty() ? 0 : 1;
 }

@@ -2,9 +2,11 @@
 
 #include "app/shell/Localization.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Log.h"
 #include "program/Rooms.h"
 #include "sim/world/Toddler.h"
 #include "sim/world/Walker.h"
+#include "sim/world/World.h"
 
 using namespace std::chrono_literals;
 using testing::IsEmpty;
@@ -19,7 +21,8 @@ struct Copy {
 
 // tools/walk goes everywhere, in all languages and shapes.
 TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
-    for (const Copy& copy : {Copy{"Zenda Molarix", App::ELanguage::de, 443}, {"Molarix Adults", App::ELanguage::ja, 720}}) {
+    for (const Copy& copy :
+         {Copy{"Zenda Molarix", App::ELanguage::de, 443}, {"Molarix Adults", App::ELanguage::ja, 720}}) {
         SCOPED_TRACE(std::string(copy.Edition) + " " + std::string(Engine::EnumName(copy.Language)));
         Sim::World world({.Edition = copy.Edition,
                           .Rooms = Rooms(),
@@ -31,6 +34,21 @@ TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
         EXPECT_THAT(walker.Faults(), IsEmpty());
         EXPECT_THAT(walker.DeadEnds(), IsEmpty());
     }
+}
+
+TEST(WholeAppTest, SurvivesAToddler) {
+    std::vector<std::string> errors;
+    Engine::SetLogSink([&errors](Engine::LogLevel level, std::string_view text) {
+        if (level == Engine::LogLevel::Error) errors.emplace_back(text);
+    });
+    Sim::World world({.Rooms = Rooms()});
+    world.Wait(1s);
+    for (const App::AppState state : {App::AppState::Login, App::AppState::MainMenu, App::AppState::Game9}) {
+        world.Open(state);
+        Sim::Toddler(world, 5).Play(1min);
+    }
+    Engine::SetLogSink({});
+    EXPECT_THAT(errors, IsEmpty());
 }
 
 }  // namespace

@@ -50,6 +50,10 @@ std::string NameOf(const GameObject& object) {
     for (const Label* label : object.GetBelow<Label>()) {
         if (!label->GetText().empty()) return label->GetText();
     }
+    const auto* sprite = object.Get<SpriteRenderer>();
+    const auto* image = object.Get<Image>();
+    if (sprite != nullptr && sprite->Sprite) return sprite->Sprite->Name;
+    if (image != nullptr && image->Sprite) return image->Sprite->Name;
     return "something without a name";
 }
 

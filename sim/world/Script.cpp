@@ -10,6 +10,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Files.h"
+#include "sim/world/Toddler.h"
 
 namespace Sim {
 
@@ -80,6 +81,7 @@ picture FILE.png
 film FILE.png COUNT SECONDS   that many pictures, at that distance, on one sheet
 texts                    says what is to be read
 faults                   says what looks wrong
+toddler SECONDS SEED     lets one tap, drag and press Back
 restart [PRODUCT]        closes the app and starts it again, or another edition: Molarix Adults
 )";
 
@@ -141,6 +143,11 @@ const Script::Command Script::Commands[] = {
     {"faults",
      [](Script&, std::string_view) {
          for (const std::string& fault : Engine::FindFaults()) fmt::print("{}\n", fault);
+     }},
+    {"toddler",
+     [](Script& script, std::string_view rest) {
+         const Duration time = ToDuration(TakeWord(rest));
+         Toddler(*script.world, static_cast<std::uint64_t>(ToNumber(rest))).Play(time);
      }},
     {"restart", [](Script& script, std::string_view rest) { script.Restart(rest); }},
 };

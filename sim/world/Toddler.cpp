@@ -13,9 +13,7 @@ using Engine::Vector2;
 
 void Toddler::Play(Duration time) {
     const Engine::SteadyTime end = world.Runtime.Loop.Now() + time;
-    bool hasEnded = false;
-    world.Runtime.Phone.Quitting.Add(&world.Runtime.Scene, [&hasEnded] { hasEnded = true; });
-    while (!hasEnded && world.Runtime.Loop.Now() < end) {
+    while (!world.HasEnded() && world.Runtime.Loop.Now() < end) {
         Act();
         world.Wait(std::chrono::milliseconds(random.Chance(0.1f) ? random.Range(2000, 20000) : random.Range(0, 1500)));
     }

@@ -38,9 +38,11 @@ namespace {
 constexpr std::string_view Back = "(Back)";
 constexpr std::string_view BrushTeeth = "(brush)";
 constexpr std::string_view FilledIn = " (filled in)";
+constexpr std::string_view Field = "(field)";
 constexpr std::string_view Unnamed = "?";
 
 constexpr int Enough = 2;  // of things alike, and of ways that have led elsewhere
+constexpr int MostRepeats = 7;
 constexpr Duration WholeBrushing = 150s;
 
 // Numbers change from day to day.
@@ -49,7 +51,7 @@ std::string WithoutDigits(std::string_view text) {
     for (const char letter : text) {
         const bool isDigit = letter >= '0' && letter <= '9';
         if (!isDigit) {
-            result += letter;
+            result += letter == '\n' ? ' ' : letter;
         } else if (!result.ends_with('#')) {
             result += '#';
         }
@@ -60,7 +62,7 @@ std::string WithoutDigits(std::string_view text) {
 std::string NameOf(const TouchArea& area) {
     const Engine::GameObject& object = area.Object();
     if (!object.Name.empty()) return object.Name;
-    if (object.Get<InputField>() != nullptr) return "(field)";
+    if (object.Get<InputField>() != nullptr) return std::string(Field);
     for (const Engine::Label* label : object.GetBelow<Engine::Label>()) {
         if (!label->GetText().empty()) return WithoutDigits(label->GetText());
     }
@@ -91,8 +93,8 @@ void Settle(World& world) {
 std::optional<Vector2> FindPoint(const TouchArea& area) {
     const Rect box = area.GetBox().Area();
     const Canvas& canvas = *area.Object().GetAbove<Canvas>();
-    for (const Vector2 share : {Vector2(0.5f, 0.5f), Vector2(0.1f, 0.5f), Vector2(0.9f, 0.5f), Vector2(0.5f, 0.05f),
-                                Vector2(0.5f, 0.95f)}) {
+    for (const Vector2 share :
+         {Vector2(0.5f, 0.5f), Vector2(0.1f, 0.5f), Vector2(0.9f, 0.5f), Vector2(0.5f, 0.05f), Vector2(0.5f, 0.95f)}) {
         const Vector2 point = canvas.ToScreen(box.Position + box.Size * share, area.GetBox());
         const Engine::GameObject* touched = Engine::Input::Current().ObjectAt(point);
         if (touched != nullptr && touched->GetAbove<TouchArea>() == &area) return point;
@@ -128,10 +130,14 @@ bool Tap(World& world, const Engine::Ref<TouchArea>& area) {
 
 std::string_view AnswerFor(InputField::Kind kind) {
     switch (kind) {
-        case InputField::Kind::Email: return "ada@example.org";
-        case InputField::Kind::Number: return "1985";
-        case InputField::Kind::Hidden: return "Secret-77";
-        case InputField::Kind::Text: break;
+        case InputField::Kind::Email:
+            return "ada@example.org";
+        case InputField::Kind::Number:
+            return "1985";
+        case InputField::Kind::Hidden:
+            return "Secret-77";
+        case InputField::Kind::Text:
+            break;
     }
     return "Ada";
 }
@@ -143,31 +149,40 @@ int Walker::Walk(World& world, int touches) {
     Engine::SetLogSink([&](Engine::LogLevel level, std::string_view text) {
         if (level >= Engine::LogLevel::Warning) warnings.emplace_back(text);
     });
-    bool hasEnded = false;
-    world.Runtime.Phone.Quitting.Add(&world.Runtime.Scene, [&] { hasEnded = true; });
     const App::ELanguage language = App::Localization::Instance()->GetLanguage();
     present.clear();
     layers.clear();
+    for (Page& known : pages) {
+        for (Deed& deed : known.Deeds) {
+            for (auto& [next, misses] : deed.Misses) misses = 0;
+        }
+    }
 
     Settle(world);
-    std::size_t page = Arrive(world, "", "");
+    std::size_t page = Arrive(world, "", lastWay);
+    Look(world, page);
     int count = 0;
-    for (; count < touches && !hasEnded; ++count) {
+    for (; count < touches && !world.HasEnded(); ++count) {
         const Step step = Choose(page);
         if (step.Deed == Nowhere) break;
         const std::string deed = pages[page].Deeds[step.Deed].Name;
-        const std::string way = pages[page].Way + " > " + deed;
-        ++pages[page].Deeds[step.Deed].Count;
+        const std::string way = lastWay = pages[page].Way + " > " + deed;
+        Deed& done = pages[page].Deeds[step.Deed];
+        ++done.Count;
+        done.IsUntouched = false;
         Do(world, deed);
         Settle(world);
-        if (!hasEnded) App::Localization::Instance()->SwitchLanguage(language);
+        if (!world.HasEnded()) App::Localization::Instance()->SwitchLanguage(language);
         for (const std::string& warning : std::exchange(warnings, {})) faults.try_emplace(warning, way);
-        if (hasEnded) continue;
+        if (world.HasEnded()) continue;
 
         const std::size_t next = Arrive(world, fmt::format("{} > {}", page, deed), way);
-        auto& misses = pages[page].Deeds[step.Deed].Misses;
-        if (step.Goal != Nowhere && next != step.Goal) ++misses[step.Goal];
-        misses.try_emplace(next, 0);
+        const bool isNews = Look(world, next);
+        Deed& known = pages[page].Deeds[step.Deed];
+        // The next step of a manual, the next month.
+        known.IsUntouched = isNews && next == page && known.Count < MostRepeats;
+        if (step.Goal != Nowhere && next != step.Goal) ++known.Misses[step.Goal];
+        known.Misses.try_emplace(next, 0);
         page = next;
     }
     Engine::SetLogSink({});
@@ -181,7 +196,7 @@ Walker::Targets Walker::FindTargets() {
         if (area.Clicked.IsEmpty() || !area.CanBeUsed()) return;
         std::string name = NameOf(area);
         const int number = ++alike[name];
-        if (number > Enough && name != Unnamed) return;
+        if (number > Enough && name != Unnamed && name != Field) return;
         if (number > 1) name += fmt::format(" ({})", number);
         targets.push_back({std::move(name), area});
     };
@@ -194,6 +209,10 @@ Walker::Targets Walker::FindTargets() {
         }
     }
     return targets;
+}
+
+bool Walker::IsField(const Target& target) {
+    return dynamic_cast<InputField*>(target.Area.Get()) != nullptr;
 }
 
 // Whether what was there before is still there, but out of reach.
@@ -210,29 +229,44 @@ std::size_t Walker::Arrive(World& world, const std::string& opener, const std::s
     while (!layers.empty() && !IsBelow(layers.back().Covered, present)) layers.pop_back();
     if (IsBelow(before, present)) layers.push_back({before, opener});
 
-    std::set<std::string> names;
-    for (const Target& target : present) names.insert(target.Name.substr(0, target.Name.find(" (")));
     const std::string& scene = world.Runtime.Scene.LoadedName();
-    std::string key = scene + (layers.empty() ? "" : " " + layers.back().Opener);
-    for (const std::string& name : names) key += "\n" + name;
-
+    const std::string key = scene + WhatIsThere();
     const auto [known, isNew] = numbers.try_emplace(key, pages.size());
     if (isNew) {
         pages.push_back({way, DeedsFor(present)});
         if (world.Sdk.IsInGameplay()) pages.back().Deeds.emplace_back(std::string(BrushTeeth));
-        if (!pictures.empty()) world.SavePicture(pictures / fmt::format("{:03} {}.png", known->second, scene));
     }
-    Look(way);
     return known->second;
+}
+
+// On a page that is what can be touched, which stays when texts change. Popups go by what they say.
+// The question for the year of birth leads on to wherever it was asked.
+std::string Walker::WhatIsThere() const {
+    std::set<std::string> names;
+    bool asksForAge = false;
+    for (const Target& target : present) {
+        names.insert(target.Name.substr(0, target.Name.find(" (")));
+        const auto* field = dynamic_cast<InputField*>(target.Area.Get());
+        asksForAge |= field != nullptr && field->GetKind() == InputField::Kind::Number;
+    }
+    const bool isPopup = !layers.empty() && std::ranges::none_of(present, IsField);
+    std::string all = asksForAge && !layers.empty() ? layers.back().Opener : "";
+    if (isPopup) {
+        const std::vector<std::string> texts = Engine::Visitor().Texts();
+        const auto longest = std::ranges::max_element(texts, {}, &std::string::size);
+        if (longest != texts.end()) names.insert(WithoutDigits(*longest));
+    }
+    for (const std::string& name : names) all += "\n" + name;
+    return all;
 }
 
 std::vector<Walker::Deed> Walker::DeedsFor(const Targets& targets) {
     std::vector<Deed> deeds;
-    const auto isField = [](const Target& target) { return dynamic_cast<InputField*>(target.Area.Get()) != nullptr; };
-    const bool isForm = std::ranges::any_of(targets, isField);
+    const bool isForm = std::ranges::any_of(targets, IsField);
     for (const bool isFilledIn : {false, true}) {
         for (const Target& target : targets) {
-            if (isField(target) || (isFilledIn && dynamic_cast<Engine::Toggle*>(target.Area.Get()) != nullptr)) continue;
+            if (IsField(target) || (isFilledIn && dynamic_cast<Engine::Toggle*>(target.Area.Get()) != nullptr))
+                continue;
             if (!isFilledIn || isForm) deeds.emplace_back(target.Name + std::string(isFilledIn ? FilledIn : ""));
         }
     }
@@ -240,17 +274,26 @@ std::vector<Walker::Deed> Walker::DeedsFor(const Targets& targets) {
     return deeds;
 }
 
-void Walker::Look(const std::string& way) {
-    for (const std::string& fault : Engine::FindFaults()) faults.try_emplace(WithoutDigits(fault), way);
-    for (const Engine::SeenObject& thing : Engine::LookAt()) {
-        if (LooksLikeKey(thing.Text)) faults.try_emplace("There is no text for " + thing.Text, way);
+bool Walker::Look(World& world, std::size_t number) {
+    Page& page = pages[number];
+    for (const std::string& fault : Engine::FindFaults()) faults.try_emplace(WithoutDigits(fault), page.Way);
+    std::string all;
+    for (const std::string& text : world.Visitor.Texts()) {
+        if (LooksLikeKey(text)) faults.try_emplace("There is no text for " + text, page.Way);
+        all += WithoutDigits(text) + "\n";
     }
+    if (!page.Looks.insert(all).second) return false;
+    if (!pictures.empty()) {
+        world.SavePicture(
+            pictures / fmt::format("{:03}-{:02} {}.png", number, page.Looks.size(), world.Runtime.Scene.LoadedName()));
+    }
+    return true;
 }
 
 Walker::Step Walker::Choose(std::size_t from) const {
     const auto findUntouched = [this](std::size_t page) {
         const auto& deeds = pages[page].Deeds;
-        const auto found = std::ranges::find(deeds, 0, &Deed::Count);
+        const auto found = std::ranges::find(deeds, true, &Deed::IsUntouched);
         return found != deeds.end() ? static_cast<std::size_t>(found - deeds.begin()) : Nowhere;
     };
     if (const std::size_t deed = findUntouched(from); deed != Nowhere) return {deed, Nowhere};
@@ -271,7 +314,7 @@ Walker::Step Walker::Choose(std::size_t from) const {
     // What has led nowhere may do so by now.
     const auto& deeds = pages[from].Deeds;
     const auto rarest = std::ranges::min_element(deeds, {}, &Deed::Count);
-    if (CountUntouched() == 0 || rarest->Count > Enough) return {Nowhere, Nowhere};
+    if (Untouched().empty() || rarest->Count > Enough) return {Nowhere, Nowhere};
     return {static_cast<std::size_t>(rarest - deeds.begin()), Nowhere};
 }
 
@@ -297,10 +340,14 @@ void Walker::Do(World& world, std::string_view deed) const {
     if (target != present.end()) Tap(world, target->Area);
 }
 
-std::size_t Walker::CountUntouched() const {
-    std::size_t count = 0;
-    for (const Page& page : pages) count += std::ranges::count(page.Deeds, 0, &Deed::Count);
-    return count;
+std::vector<std::string> Walker::Untouched() const {
+    std::vector<std::string> ways;
+    for (const Page& page : pages) {
+        for (const Deed& deed : page.Deeds) {
+            if (deed.IsUntouched) ways.push_back(page.Way + " > " + deed.Name);
+        }
+    }
+    return ways;
 }
 
 std::vector<std::string> Walker::DeadEnds() const {
@@ -309,7 +356,7 @@ std::vector<std::string> Walker::DeadEnds() const {
         isGrowing = false;
         for (std::size_t i = 0; i < pages.size(); ++i) {
             const bool leadsBack = std::ranges::any_of(pages[i].Deeds, [&](const Deed& deed) {
-                return deed.Count == 0 ||
+                return deed.IsUntouched ||
                        std::ranges::any_of(deed.Misses, [&](const auto& way) { return good.contains(way.first); });
             });
             if (leadsBack && good.insert(i).second) isGrowing = true;

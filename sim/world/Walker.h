@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -22,10 +23,9 @@ class World;
 //     walker.Walk(world, 500);
 //     for (const auto& [fault, way] : walker.Faults()) …
 //
-// It knows a page by what can be touched on it, and a popup also by the touch that has opened it.
-// It goes on with what is untouched on the present page, else on the nearest page that it knows a
-// way to. Forms it sends off as they are first, then filled in. Of things that are alike, such as
-// the days of a calendar, two have to do.
+// It knows a page by what can be touched on it, and a popup by what it says. It goes on with what is untouched on the
+// present page, else on the nearest page that it knows a way to. Forms it sends off as they are first, then filled in.
+// Of things that are alike, such as the days of a calendar, two have to do.
 class Walker {
 public:
     // Where a picture of every page goes; empty: nowhere.
@@ -37,7 +37,7 @@ public:
 
     std::size_t PageCount() const { return pages.size(); }
     // What was seen and is still untouched.
-    std::size_t CountUntouched() const;
+    std::vector<std::string> Untouched() const;
 
     // Each with the touches that led to it.
     const std::map<std::string, std::string>& Faults() const { return faults; }
@@ -54,11 +54,13 @@ private:
     struct Deed {
         std::string Name;
         int Count = 0;
+        bool IsUntouched = true;
         std::map<std::size_t, int> Misses = {};  // by the page that it leads to: how often it did not
     };
     struct Page {
         std::string Way;
         std::vector<Deed> Deeds;
+        std::set<std::string> Looks = {};  // all texts, each time that they were others
     };
     struct Step {
         std::size_t Deed;
@@ -72,12 +74,15 @@ private:
     static constexpr std::size_t Nowhere = static_cast<std::size_t>(-1);
 
     static Targets FindTargets();
+    static bool IsField(const Target& target);
     static bool IsBelow(const Targets& before, const Targets& now);
 
     // Gives the number of the present page, which may be new.
     std::size_t Arrive(World& world, const std::string& opener, const std::string& way);
+    std::string WhatIsThere() const;
     static std::vector<Deed> DeedsFor(const Targets& targets);
-    void Look(const std::string& way);
+    // Whether there was something new.
+    bool Look(World& world, std::size_t page);
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed) const;
 
@@ -85,6 +90,7 @@ private:
     std::vector<Page> pages;
     std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
     std::map<std::string, std::string> faults;
+    std::string lastWay;
     Targets present;
     std::vector<Layer> layers;  // below the present popup
 };

@@ -54,6 +54,7 @@ World::World(WorldOptions options)
       secondBrush(Nearby.AddBrush({.Model = Model::Plover})) {
     App::AddShell(Scenes);
     for (const auto add : options.Rooms) add(Scenes);
+    Runtime.Phone.Quitting.Add(&Runtime.Phone, [this] { hasEnded = true; });
     Runtime.Phone.SetFocus(true);
     Scenes.Start();
 }

@@ -61,6 +61,8 @@ public:
     // Connects a player's brush, unless it is, and waits until it is ready.
     void TakeBrush(int player = 1);
     SimBrush& Brush(int player = 1) { return player == 1 ? firstBrush : secondBrush; }
+    // Whether the app has ended itself.
+    bool HasEnded() const { return hasEnded; }
     void SavePicture(const std::filesystem::path& png) { Runtime.Stage.SavePicture(png); }
 
 private:
@@ -91,6 +93,7 @@ public:
 private:
     SimBrush& firstBrush;
     SimBrush& secondBrush;
+    bool hasEnded = false;
 };
 
 }  // namespace Sim
