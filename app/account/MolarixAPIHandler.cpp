@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <initializer_list>
 #include <map>
 
@@ -313,6 +314,9 @@ Task<Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>>> AskForSc
     const Reply<Sets> reply = co_await AskBackendFor<Sets>(std::move(request));
     if (!reply.Value()) co_return reply;
     Sets sets = *reply.Value();
+    if (std::ranges::any_of(sets, [](const auto& set) { return set.display_name.empty(); })) {
+        co_return Failure{Failure::Reason::Unreachable, "There are scores without a child"};
+    }
     if (!sets.empty()) Chronos::Relativify(sets[0].target_duration);
     for (auto& set : sets) {
         if (Trim(set.scores_data.Name).empty()) set.scores_data.Name = set.display_name;

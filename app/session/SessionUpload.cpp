@@ -56,7 +56,7 @@ private:
 
     // The backend has just been told so much; an answer that knows less would take it from the child.
     bool IsWhole(const Record& record) const {
-        return !record.display_name.empty() && record.scores_data.GamesPlayed >= sent.GamesPlayed;
+        return record.scores_data.GamesPlayed >= sent.GamesPlayed;
     }
 
     std::string child;
