@@ -27,12 +27,12 @@ protected:
         Loop& loop = world.Runtime.Loop;
         loop.SetUtc(loop.UtcNow() + std::chrono::duration_cast<Ticks>(time));
     }
-    // While the phone lies in a pocket.
-    void BrushAlone(Duration time) {
+    // While the phone lies in a pocket, some hours before it is taken out again.
+    void BrushAlone(Duration time, Duration before) {
         world.Runtime.Phone.SetPaused(true);
         world.Wait(1min);
         world.Brush().Hand().BrushTeeth(time).SwitchOff();
-        world.Wait(time + 1min);
+        world.Wait(time + before);
         world.Runtime.Phone.SetPaused(false);
         world.Runtime.Phone.SetFocus(true);
     }
@@ -41,7 +41,7 @@ protected:
 TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     const Visitor& visitor = world.Visitor;
     BrushLive("Tom", 2min);
-    BrushAlone(2min);
+    BrushAlone(2min, 24h);
     world.TakeBrush();
     OpenPage();
     visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
@@ -61,6 +61,8 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     EXPECT_FALSE(visitor.Sees("MX-1"));
     EXPECT_FALSE(visitor.Sees("00m00s"));
     EXPECT_EQ(account().GetLinkedMolarixes().begin()->second, "Mia");
+    const auto week = Ask<weeklyBrushTimes>([](auto answer) { backend().RetrieveWeeklyBrushTimes("Mia", 0, answer); });
+    EXPECT_NEAR(Seconds(week.Value()->days.at(0).am), 120, 2) << "on the day before";
 
     visitor.Tap("Mia");
     world.Wait(1s);
