@@ -20,5 +20,23 @@ TEST(LocalServer, HasItsPortForItself) {
     EXPECT_THROW(LocalServer(backend, port), std::runtime_error);
 }
 
+TEST(LocalServer, MakesTroubleOnDemand) {
+    const Engine::TemporaryFolder temporary;
+    Engine::DataFolder folder(temporary.Path());
+    Engine::Loop loop;
+    Backend backend(folder);
+    const auto ask = [&backend](std::string path) {
+        return backend.Answer({.Url = "http://localhost" + std::move(path)}).Status;
+    };
+    const std::string countries = "/countries/v2/all";
+    EXPECT_EQ(ask(countries), 200);
+    EXPECT_EQ(ask("/trouble?seconds=20&status=503"), 200);
+    EXPECT_EQ(ask(countries), 503);
+    EXPECT_EQ(backend.Delay, std::chrono::seconds(20));
+    EXPECT_EQ(ask("/trouble"), 200);
+    EXPECT_EQ(ask(countries), 200);
+    EXPECT_EQ(backend.Delay, std::chrono::seconds(0));
+}
+
 }  // namespace
 }  // namespace Sim
