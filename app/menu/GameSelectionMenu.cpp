@@ -42,11 +42,18 @@ void GameSelectionMenu::OnCreated() {
     const int columns = width > 1300 ? 3 : 2;
     const float side = (width - Gap * static_cast<float>(columns + 1)) / static_cast<float>(columns);
     mainScroller = &GetBox().Put<ScrollView>(Fill());
-    float top = Gap;
+    const float banner = UserAccount::Instance()->IsReferralReady() ? 100 : 0;  // an offer for parents hangs there
+    float top = Gap + banner;
     const bool isFeaturedThere = AppScenes::Current().Has(Featured);
     if (isFeaturedThere) {
         constexpr float height = 320;
-        Put(Featured, Along(Anchor::Top, height, Gap), true);
+        Put(Featured,
+            {.AnchorMin = Anchor::TopLeft,
+             .AnchorMax = Anchor::TopRight,
+             .Pivot = Anchor::Top,
+             .Position = {0, -top},
+             .Size = {-2 * Gap, height}},
+            true);
         top += height + Gap;
     }
     int index = 0;

@@ -4,6 +4,7 @@
 
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MenuPages.h"
+#include "app/menu/MenuTutorial.h"
 #include "app/session/ParentsEntry.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/settings/ParentMenuControl.h"
@@ -25,12 +26,15 @@ void BuildTab(Box& page) {
         case MenuLink::ReferAFriend:
             return settings.OpenSubPage(SettingsMenu::Page::ReferAFriend);
         case MenuLink::None:
-            return settings.ShowSettingsMenu();
+            settings.ShowSettingsMenu();
     }
+    GameObject* offer = settings.Object().Find("ReferAFriend");
+    if (offer != nullptr) ShowMenuTutorial(MenuTutorial::Settings, *offer->Get<Box>());
 }
 
 void PutOffer(Box* games) {
-    if (!ReferaFriendScript::IsOffered()) return;
+    const bool isThere = !games->Object().GetBelow<ReferralMenuSlider>().empty();
+    if (isThere || !ReferaFriendScript::IsOffered()) return;
     games->Put<ReferralMenuSlider>(Along(Anchor::Top, ReferralMenuSlider::Height))
         .LearnMore.Add(MainMenuController::Instance(),
                        [] { MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend); });

@@ -22,6 +22,7 @@
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Build.h"
+#include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -193,7 +194,9 @@ void SettingsMenu::Build(Box& ground) {
 }
 
 Button& SettingsMenu::PutOption(Column& column, Page page) {
-    return PutListRow(column, InfoOf(page).Sign, Key(InfoOf(page).Title)).Touch;
+    Button& option = PutListRow(column, InfoOf(page).Sign, Key(InfoOf(page).Title)).Touch;
+    option.Object().Name = EnumName(page);
+    return option;
 }
 
 void SettingsMenu::BuildMain(Box& ground) {

@@ -25,6 +25,7 @@ namespace Sim {
 
 struct WorldOptions {
     std::string Edition = "Zenda Molarix";  // the product's name
+    std::string Region = "GB";              // of a phone that nobody sees
     // Above the shell, in the order in which they are built.
     std::vector<void (*)(App::AppScenes&)> Rooms = {};
     // Where the phone and the backend keep their data; empty: in a folder that goes with the world.
