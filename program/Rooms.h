@@ -14,6 +14,6 @@
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
-    return {App::AddAccount, App::AddProfiles, App::AddSession, App::AddMenu,
-            App::AddResults, AddSmallGames,    App::AddRacing,  App::AddSettings};
+    return {App::AddAccount,  App::AddProfiles, App::AddSession, App::AddMenu,
+            App::AddSettings, App::AddResults,  AddSmallGames,   App::AddRacing};
 }

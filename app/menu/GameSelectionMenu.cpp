@@ -15,8 +15,9 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
-#include "app/shell/ToolTipSystem.h"
 #include "engine/core/Waits.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -137,10 +138,20 @@ void GameSelectionMenu::EditActiveProfile(bool isAdult) {
     if (isAdult) MainMenuController::Instance()->EditActiveProfile();
 }
 
+// As soon as nothing lies over the games any more.
 Task<> GameSelectionMenu::ExplainGames() {
-    co_await EndOfFrame();
-    if (ToolTipSystem::IsActive() || !MainMenuController::Instance()->IsChildChosen()) co_return;
-    ShowMenuTutorial(MenuTutorial::Game, gameSelections.front()->GetBox());
+    if (IsMenuTutorialViewed(MenuTutorial::Game)) co_return;
+    Box& card = gameSelections.front()->GetBox();
+    const auto isReachable = [&card] {
+        const Vector2 middle = card.Object().GetAbove<Canvas>()->ToScreen(card.Area().Center(), card);
+        const GameObject* touched = Input::Current().ObjectAt(middle);
+        return touched != nullptr &&
+               touched->GetAbove<GameSelectionButton>() == card.Object().Get<GameSelectionButton>();
+    };
+    do {
+        co_await GameTime(300ms);
+    } while (!isReachable());
+    ShowMenuTutorial(MenuTutorial::Game, card);
 }
 
 }  // namespace App
