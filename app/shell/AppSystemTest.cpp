@@ -7,6 +7,7 @@
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SplashScreen.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "sim/world/World.h"
 
@@ -33,7 +34,7 @@ void BuildSky(GameObject& root) {
 void AddPages(AppScenes& app) {
     app.Add(AppState::Login, BuildPage<AppState::Login>);
     app.Add(AppState::MainMenu, BuildPage<AppState::MainMenu>);
-    app.Add(AppState::Game1, BuildPage<AppState::Game1>);
+    app.Add(AppState::Game1, {.Build = BuildPage<AppState::Game1>, .Pictures = {"tutorials"}});
     app.Add(AppState::Sky, BuildSky);
     app.Add(AppState::Dance, BuildPage<AppState::Dance>);
 }
@@ -74,6 +75,14 @@ TEST_F(AppSystemTest, WhatAGameKeepsGoesWithTheGame) {
     EXPECT_NE(GameSystem::Instance(), nullptr);
     world.Open(AppState::MainMenu);
     EXPECT_EQ(GameSystem::Instance(), nullptr);
+}
+
+TEST_F(AppSystemTest, PicturesOfASceneGoWithIt) {
+    world.Open(AppState::Game1);
+    const std::weak_ptr picture = GetPicture("tutorials/race-1")->Picture;
+    EXPECT_FALSE(picture.expired());
+    world.Open(AppState::MainMenu);
+    EXPECT_TRUE(picture.expired());
 }
 
 TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {

@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include "engine/core/Build.h"
+#include "engine/core/EnumName.h"
 
 namespace App {
 
@@ -34,7 +35,7 @@ void LogRecord::SetRecording(bool shouldRecord) {
 }
 
 void LogRecord::Take(LogLevel level, std::string_view line) {
-    if (level >= LogLevel::Warning) fmt::print(stderr, "{}\n", line);
+    if (level >= LogLevel::Warning) fmt::print(stderr, "{}: {}\n", EnumName(level), line);
     if (!isRecording) return;
     text.append(line).append("\n");
     if (text.size() > MostBytes) text.erase(0, text.find('\n', text.size() / 2) + 1);

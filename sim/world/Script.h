@@ -34,6 +34,7 @@ private:
 
     void Restart(std::string_view rest);
     void Film(std::string_view rest);
+    void MeasureFrames(Duration time);
 
     Engine::TemporaryFolder folder;
     WorldOptions options;
