@@ -44,11 +44,6 @@ Reply<T> ReadAnswer(const Reply<std::string>& reply) {
     }
 }
 
-template <typename T>
-Task<Reply<T>> AskBackendFor(HttpRequest request) {
-    co_return ReadAnswer<T>(co_await AskBackend(std::move(request)));
-}
-
 // Where the debug menu may send the app instead: another root, and the data of another user. Empty
 // without such a wish. Only a root that nobody on the way can tamper with counts.
 std::string GetAPIRootOverride();
@@ -63,14 +58,15 @@ protected:
     using ExpiryTest = bool (*)(const Failure& refusal);
     explicit BackendClient(ExpiryTest isLoginExpired) : isLoginExpired(isLoginExpired) {}
 
-    // Hands on what the backend answers, as ReadAnswer understands it.
-    template <typename T>
-    void Answer(ReplyTo<T> answer, HttpRequest request) {
-        requests.Start(Send(std::move(request), [this, answer = std::move(answer)](const Reply<std::string>& reply) {
-            Deliver(answer, ReadAnswer<T>(reply));
-        }));
+    // Hands on what the backend answers, as the reader understands it.
+    template <typename T, typename Reader = Reply<T> (*)(const Reply<std::string>&)>
+    void Answer(ReplyTo<T> answer, HttpRequest request, Reader read = ReadAnswer<T>) {
+        requests.Start(
+            Send(std::move(request), [this, answer = std::move(answer), read](const Reply<std::string>& reply) {
+                Deliver(answer, Reply<T>(read(reply)));
+            }));
     }
-    // The same for what takes more than one request, or more understanding.
+    // The same for what takes more than one request.
     template <typename T>
     void Answer(ReplyTo<T> answer, Task<Reply<T>> work) {
         requests.Start(Await(std::move(answer), std::move(work)));

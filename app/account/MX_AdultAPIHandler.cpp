@@ -49,34 +49,33 @@ HttpRequest With(HttpRequest request, std::string body) {
     return request;
 }
 
-Task<Reply<UserInfoResponseJSON>> AskForAccount(HttpRequest request) {
-    const Reply<UserInfoResponseJSON> reply = co_await AskBackendFor<UserInfoResponseJSON>(std::move(request));
+Reply<UserInfoResponseJSON> ReadUser(const Reply<std::string>& answer) {
+    const Reply<UserInfoResponseJSON> reply = ReadAnswer<UserInfoResponseJSON>(answer);
     const UserInfoResponseJSON* user = reply.Value();
-    if (user == nullptr) co_return reply;
-    if (user->id.empty()) co_return Failure{Failure::Reason::Unreachable, "The answer is no user"};
+    if (user == nullptr) return reply;
+    if (user->id.empty()) return Failure{Failure::Reason::Unreachable, "The answer is no user"};
     if (!user->profiles.empty()) Chronos::Relativify(user->profiles[0].target_duration);
-    co_return reply;
+    return reply;
 }
 
-Task<Reply<UserInfoResponseJSON>> AskForLogin(HttpRequest request) {
-    const Reply<UserInfoResponseJSON> reply = co_await AskForAccount(std::move(request));
+Reply<UserInfoResponseJSON> ReadLogin(const Reply<std::string>& answer) {
+    const Reply<UserInfoResponseJSON> reply = ReadUser(answer);
     const UserInfoResponseJSON* user = reply.Value();
-    if (user == nullptr || (!user->token.empty() && !user->email.empty())) co_return reply;
-    co_return Failure{Failure::Reason::Unreachable, "The answer is no login"};
+    if (user == nullptr || (!user->token.empty() && !user->email.empty())) return reply;
+    return Failure{Failure::Reason::Unreachable, "The answer is no login"};
 }
 
-Task<Reply<bool>> AskForNewPassword(HttpRequest request) {
-    const Reply<PasswordResetResponse> reply = co_await AskBackendFor<PasswordResetResponse>(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    co_return reply.Value()->sent_reset_email;
+Reply<bool> ReadPasswordReset(const Reply<std::string>& answer) {
+    const Reply<PasswordResetResponse> reply = ReadAnswer<PasswordResetResponse>(answer);
+    if (!reply.Value()) return reply.Failure();
+    return reply.Value()->sent_reset_email;
 }
 
 // For what may fail without anybody being signed out.
 template <typename T>
-Task<Reply<T>> Gently(Task<Reply<T>> work) {
-    const Reply<T> reply = co_await std::move(work);
-    if (reply.Value()) co_return reply;
-    co_return Failure{reply.Failure().Why, reply.Failure().Text};
+Reply<T> ReadGently(const Reply<std::string>& answer) {
+    if (answer.Value()) return ReadAnswer<T>(answer);
+    return Failure{answer.Failure().Why, answer.Failure().Text};
 }
 
 }  // namespace
@@ -87,32 +86,32 @@ MX_AdultAPIHandler::MX_AdultAPIHandler()
       }) {}
 
 void MX_AdultAPIHandler::RegisterNewUser(RegistrationRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForLogin(With(Ask("/user/register", {}), ToJson(data))));
+    Answer(answer, With(Ask("/user/register", {}), ToJson(data)), ReadLogin);
 }
 
 void MX_AdultAPIHandler::LoginUser(LoginRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForLogin(With(Ask("/user/login/json", {}), ToJson(data))));
+    Answer(answer, With(Ask("/user/login/json", {}), ToJson(data)), ReadLogin);
 }
 
 void MX_AdultAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
     const std::string emptyBody(1, '\0');
-    Answer(answer, AskForNewPassword(With(Ask("/user/reset_password", {{"email", std::move(email)}}), emptyBody)));
+    Answer(answer, With(Ask("/user/reset_password", {{"email", std::move(email)}}), emptyBody), ReadPasswordReset);
 }
 
 void MX_AdultAPIHandler::GetUserInfo(ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(AskForUser("/user/")));
+    Answer(answer, AskForUser("/user/"), ReadUser);
 }
 
 void MX_AdultAPIHandler::UpdateUserInfo(const UserUpdate& update, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(With(AskForUser("/user/"), ToJson(update))));
+    Answer(answer, With(AskForUser("/user/"), ToJson(update)), ReadUser);
 }
 
 void MX_AdultAPIHandler::UpdateAccountName(const NameUpdate& update, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(With(AskForUser("/user/"), ToJson(update))));
+    Answer(answer, With(AskForUser("/user/"), ToJson(update)), ReadUser);
 }
 
 void MX_AdultAPIHandler::UpdateBrushingTimer(const TimerUpdate& update, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, AskForAccount(With(AskForUser("/user/"), ToJson(update))));
+    Answer(answer, With(AskForUser("/user/"), ToJson(update)), ReadUser);
 }
 
 void MX_AdultAPIHandler::UpdateDeviceInfo(const DeviceInfo& phone, ReplyTo<bool> answer) {
@@ -159,7 +158,7 @@ void MX_AdultAPIHandler::GetQuizQuestions(int count, std::string language, std::
 }
 
 void MX_AdultAPIHandler::RetrieveGameData(std::string game, ReplyTo<std::string> answer) {
-    Answer(answer, Gently(AskBackend(AskForUser("/game_data/", {{"game_name", std::move(game)}}))));
+    Answer(answer, AskForUser("/game_data/", {{"game_name", std::move(game)}}), ReadGently<std::string>);
 }
 
 void MX_AdultAPIHandler::SendGameData(std::string game, std::string json, ReplyTo<bool> answer) {
@@ -206,7 +205,7 @@ void MX_AdultAPIHandler::SendInsuranceClaimInvoice(const InsuranceClaimReceiptDa
                      {.Name = "file_name", .Content = receipt.file_name},
                      {.Name = "file_type", .Content = receipt.file_type},
                      {.Name = "claim_id", .Content = receipt.claim_id}};
-    Answer(answer, Gently(AskBackendFor<ClaimDocumentResponse>(std::move(request))));
+    Answer(answer, std::move(request), ReadGently<ClaimDocumentResponse>);
 }
 
 }  // namespace App

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
 #include <initializer_list>
 #include <map>
 
@@ -170,58 +169,63 @@ std::string PetPath(std::string_view what) {
     return fmt::format("/game_profile/{}{}", what, PathOf({Account().GetUserId(), Account().GetActiveProfile()}));
 }
 
-// Some answers are a record where others would be empty.
-bool IsResponseEmpty(std::string_view body) {
-    return body.find_first_not_of("{}[] \t\r\n") == body.npos;
+// How answers are read that need more than ReadAnswer.
+
+Failure Unreadable(std::string what) {
+    return {Failure::Reason::Unreachable, std::move(what)};
 }
 
-Task<Reply<AccountInfo>> AskForAccount(HttpRequest request) {
-    Reply<AccountInfo> reply = co_await AskBackendFor<AccountInfo>(std::move(request));
-    if (!reply.Value()) co_return reply;
+Reply<AccountInfo> ReadAccount(const Reply<std::string>& answer) {
+    const Reply<AccountInfo> reply = ReadAnswer<AccountInfo>(answer);
+    if (!reply.Value()) return reply;
     AccountInfo account = *reply.Value();
-    if (account.user_id.empty()) co_return Failure{Failure::Reason::Unreachable, "The answer is no account"};
+    if (account.user_id.empty()) return Unreadable("The answer is no account");
     if (account.user_id == Account().GetUserId()) KeepAccountBackup(account);
     TidyNamedMolarixes(account);
-    co_return account;
+    return account;
 }
 
-Task<Reply<AccountInfo>> AskForLogin(HttpRequest request) {
-    const Reply<AccountInfo> reply = co_await AskForAccount(std::move(request));
+Reply<AccountInfo> ReadLogin(const Reply<std::string>& answer) {
+    const Reply<AccountInfo> reply = ReadAccount(answer);
     const AccountInfo* account = reply.Value();
-    if (account == nullptr || (!account->token.empty() && !account->email.empty())) co_return reply;
-    co_return Failure{Failure::Reason::Unreachable, "The answer is no login"};
+    if (account == nullptr || (!account->token.empty() && !account->email.empty())) return reply;
+    return Unreadable("The answer is no login");
 }
 
-Task<Reply<AccountInfo>> AskForAccountOrBackup(HttpRequest request) {
-    const Reply<AccountInfo> reply = co_await AskForAccount(std::move(request));
+Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer) {
+    const Reply<AccountInfo> reply = ReadAccount(answer);
     std::optional<AccountInfo> backup;
     if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
-    if (!backup) co_return reply;
+    if (!backup) return reply;
     TidyNamedMolarixes(*backup);
-    co_return *backup;
+    return *backup;
 }
 
 // For answers that hold no more than one thing.
 template <typename Record, typename T>
-Task<Reply<T>> AskForMember(HttpRequest request, T Record::*member) {
-    const Reply<Record> reply = co_await AskBackendFor<Record>(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    co_return reply.Value()->*member;
+Reply<T> ReadMemberOf(const Reply<std::string>& answer, T Record::*member) {
+    const Reply<Record> reply = ReadAnswer<Record>(answer);
+    if (!reply.Value()) return reply.Failure();
+    return reply.Value()->*member;
+}
+template <auto Member>
+auto ReadMember(const Reply<std::string>& answer) {
+    return ReadMemberOf(answer, Member);
+}
+constexpr auto ReadProfiles = ReadMember<&profileListJSON::profiles>;
+
+// Some answers are a record where others would be empty.
+template <typename T>
+Reply<T> ReadUnlessEmpty(const Reply<std::string>& answer) {
+    if (answer.Value() && answer.Value()->find_first_not_of("{}[] \t\r\n") == std::string::npos) {
+        return Unreadable("There is nothing");
+    }
+    return ReadAnswer<T>(answer);
 }
 
-Task<Reply<std::vector<ProfileInfo>>> AskForProfiles(HttpRequest request) {
-    return AskForMember(std::move(request), &profileListJSON::profiles);
-}
-
-Task<Reply<bool>> AskForNewPassword(std::string email) {
-    const Reply<std::string> reply =
-        co_await AskBackend({.Method = Kind::Post,
-                             .Url = Services::Current().BackendUrl + "/dashboard/passwordreset",
-                             .Headers = {{"Content-Type", "application/json"}},
-                             .Body = ToJson(RetrievePasswordJSON{std::move(email)}),
-                             .Timeout = timeoutLimit});
-    if (!reply.Value()) co_return reply.Failure();
-    co_return *reply.Value() == R"({"response": "success"})";
+Reply<bool> ReadPasswordReset(const Reply<std::string>& answer) {
+    if (!answer.Value()) return answer.Failure();
+    return *answer.Value() == R"({"response": "success"})";
 }
 
 // Changes something of the account, once the old password has proved right.
@@ -236,17 +240,6 @@ Task<Reply<MolarixAPIHandler::AccountChange>> ChangeAccount(std::optional<HttpRe
     if (reply.Value()) co_return Done;
     if (reply.Failure().Text.contains("Email is already in use")) co_return EmailInUse;
     co_return reply.Failure();
-}
-
-Task<Reply<PopupVersionInfo>> AskForVersion() {
-    const std::string language = ToUpper(EnumName(Localization::Instance()->GetLanguage()));
-    const Reply<std::string> reply = co_await AskBackend(
-        WithoutLogin(Kind::Get, "/popups/versions", {{"system", "google"}, {"language", language}}));
-    if (!reply.Value()) co_return reply.Failure();
-    std::optional<PopupVersionInfo> versions;
-    if (!IsResponseEmpty(*reply.Value())) versions = FromJson<PopupVersionInfo>(*reply.Value());
-    if (!versions) co_return Failure{Failure::Reason::Unreachable, "There is no version"};
-    co_return *versions;
 }
 
 HttpRequest Soon(HttpRequest request) {
@@ -288,80 +281,73 @@ void Tidy(surfaceCoverageReport& report) {
 
 // Without the backend, the last answer of that kind.
 template <typename Report>
-Task<Reply<Report>> AskForReport(HttpRequest request, std::string file, bool isKept = true) {
-    DataFolder& data = Services::Current().Data;
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    std::optional<Report> report;
-    if (reply.Value()) report = FromJson<Report>(*reply.Value());
-    const bool isFallback = !report;
-    try {
-        if (report && isKept) data.Write(file, *reply.Value());
-        if (!report && data.Exists(file)) report = FromJson<Report>(data.ReadText(file));
-    } catch (const FileError& error) {
-        Log(LogLevel::Warning, error.what());
-    }
-    if (!report && !reply.Value()) co_return reply.Failure();
-    if (!report) co_return Failure{Failure::Reason::Unreachable, "The report cannot be read"};
-    Tidy(*report);
-    report->is_fallback_data = isFallback;
-    co_return *std::move(report);
+auto ReadReport(std::string file, bool isKept = true) {
+    return [file = std::move(file), isKept](const Reply<std::string>& answer) -> Reply<Report> {
+        DataFolder& data = Services::Current().Data;
+        Reply<Report> reply = ReadAnswer<Report>(answer);
+        const bool isFallback = !reply.Value();
+        try {
+            if (!isFallback && isKept) data.Write(file, *answer.Value());
+            if (isFallback && data.Exists(file)) {
+                if (std::optional<Report> last = FromJson<Report>(data.ReadText(file))) reply = *std::move(last);
+            }
+        } catch (const FileError& error) {
+            Log(LogLevel::Warning, error.what());
+        }
+        if (!reply.Value()) return reply;
+        Report report = *reply.Value();
+        Tidy(report);
+        report.is_fallback_data = isFallback;
+        return report;
+    };
 }
 
 // The family's brushing time comes along with the scores.
 template <typename Record>
-Task<Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>>> AskForScores(HttpRequest request) {
+Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(const Reply<std::string>& answer) {
     using Sets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>;
-    const Reply<Sets> reply = co_await AskBackendFor<Sets>(std::move(request));
-    if (!reply.Value()) co_return reply;
+    const Reply<Sets> reply = ReadAnswer<Sets>(answer);
+    if (!reply.Value()) return reply;
     Sets sets = *reply.Value();
-    if (std::ranges::any_of(sets, [](const auto& set) { return set.display_name.empty(); })) {
-        co_return Failure{Failure::Reason::Unreachable, "There are scores without a child"};
-    }
-    if (!sets.empty()) Chronos::Relativify(sets[0].target_duration);
     for (auto& set : sets) {
+        if (set.display_name.empty()) return Unreadable("There are scores without a child");
         if (Trim(set.scores_data.Name).empty()) set.scores_data.Name = set.display_name;
         if (Trim(set.scores_data.displayName).empty()) set.scores_data.displayName = set.display_name;
     }
-    co_return sets;
+    if (!sets.empty()) Chronos::Relativify(sets[0].target_duration);
+    return sets;
 }
 
-Task<Reply<popupData>> AskForPopup(HttpRequest request) {
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    std::optional<popupData> popup;
-    if (!IsResponseEmpty(*reply.Value())) popup = FromJson<popupData>(*reply.Value());
-    if (!popup) co_return Failure{Failure::Reason::Unreachable, "There is no popup"};
-    if (popup->end_ts == WallTime()) popup->end_ts = WallTime::max();
-    co_return *popup;
+Reply<popupData> ReadPopup(const Reply<std::string>& answer) {
+    const Reply<popupData> reply = ReadUnlessEmpty<popupData>(answer);
+    if (!reply.Value() || reply.Value()->end_ts != WallTime()) return reply;
+    popupData popup = *reply.Value();
+    popup.end_ts = WallTime::max();
+    return popup;
 }
 
 // The list comes alone or with the date of the next puzzle.
-Task<Reply<JigsawPuzzlesJSON>> AskForJigsaws(HttpRequest request) {
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
-    if (const auto puzzles = FromJson<JigsawPuzzlesJSON>(*reply.Value())) co_return *puzzles;
-    if (const auto jigsaws = FromJson<std::vector<Jigsaw>>(*reply.Value())) co_return JigsawPuzzlesJSON{"", *jigsaws};
-    co_return Failure{Failure::Reason::Unreachable, "The puzzles cannot be read"};
+Reply<JigsawPuzzlesJSON> ReadJigsaws(const Reply<std::string>& answer) {
+    const Reply<std::vector<Jigsaw>> jigsaws = ReadAnswer<std::vector<Jigsaw>>(answer);
+    if (jigsaws.Value()) return JigsawPuzzlesJSON{"", *jigsaws.Value()};
+    return ReadAnswer<JigsawPuzzlesJSON>(answer);
 }
 
-Task<Reply<std::vector<DerizoduveBrushDates>>> AskForBrushDates(HttpRequest request) {
-    using Counts = std::map<std::string, int>;
-    const Reply<Counts> reply = co_await AskBackendFor<Counts>(std::move(request));
-    if (!reply.Value()) co_return reply.Failure();
+Reply<std::vector<DerizoduveBrushDates>> ReadBrushDates(const Reply<std::string>& answer) {
+    const auto reply = ReadAnswer<std::map<std::string, int>>(answer);
+    if (!reply.Value()) return reply.Failure();
     std::vector<DerizoduveBrushDates> dates;
     for (const auto& [date, count] : *reply.Value()) dates.push_back({FromWallText(date).value_or(WallTime()), count});
-    co_return dates;
+    return dates;
 }
 
-Task<Reply<std::optional<DerizoduveGetRewardList>>> ClaimReward(HttpRequest request) {
+Reply<std::optional<DerizoduveGetRewardList>> ReadClaim(const Reply<std::string>& answer) {
     using Claim = std::optional<DerizoduveGetRewardList>;
-    const Reply<std::string> reply = co_await AskBackend(std::move(request));
-    const std::string& text = reply.Value() ? *reply.Value() : reply.Failure().Text;
-    if (text.contains("reward of today already obtained")) co_return Claim();
-    if (!reply.Value()) co_return reply.Failure();
-    const Claim rewards = FromJson<DerizoduveGetRewardList>(text);
-    if (!rewards) co_return Failure{Failure::Reason::Unreachable, "The rewards cannot be read"};
-    co_return rewards;
+    const std::string& text = answer.Value() ? *answer.Value() : answer.Failure().Text;
+    if (text.contains("reward of today already obtained")) return Claim();
+    const auto rewards = ReadAnswer<DerizoduveGetRewardList>(answer);
+    if (!rewards.Value()) return rewards.Failure();
+    return Claim(*rewards.Value());
 }
 
 }  // namespace
@@ -381,17 +367,24 @@ MolarixAPIHandler::MolarixAPIHandler()
       }) {}
 
 void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password, ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForLogin(LoginRequest(std::move(email), std::move(password))));
+    Answer(answer, LoginRequest(std::move(email), std::move(password)), ReadLogin);
 }
 
 void MolarixAPIHandler::UserRegisterAccount(SignUpJson data, ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForLogin(WithoutLogin(Kind::Post, "/account/register",
-                                            {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}},
-                                            ToJson(data))));
+    Answer(answer,
+           WithoutLogin(Kind::Post, "/account/register",
+                        {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}, ToJson(data)),
+           ReadLogin);
 }
 
 void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
-    Answer(answer, AskForNewPassword(std::move(email)));
+    Answer(answer,
+           HttpRequest{.Method = Kind::Post,
+                       .Url = Services::Current().BackendUrl + "/dashboard/passwordreset",
+                       .Headers = {{"Content-Type", "application/json"}},
+                       .Body = ToJson(RetrievePasswordJSON{std::move(email)}),
+                       .Timeout = timeoutLimit},
+           ReadPasswordReset);
 }
 
 void MolarixAPIHandler::UpdatePassword(std::string oldPassword, std::string newPassword,
@@ -414,20 +407,21 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
     HttpRequest request = WithoutLogin(Kind::Post, "/account/info", {{"user_id", account.user_id}},
                                        ToJson(termInfoJson{true, alsoMarketing}));
     request.Headers.emplace_back("Auth", account.token);
-    Answer(answer, AskForLogin(std::move(request)));
+    Answer(answer, std::move(request), ReadLogin);
 }
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
-    Answer(answer, AskForAccountOrBackup(
-                       Get("/account/info", {{"user_id", Account().GetUserId()},
-                                             {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}})));
+    Answer(answer,
+           Get("/account/info",
+               {{"user_id", Account().GetUserId()}, {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}),
+           ReadAccountOrBackup);
 }
 
 void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {
     const AccountInfoUpdateJSON update{Chronos::GetPlayTime(),
                                        static_cast<int>(Localization::Instance()->GetLanguage()),
                                        Account().GetAccountInfo().named_molarixes};
-    Answer(answer, AskForAccount(Post("/account/info", {{"user_id", Account().GetUserId()}}, ToJson(update))));
+    Answer(answer, Post("/account/info", {{"user_id", Account().GetUserId()}}, ToJson(update)), ReadAccount);
 }
 
 void MolarixAPIHandler::UpdateTargetDuration(ReplyTo<bool> answer) {
@@ -444,7 +438,9 @@ void MolarixAPIHandler::AddNewMolarix(UserMolarix brush, ReplyTo<UserMolarix> an
 }
 
 void MolarixAPIHandler::GetLatestAppVersion(ReplyTo<PopupVersionInfo> answer) {
-    Answer(answer, AskForVersion());
+    const std::string language = ToUpper(EnumName(Localization::Instance()->GetLanguage()));
+    Answer(answer, WithoutLogin(Kind::Get, "/popups/versions", {{"system", "google"}, {"language", language}}),
+           ReadUnlessEmpty<PopupVersionInfo>);
 }
 
 std::string MolarixAPIHandler::GetMultiRedirectLink(std::string_view linkType, std::string_view language,
@@ -457,43 +453,45 @@ std::string MolarixAPIHandler::GetMultiRedirectLink(std::string_view linkType, s
 }
 
 void MolarixAPIHandler::RetrieveProfiles(ReplyTo<std::vector<ProfileInfo>> answer) {
-    Answer(answer, AskForProfiles(Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}})));
+    Answer(answer, Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}}), ReadProfiles);
 }
 
 void MolarixAPIHandler::EditProfile(std::string name, editProfileJSON data, ReplyTo<std::vector<ProfileInfo>> answer) {
-    Answer(answer, AskForProfiles(Post("/account/profiles" + PathOf({name}),
-                                       {{"user_id", Account().GetUserId()}, {"version", "2"}}, ToJson(data))));
+    Answer(answer,
+           Post("/account/profiles" + PathOf({name}), {{"user_id", Account().GetUserId()}, {"version", "2"}},
+                ToJson(data)),
+           ReadProfiles);
 }
 
 void MolarixAPIHandler::DeleteProfile(std::string name, ReplyTo<std::vector<ProfileInfo>> answer) {
-    Answer(answer, AskForProfiles(Ask(Kind::Delete, "/account/profiles" + PathOf({name}),
-                                      {{"user_id", Account().GetUserId()}, {"version", "2"}})));
+    Answer(
+        answer,
+        Ask(Kind::Delete, "/account/profiles" + PathOf({name}), {{"user_id", Account().GetUserId()}, {"version", "2"}}),
+        ReadProfiles);
     if (Account().GetActiveProfile() == name) Account().ResetCurrentProfile();
 }
 
 void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {
-    Answer(answer, AskForReport<WeekSummary>(GetReport("summary/week", weeksBack, {}), ReportFile({"summary"}),
-                                             weeksBack == 0));
+    Answer(answer, GetReport("summary/week", weeksBack, {}),
+           ReadReport<WeekSummary>(ReportFile({"summary"}), weeksBack == 0));
 }
 
 void MolarixAPIHandler::RetrieveWeeklyBrushTimes(std::string profile, int weeksBack, ReplyTo<weeklyBrushTimes> answer) {
-    Answer(answer, AskForReport<weeklyBrushTimes>(GetReport("durations/week", weeksBack, {{"profile", profile}}),
-                                                  ReportFile({"durations", profile})));
+    Answer(answer, GetReport("durations/week", weeksBack, {{"profile", profile}}),
+           ReadReport<weeklyBrushTimes>(ReportFile({"durations", profile})));
 }
 
 void MolarixAPIHandler::RetrieveFrequencyReport(std::string profile, int monthsBack,
                                                 ReplyTo<MonthFrequencyReport> answer) {
-    Answer(answer,
-           AskForReport<MonthFrequencyReport>(GetReport("frequencies/month", monthsBack, {{"profile", profile}}),
-                                              ReportFile({"frequencies", profile})));
+    Answer(answer, GetReport("frequencies/month", monthsBack, {{"profile", profile}}),
+           ReadReport<MonthFrequencyReport>(ReportFile({"frequencies", profile})));
 }
 
 void MolarixAPIHandler::RetrieveSurfaceAverages(std::string profile, RangeType range, int stepsBack,
                                                 ReplyTo<surfaceCoverageReport> answer) {
     const std::string rangeName = ToLower(EnumName(range));
-    Answer(answer,
-           AskForReport<surfaceCoverageReport>(GetReport("surfaces/" + rangeName, stepsBack, {{"profile", profile}}),
-                                               ReportFile({"surfaces", profile, rangeName})));
+    Answer(answer, GetReport("surfaces/" + rangeName, stepsBack, {{"profile", profile}}),
+           ReadReport<surfaceCoverageReport>(ReportFile({"surfaces", profile, rangeName})));
 }
 
 template <typename Record>
@@ -502,16 +500,17 @@ void MolarixAPIHandler::PostAllGameData(std::vector<Record> records, ScoresOf<Re
     for (Record& record : records) {
         sets.push_back({.display_name = record.displayName, .scores_data = std::move(record)});
     }
-    Answer(answer, AskForScores<Record>(Post(
-                       "/data/scores", {{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}},
-                       ToJson(sets))));
+    Answer(answer,
+           Post("/data/scores", {{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}},
+                ToJson(sets)),
+           ReadScores<Record>);
 }
 
 template <typename Record>
 void MolarixAPIHandler::RetrieveGameData(ScoresOf<Record> answer, std::string profile) {
     Query query{{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}};
     if (!profile.empty()) query.emplace_back("profile_name", std::move(profile));
-    Answer(answer, AskForScores<Record>(Get("/data/scores", query)));
+    Answer(answer, Get("/data/scores", query), ReadScores<Record>);
 }
 
 #define SCORES_OF(Record)                                                                      \
@@ -542,7 +541,7 @@ void MolarixAPIHandler::LogRecommendationEvent(std::vector<Recommendation> recom
 }
 
 void MolarixAPIHandler::RetrieveCampaigns(ReplyTo<std::vector<campaign>> answer) {
-    Answer(answer, AskForMember(Get("/campaigns"), &campaignsResponse::campaigns));
+    Answer(answer, Get("/campaigns"), ReadMember<&campaignsResponse::campaigns>);
 }
 
 void MolarixAPIHandler::PostCampaignFlag(std::string campaign, ReplyTo<bool> answer) {
@@ -551,12 +550,12 @@ void MolarixAPIHandler::PostCampaignFlag(std::string campaign, ReplyTo<bool> ans
 }
 
 void MolarixAPIHandler::CheckUserCampaignFlags(ReplyTo<std::vector<std::string>> answer) {
-    Answer(answer, AskForMember(Post("/account/flags", {{"flag", ""}}, ToJson(flagJSON{Account().GetUserId(), "", ""})),
-                                &userFlags::flags));
+    Answer(answer, Post("/account/flags", {{"flag", ""}}, ToJson(flagJSON{Account().GetUserId(), "", ""})),
+           ReadMember<&userFlags::flags>);
 }
 
 void MolarixAPIHandler::GetAvailablePopups(ReplyTo<popupData> answer) {
-    Answer(answer, AskForPopup(Get("/popups")));
+    Answer(answer, Get("/popups"), ReadPopup);
 }
 
 void MolarixAPIHandler::GetFeaturedGame(ReplyTo<FeaturedGameJSON> answer) {
@@ -564,7 +563,7 @@ void MolarixAPIHandler::GetFeaturedGame(ReplyTo<FeaturedGameJSON> answer) {
 }
 
 void MolarixAPIHandler::GetAvailableJigsawsInformation(ReplyTo<JigsawPuzzlesJSON> answer) {
-    Answer(answer, AskForJigsaws(Soon(Get("/data/puzzle_pics"))));
+    Answer(answer, Soon(Get("/data/puzzle_pics")), ReadJigsaws);
 }
 
 void MolarixAPIHandler::GetJigsawsBytes(std::string name, ReplyTo<std::string> answer) {
@@ -580,7 +579,7 @@ void MolarixAPIHandler::RetrieveDerizoduveData(std::string profile, ReplyTo<Deri
 }
 
 void MolarixAPIHandler::GetDerizoduveBrushingDatesData(ReplyTo<std::vector<DerizoduveBrushDates>> answer) {
-    Answer(answer, AskForBrushDates(Get(PetPath("brush_data"))));
+    Answer(answer, Get(PetPath("brush_data")), ReadBrushDates);
 }
 
 void MolarixAPIHandler::PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state,
@@ -603,8 +602,8 @@ void MolarixAPIHandler::SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin,
 }
 
 void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer) {
-    Answer(answer, AskForMember(Post(PetPath("nubo_tokens"), {}, ToJson(DerizoduveTokenIAP{tokens})),
-                                &DerizoduveTokenTransactionResponse::nubo_token_balance));
+    Answer(answer, Post(PetPath("nubo_tokens"), {}, ToJson(DerizoduveTokenIAP{tokens})),
+           ReadMember<&DerizoduveTokenTransactionResponse::nubo_token_balance>);
 }
 
 void MolarixAPIHandler::RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetRewardList> answer) {
@@ -612,7 +611,7 @@ void MolarixAPIHandler::RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetReward
 }
 
 void MolarixAPIHandler::SendNewDerizoduveRewardData(ReplyTo<std::optional<DerizoduveGetRewardList>> answer) {
-    Answer(answer, ClaimReward(Post(PetPath("rewards"), {{"version", "2"}}, "")));
+    Answer(answer, Post(PetPath("rewards"), {{"version", "2"}}, ""), ReadClaim);
 }
 
 }  // namespace App
