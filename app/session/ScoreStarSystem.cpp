@@ -13,12 +13,11 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
-#include "app/shell/Services.h"
+#include "app/shell/NoticeHistory.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
-#include "engine/storage/Setting.h"
 
 namespace App {
 
@@ -144,9 +143,10 @@ void ScoreStarSystem::FinishAchievements() {
         if (hasAll) SoundManager::ContinueSound(GetSound("effects/LevelUp"));
     }
     const bool isThorough = std::ranges::all_of(result.SecondsBrushed, [](float side) { return side >= GoodSide; });
-    Setting<int> goodCoverageCount(Services::Current().Settings, "goodCoverageCount");
-    if (isThorough) goodCoverageCount = goodCoverageCount + 1;
-    if ((hasAll && AsksAfterAchievements()) || (isThorough && goodCoverageCount == 2)) RateAppPopup::ShowRateAppPopup();
+    NoticeHistory history;
+    if (isThorough) history.goodCoverageCount = history.goodCoverageCount + 1;
+    const bool isSecondGoodOne = isThorough && history.goodCoverageCount == 2;
+    if ((hasAll && AsksAfterAchievements()) || isSecondGoodOne) RateAppPopup::ShowRateAppPopup();
 }
 
 }  // namespace App
