@@ -108,6 +108,35 @@ TEST_F(AccountTest, ARecordOfAChildIsMergedWithThoseOfItsSiblings) {
     EXPECT_THAT(sky.Value()->at(0).scores_data.brushArray, testing::IsEmpty());
 }
 
+TEST_F(AccountTest, AChildBuysThingsForItsPet) {
+    SignUp();
+    AddChild("Mia & Jo");
+    account().SetActiveProfile("Mia & Jo");
+    EXPECT_EQ(*Ask<int>([](auto answer) { backend().SendNuboTokens(9, answer); }).Value(), 9);
+    const std::vector<ItemStruct> bought{{"hat", "Skin", 5, "Head"}, {"apple", "Food", 3, "Kitchen"}};
+    const auto buy = [&](auto answer) { backend().PostDerizoduveItemTransaction(bought, answer); };
+    EXPECT_EQ(Ask<DerizoduveDetails>(buy).Value()->items.size(), 2U);
+    EXPECT_FALSE(Ask<DerizoduveDetails>(buy).Value()) << "one token is left";
+    EXPECT_TRUE(account().IsUserLoggedIn());
+
+    const auto wear = [](auto answer) { backend().SendNewDerizoduveDisplayData({"hat", "Skin", "Head"}, answer); };
+    EXPECT_TRUE(Ask<DerizoduveDetails>(wear).Value()->items.at(0).is_active);
+    const auto eat = [](auto answer) { backend().SendDerizoduveFoodData("apple", answer); };
+    EXPECT_EQ(Ask<DerizoduveDetails>(eat).Value()->items.size(), 1U);
+    const auto grow = [](auto answer) { backend().PostDerizoduveEvolutionState({1, false}, answer); };
+    EXPECT_NE(Ask<DerizoduveDetails>(grow).Value()->evolution_dates.phase_1, "");
+
+    world.Backend.Kids.Take({.id = "1", .user = account().GetUserId(), .profile = "Mia & Jo", .up = 120});
+    const auto dates =
+        Ask<std::vector<DerizoduveBrushDates>>([](auto answer) { backend().GetDerizoduveBrushingDatesData(answer); });
+    ASSERT_TRUE(dates.Value() && dates.Value()->size() == 1);
+    EXPECT_EQ(dates.Value()->at(0).amount_brushes, 1);
+    const auto pet =
+        Ask<DerizoduveProfileData>([](auto answer) { backend().RetrieveDerizoduveData("Mia & Jo", answer); });
+    EXPECT_EQ(pet.Value()->nubo_token_balance, 1);
+    EXPECT_EQ(pet.Value()->derizoduve.evolution_phase, 1);
+}
+
 TEST_F(AccountTest, TheFamilysBrushingTimeComesWithTheScores) {
     SignUp();
     AddChild("Mia");

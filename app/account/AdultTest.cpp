@@ -112,6 +112,32 @@ TEST_F(AdultTest, HearsHowTheyBrush) {
     ASSERT_TRUE(report.Value()) << report.Failure().Text;
     EXPECT_EQ(report.Value()->durations.at(6).am, 210);
     EXPECT_EQ(report.Value()->frequencies.at(6).times_brushed, 2);
+    const auto habits = Ask<BenchmarkResponse>([](auto answer) { backend().GetBenchmarkData(answer); });
+    EXPECT_EQ(habits.Value()->user_average.duration, 105);
+    EXPECT_EQ(Ask<PointsBalance>([](auto answer) { backend().GetRewardStatus(answer); }).Value()->points, 20);
+    const auto advice = Ask<std::vector<BrushingAdvice>>([](auto answer) { backend().GetUserRecommendations(answer); });
+    EXPECT_EQ(advice.Value()->at(0).code, "brush_twice");
+}
+
+TEST_F(AdultTest, WhoseLoginHasRunOutLogsInAnew) {
+    SignUpAdult();
+    world.Backend.Adults.ForgetLogins();
+    world.Hook.Reset();
+    const char* message = "You have been signed out. Please log in again.";
+    world.Visitor.WaitFor(message, 30s);
+    world.Visitor.Tap(message);
+    world.Visitor.WaitFor("Forgotten your password?", 30s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+}
+
+TEST_F(AdultTest, KeepsWhatGamesGiveThem) {
+    SignUpAdult();
+    const auto look = [](auto answer) { backend().RetrieveGameData("Tooth & Co", answer); };
+    EXPECT_FALSE(Ask<std::string>(look).Value());
+    EXPECT_TRUE(Ask<bool>([](auto answer) { backend().SendGameData("Tooth & Co", R"({"level":3})", answer); }).Value());
+    EXPECT_EQ(*Ask<std::string>(look).Value(), R"({"level":3})");
+    Ask<std::string>([](auto answer) { backend().SendCurrencyData(R"({"coins":7})", answer); });
+    EXPECT_EQ(*Ask<std::string>([](auto answer) { backend().RetrieveCurrencyData(answer); }).Value(), R"({"coins":7})");
 }
 
 }  // namespace
