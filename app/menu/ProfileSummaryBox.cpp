@@ -22,7 +22,7 @@ void ProfileSummaryBox::OnCreated() {
 
     Image& ball =
         button.Put<Image>(At(Anchor::TopLeft, {34, -30}, {190, 190}), Shapes::Circle(), shown.GetMainColour());
-    ball.Put<Image>(Fill(), GetPicture(fmt::format("avatars/{:02}", shown.avatarIndex)));
+    ball.Put<Image>(Fill(), AppSystem::GetProfileAvatar(shown.avatarIndex));
     Image& plate =
         button.Put<Image>(At(Anchor::TopLeft, {24, -236}, {210, 64}), Shapes::Rounded(32), shown.GetNameTagColour());
     plate.Put<Label>(Fill({.Left = 14, .Right = 14}), summary.name, Texts::Heading, Palette::Paper).FitBetween(20, 36);

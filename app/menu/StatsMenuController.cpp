@@ -1,7 +1,5 @@
 #include "app/menu/StatsMenuController.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/account/MolarixAPIHandler.h"
@@ -369,7 +367,7 @@ void StatsMenuController::SelectProfile(const std::string& name) {
     back.Put<Image>(Fill(), Shapes::Rounded(55), child.GetNameTagColour());
     back.Put<Image>(At(Anchor::Left, {20, 0}, {56, 56}), Shapes::Of(Shapes::Icon::Left));
     back.Put<Image>(At(Anchor::Left, {90, 0}, {100, 100}), Shapes::Circle(), child.GetMainColour())
-        .Put<Image>(Fill(), GetPicture(fmt::format("avatars/{:02}", child.avatarIndex)));
+        .Put<Image>(Fill(), AppSystem::GetProfileAvatar(child.avatarIndex));
     back.Put<Label>(Fill({.Left = 204, .Right = 24}), name, Texts::Heading, Palette::Paper).FitBetween(22, 44);
 
     const std::array icons = {"icons/clock", "icons/calendar", "icons/tooth"};

@@ -1,10 +1,8 @@
 #include "app/profiles/AvatarChoice.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
-#include "app/profiles/BrusherProfile.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -14,12 +12,8 @@ namespace App {
 
 namespace {
 
-constexpr int Count = BrusherProfile::AvatarCount;
+constexpr int Count = AppSystem::AvatarCount;
 constexpr int Columns = 6;
-
-Sprite PictureOf(int avatar) {
-    return GetPicture(fmt::format("avatars/{:02}", avatar));
-}
 
 }  // namespace
 
@@ -49,7 +43,7 @@ void AvatarChoice::OnCreated() {
         Button& button = Put<Button>(At(Anchor::Bottom, place, {cell, cell}));
         frames.push_back(&button.Put<Image>(Fill(2), Shapes::Circle(), Palette::Ink));
         Image& colour = button.Put<Image>(Fill(10), Shapes::Circle(), AppSystem::GetProfileColorFromIndex(i));
-        colour.Put<Image>(Fill(), PictureOf(i));
+        colour.Put<Image>(Fill(), AppSystem::GetProfileAvatar(i));
         button.Clicked.Add(this, [this, i] {
             SoundManager::PlayButtonSound(true);
             Show(i);
@@ -61,7 +55,7 @@ void AvatarChoice::OnCreated() {
 void AvatarChoice::Show(int index) {
     avatar = index;
     ring->Tint = AppSystem::GetProfileColorFromIndex(avatar);
-    preview->Sprite = PictureOf(avatar);
+    preview->Sprite = AppSystem::GetProfileAvatar(avatar);
     preview->Object().Transform.SetScale(0.85f);
     Tween::Scale(preview->Object(), 1, 0.2f);
     for (int i = 0; i < Count; ++i) frames[static_cast<std::size_t>(i)]->Object().SetActive(i == avatar);

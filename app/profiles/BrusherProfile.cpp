@@ -129,7 +129,7 @@ BrusherProfile BrusherProfile::FromDataString(std::string_view data) {
     BrusherProfile profile;
     Reader reader{Split(data, FieldEnd)};
     ForEachField(profile, [&reader](auto& value) { reader(value); });
-    profile.avatarIndex = std::clamp(profile.avatarIndex, 0, AvatarCount - 1);
+    profile.avatarIndex = std::clamp(profile.avatarIndex, 0, AppSystem::AvatarCount - 1);
     profile.highScores.resize(std::max(profile.highScores.size(), std::size_t{MiniGameCount}));
     profile.miniGame_PlayCount.resize(std::max(profile.miniGame_PlayCount.size(), std::size_t{MiniGameCount}));
     profile.tutorialViewed.resize(std::max(profile.tutorialViewed.size(), BrusherProfile().tutorialViewed.size()));

@@ -15,8 +15,6 @@ namespace App {
 // The phone keeps each child as one line of fields. Lists that go by game have the place
 // GameIndex(state).
 struct BrusherProfile {
-    static constexpr int AvatarCount = 18;
-
     bool Alive = false;     // an empty slot holds a profile that isn't
     std::string userID;     // of the account
     std::string profileID;  // of the child's record on the backend

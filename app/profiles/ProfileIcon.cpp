@@ -39,7 +39,7 @@ void ProfileIcon::SetIcon(int from) {
     isAlive = true;
     const BrusherProfile& profile = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
     ring->Tint = profile.GetMainColour();
-    avatar->Sprite = GetPicture(fmt::format("avatars/{:02}", profile.avatarIndex));
+    avatar->Sprite = AppSystem::GetProfileAvatar(profile.avatarIndex);
     plate->Tint = profile.GetNameTagColour();
     name->SetText(profile.displayName);
     deleteButton->Object().Name = "Delete " + profile.displayName;

@@ -250,6 +250,20 @@ TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
     EXPECT_EQ(reply.Value()->named_molarixes.front().name, "Donner");
 }
 
+TEST(ProfileIcon, WearsWinterClothesInWinter) {
+    Sim::World world({.Rooms = {AddAccount, AddProfiles},
+                      .Loop = {.VirtualTime = true, .Seed = 1, .Start = std::chrono::sys_days(2026y / 12 / 6)}});
+    world.Wait(5s);
+    GameData::Instance()->Profiles[0].avatarIndex = 3;
+    ProfileIcon& icon = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> ProfileIcon& {
+        return AddCanvas(root).Put<ProfileIcon>(At(Anchor::Center, {}, {400, 400}));
+    });
+    icon.SetIcon(0);
+    std::vector<Sprite> shown;
+    icon.Object().ForEachActive<Image>([&shown](const Image& image) { shown.push_back(image.Sprite); });
+    EXPECT_THAT(shown, testing::Contains(GetPicture("avatars/winter-03")));
+}
+
 struct ProfilePagesLookTest : ProfilePagesTest, testing::WithParamInterface<int> {
     ProfilePagesLookTest() : ProfilePagesTest(GetParam()) {}
 };

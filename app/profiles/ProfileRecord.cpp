@@ -12,7 +12,7 @@ namespace App {
 namespace {
 
 int ValidAvatar(int index) {
-    return std::clamp(index, 0, BrusherProfile::AvatarCount - 1);
+    return std::clamp(index, 0, AppSystem::AvatarCount - 1);
 }
 
 // Lists of older versions are shorter, or not there at all.

@@ -8,6 +8,7 @@
 #include "app/session/QuizController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/LoadingOverlay.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
 #include "sim/brush/Firmware.h"
@@ -135,6 +136,12 @@ TEST_F(BrushPagesTest, AsksForBluetoothAndGoesOnWithIt) {
     Close("Bluetooth is off. Shall I switch it on?", "No");
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+    visitor().Tap("ConnectButton_0");
+    EXPECT_TRUE(MXConnectUI::Instance()->IsPopupActive());
+    LoadingOverlay::Show();
+    world.Wait(1s);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "a page waits for the backend";
+    LoadingOverlay::Hide();
     visitor().Tap("ConnectButton_0");
     Close("Bluetooth is off. Shall I switch it on?", "Yes");
     visitor().WaitFor("DisConnButton_0", 1min);

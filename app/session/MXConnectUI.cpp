@@ -13,6 +13,7 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Services.h"
 #include "app/shell/SlideToggle.h"
 #include "app/shell/Texts.h"
@@ -288,7 +289,7 @@ void MXConnectUI::WatchBackgroundBrushing() {
 }
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {
-    if (Sdk().IsInGameplay() || !AllowPopups || update->IsVisible()) return;
+    if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
     if (type == PopupType::BLUETOOTH) isBluetoothTold = true;
     const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
     const bool isForBoth = playerCount == 1 || type == PopupType::BLUETOOTH;
@@ -303,13 +304,17 @@ void MXConnectUI::ShowPopup(PopupType type, int index) {
         Receiver(this, &MXConnectUI::Answer));
 }
 
+bool MXConnectUI::MayShowPopups() const {
+    return AllowPopups && !LoadingOverlay::IsShown();
+}
+
 bool MXConnectUI::IsPopupActive() const {
     return popup->IsShown() || update->IsVisible();
 }
 
 void MXConnectUI::HidePopupIfSolved() {
     if (!popup->IsShown()) return;
-    if (!AllowPopups || update->IsVisible()) return popup->Hide();
+    if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
         int missing = 0;
         if (HasPlayerToSwitchOn(missing)) return;

@@ -39,7 +39,7 @@ public:
     // As its button does: connects the brush, or lets it go.
     void ToggleBrush(int player);
 
-    // Nothing is shown while somebody plays or popups are not allowed.
+    // Nothing is shown while somebody plays, a page waits for the backend or popups are not allowed.
     void ShowPopup(PopupType type, int player = 0);
     bool IsPopupActive() const;
     // A game is to begin as soon as the brush runs.
@@ -86,6 +86,7 @@ private:
     Task<> HandOverDuration(int player);
     Task<> SeekAgainOnceLost();
 
+    bool MayShowPopups() const;
     void PutSeasonSwitch();
     void HidePopupIfSolved();
     void Answer(PopupAnswer answer);
