@@ -51,9 +51,11 @@ std::string KeptManifest(std::string_view pack) {
     return "content/" + ManifestPath(pack);
 }
 
-bool IsThere(const std::filesystem::path& path, const ContentFile& file) {
-    std::error_code error;
-    return std::filesystem::file_size(path, error) == file.Size && !error && Sha256(ReadFile(path)) == file.Sha256;
+// What cannot be read is as good as lost.
+bool IsThere(const std::filesystem::path& path, const ContentFile& file) try {
+    return std::filesystem::file_size(path) == file.Size && Sha256(ReadFile(path)) == file.Sha256;
+} catch (const std::exception&) {
+    return false;
 }
 
 std::uint64_t MissingBytes(const std::filesystem::path& folder, const ContentBundleGroupManifest& manifest) {
