@@ -16,8 +16,8 @@ int JigsawData::CountUnlocked() const {
 
 bool JigsawData::IsWhole() const {
     const auto count = static_cast<std::size_t>(std::max(numOfPieces, 0));
-    return count > 0 && pieceHolderEMF.size() == count && piecesUnlocked.size() == count &&
-           piecesInPuzzleArea.size() == count && piecesPositions.size() == count;
+    return lastPieceUnlocked >= 0 && lastPieceUnlocked < numOfPieces && pieceHolderEMF.size() == count &&
+           piecesUnlocked.size() == count && piecesInPuzzleArea.size() == count && piecesPositions.size() == count;
 }
 
 JigsawData* BonusGameData::Find(std::string_view name) {

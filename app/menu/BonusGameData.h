@@ -31,7 +31,7 @@ struct JigsawData {
     int lastPieceUnlocked = 0;
 
     int CountUnlocked() const;
-    bool IsWhole() const;  // every list is as long as it must be
+    bool IsWhole() const;  // every list is as long as it must be, and the last piece is one of them
     bool operator==(const JigsawData&) const = default;
 };
 JSON_RECORD(JigsawData::Position, x, y)

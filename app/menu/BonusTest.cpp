@@ -24,6 +24,10 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     OpenPage();
     visitor.WaitFor("Choose an egg!");
     world.Wait(1s);
+    visitor.Tap("Close");  // by mistake: the eggs are still there
+    visitor.Tap("Jigsaw");
+    visitor.WaitFor("Choose an egg!");
+    world.Wait(1s);
     visitor.Tap("Egg 2");
     visitor.WaitFor("Pieces: 1/25");
     world.Wait(1s);

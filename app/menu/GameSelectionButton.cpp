@@ -68,7 +68,6 @@ void GameSelectionButton::OnCreated() {
     deleteButton =
         &PutIconButton(*this, At(Anchor::Center, {0, 30}, {150, 150}), GetPicture("icons/trash"), Palette::Berry);
     deleteButton->Clicked.Add(this, [this] { GGame_AssetLoader::Instance()->DeleteGameAssets(game); });
-    ShowDeleteButton(false);
 
     button->Clicked.Add(this, &GameSelectionButton::Tap);
     button->Pressed.Add(this, [this] { BeginHold(); });
@@ -121,6 +120,11 @@ void GameSelectionButton::ShowDownloadProgress(float completion, const std::stri
     ShowBar(true);
     bar->SetValue(completion);
     barText->SetText(text);
+}
+
+void GameSelectionButton::AllowDelete(bool allow) {
+    allowDelete = allow && !isFeatured;
+    if (!allowDelete) ShowDeleteButton(false);
 }
 
 void GameSelectionButton::ShowBar(bool show) {

@@ -27,9 +27,10 @@ public:
     void SetDownloadStatus(bool isDownloaded, bool isUpdate);
     // From 0 to 1, with a text beside the bar.
     void ShowDownloadProgress(float completion, const std::string& text);
-    void AllowDelete(bool allow) { allowDelete = allow && !isFeatured; }
+    void AllowDelete(bool allow);
 
     void OnCreated() override;
+    void OnEnabled() override { ShowDeleteButton(false); }
     void OnFrame() override;
 
 private:

@@ -16,8 +16,6 @@
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Input.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -142,15 +140,9 @@ void GameSelectionMenu::EditActiveProfile(bool isAdult) {
 Task<> GameSelectionMenu::ExplainGames() {
     if (IsMenuTutorialViewed(MenuTutorial::Game)) co_return;
     Box& card = gameSelections.front()->GetBox();
-    const auto isReachable = [&card] {
-        const Vector2 middle = card.Object().GetAbove<Canvas>()->ToScreen(card.Area().Center(), card);
-        const GameObject* touched = Input::Current().ObjectAt(middle);
-        return touched != nullptr &&
-               touched->GetAbove<GameSelectionButton>() == card.Object().Get<GameSelectionButton>();
-    };
     do {
         co_await GameTime(300ms);
-    } while (!isReachable());
+    } while (!IsReachable(card));
     ShowMenuTutorial(MenuTutorial::Game, card);
 }
 

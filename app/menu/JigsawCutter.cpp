@@ -27,8 +27,8 @@ constexpr std::pair<const char*, const char*> Outlines[] = {
 JigsawGrid::JigsawGrid(Vector2 pictureSize, int pieces)
     : Size(pictureSize),
       PieceResolution(std::max(Round(std::sqrt(Size.X * Size.Y / static_cast<float>(std::max(pieces, 1)))), 1.0f)),
-      Columns(static_cast<int>(Round(Size.X / PieceResolution))),
-      Rows(static_cast<int>(Round(Size.Y / PieceResolution))) {}
+      Columns(std::max(static_cast<int>(Round(Size.X / PieceResolution)), 1)),
+      Rows(std::max(static_cast<int>(Round(Size.Y / PieceResolution)), 1)) {}
 
 Vector2 JigsawGrid::CentreOf(int piece) const {
     const Vector2 cell{static_cast<float>(piece / Rows), static_cast<float>(piece % Rows)};

@@ -18,6 +18,7 @@ TEST(JigsawCutter, CutsSquareCells) {
     EXPECT_EQ(std::tuple(square.PieceResolution, square.Columns, square.Rows), std::tuple(200, 5, 5));
     const JigsawGrid wide({1200, 800}, 24);
     EXPECT_EQ(std::tuple(wide.PieceResolution, wide.Columns, wide.Rows), std::tuple(200, 6, 4));
+    EXPECT_EQ(JigsawGrid({4000, 10}, 5).Rows, 1) << "also of a picture that nobody can cut";
     EXPECT_EQ(wide.CentreOf(5), Vector2(-300, -100));
     EXPECT_EQ(wide.SnapPointFor({-300 + 200 * 0.3f, -100}), Vector2(-300, -100));
     EXPECT_EQ(wide.SnapPointFor({-500 - 200 * 0.69f, -300}), Vector2(-500, -300));

@@ -17,6 +17,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/BrushHeadReminder.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
@@ -26,10 +27,14 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 namespace {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
+using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr float HeaderHeight = 250;
 constexpr float TabHeight = 200;
@@ -99,6 +104,11 @@ void MainMenuController::OnStart() {
     StartRoutine(GreetParents());
 }
 
+// Also when the pages of a child are closed again.
+void MainMenuController::OnEnabled() {
+    StartRoutine(ExplainBrush());
+}
+
 void MainMenuController::OnDestroyed() {
     if (instance == this) instance = nullptr;
 }
@@ -155,6 +165,7 @@ void MainMenuController::ButtonAction_ChangeTab(MenuPage target) {
 void MainMenuController::SwitchTabs(MenuPage target) {
     if (!tabs.contains(target)) return;
     if (target == MenuPage::SETTINGS && GGame_AssetLoader::Instance()->IsAtWork()) return;
+    LoadingOverlay::Hide();  // nobody waits for the old page any more
     currentPage = target;
     GameTarget = AppState::MainMenu;
     for (const auto& [each, tab] : tabs) {
@@ -240,6 +251,19 @@ Task<> MainMenuController::GreetParents() {
     const auto today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
     if (NoticeHistory().lastRemotePopupCheckDate.Get() < today) {
         MolarixAPIHandler::Instance()->GetAvailablePopups(Receiver(this, &MainMenuController::PopupDataResponse));
+    }
+}
+
+// As soon as it is there, while the children are shown.
+Task<> MainMenuController::ExplainBrush() {
+    const BrushSdkController& sdk = *BrushSdkController::Instance();
+    while (!IsMenuTutorialViewed(MenuTutorial::Connect)) {
+        co_await GameTime(1s);
+        const bool isMoment = NeedsChild(currentPage) && !IsChildChosen();
+        Box& button = MXConnectUI::Instance()->GetButtons().GetButton(0);
+        if (isMoment && sdk.GetConnectionState(1) == ConnectionState::Ready && IsReachable(button)) {
+            ShowMenuTutorial(MenuTutorial::Connect, button);
+        }
     }
 }
 

@@ -46,6 +46,7 @@ public:
     void EditActiveProfile();
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnStart() override;
     void OnDestroyed() override;
 
@@ -64,6 +65,7 @@ private:
     void ButtonAction_SwitchProfiles();
     void RefreshSwitchProfileButton();
     Task<> GreetParents();
+    Task<> ExplainBrush();
     void ReminderContinue(PopupAnswer answer);
     void PopupDataResponse(const Reply<popupData>& reply);
 

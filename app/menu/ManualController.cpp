@@ -6,9 +6,11 @@
 #include <string>
 #include <vector>
 
+#include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/EnumName.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
@@ -53,8 +55,13 @@ bool ManualController::WasViewed() {
 }
 
 void ManualController::OnCreated() {
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     Put<Image>(Fill(), Palette::Sky);
     ShowModeSelect();
+}
+
+void ManualController::OnDestroyed() {
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
 }
 
 void ManualController::ShowModeSelect() {
@@ -120,11 +127,26 @@ void ManualController::ShowPage(int page) {
 void ManualController::SwitchStepPage(int amount) {
     SoundManager::PlayButtonSound(true);
     const int page = strip->GetPage() + amount;
-    if (page >= pageCount) return CloseManual();
+    if (page >= pageCount) return ShowEnd();
     if (page >= 0) strip->GoToPage(page);
 }
 
+void ManualController::ShowEnd() {
+    steps->Object().Destroy();
+    Box& end = Put<Box>(Fill());
+    end.Put<Image>(At(Anchor::Center, {0, 160}, {640, 590}), GetPicture("nubo/cheering")).KeepsAspect = true;
+    PutButton(end, At(Anchor::Center, {0, -320}, {620, 190}), Key("_MolarixManual_EndButton"))
+        .Clicked.Add(this, &ManualController::CloseManual);
+    PutIconButton(end, At(Anchor::BottomLeft, {50, 60}, {150, 150}), GetPicture("icons/again"))
+        .Clicked.Add(this, [this, &end] {
+            SoundManager::PlayButtonSound(true);
+            end.Object().Destroy();
+            ShowModeSelect();
+        });
+}
+
 void ManualController::CloseManual() {
+    SoundManager::PlayButtonSound(true);
     Services::Current().Settings.Set(ViewedKey, 1);
     Closed.Raise();
 }

@@ -14,7 +14,7 @@ class PageStrip;
 namespace App {
 
 // How to charge, put together and use a brush: first the family of the brush, then a page for each
-// step, turned by swipes or arrows. At the end it can be seen again.
+// step, turned by swipes or arrows. At the end it can be seen again. The screen stays on meanwhile.
 class ManualController final : public Widget {
 public:
     enum class tMode { WADER, KESTREL };  // put on a manual brush, or electric
@@ -25,12 +25,14 @@ public:
     Event<> Closed;
 
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
     void ShowModeSelect();
     void SelectMode(tMode mode);
     void ShowPage(int page);
     void SwitchStepPage(int amount);
+    void ShowEnd();
     void CloseManual();
 
     tMode currentMode = tMode::WADER;

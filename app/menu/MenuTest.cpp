@@ -112,6 +112,12 @@ TEST_F(MenuTest, AChildFindsItsWay) {
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bartholomew") << "still the one who plays";
 }
 
+TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
+    world.TakeBrush();
+    world.Open(AppState::MainMenu);
+    world.Visitor.WaitFor("Your toothbrush is here! This shows how full its battery is.");
+}
+
 TEST_F(MenuTest, AGameStartsWithTheBrush) {
     const Visitor& visitor = world.Visitor;
     for (const int player : {1, 2}) world.Brush(player).StartTravelling();  // they cannot be found
@@ -164,6 +170,7 @@ TEST_F(MenuTest, GamesComeAndGo) {
     visitor.WaitFor("Delete");
     visitor.Tap("Delete");
     world.Wait(1s);
+    EXPECT_FALSE(visitor.Sees("icons/trash"));
     EXPECT_FALSE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
 }
 
@@ -212,6 +219,15 @@ TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {
             visitor.Tap("icons/forward");
             world.Wait(1s);
         }
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+        visitor.Tap("icons/again");
+        visitor.Tap(family);
+        visitor.WaitFor("Step 1 of " + std::to_string(pages));
+        for (int page = 1; page <= pages; ++page) {
+            visitor.Tap("icons/forward");
+            world.Wait(1s);
+        }
+        visitor.Tap("Let's start");
         EXPECT_EQ(closed, 1);
         root.Destroy();
         world.Wait(1s);

@@ -6,13 +6,21 @@
 
 #include "app/profiles/GameData.h"
 #include "app/shell/ToolTipSystem.h"
-#include "engine/ui/Box.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 
 namespace App {
 
 bool IsMenuTutorialViewed(MenuTutorial step) {
     const std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
     return std::ranges::find(viewed, static_cast<int>(step)) != viewed.end();
+}
+
+bool IsReachable(const Box& target) {
+    const Vector2 middle = target.Object().GetAbove<Canvas>()->ToScreen(target.Area().Center(), target);
+    const GameObject* touched = Input::Current().ObjectAt(middle);
+    while (touched != nullptr && touched != &target.Object()) touched = touched->Parent();
+    return touched != nullptr;
 }
 
 void ShowMenuTutorial(MenuTutorial step, Box& target) {

@@ -16,6 +16,9 @@ enum class MenuTutorial {
 
 bool IsMenuTutorialViewed(MenuTutorial step);
 
+// Whether a finger would meet it: nothing lies over its middle.
+bool IsReachable(const Engine::Box& target);
+
 // Explains a part of the menu, once on each phone. While something else is being explained, it
 // waits for another time.
 //

@@ -168,14 +168,14 @@ void PuzzleBonusController::UpdatePuzzleButtonState() {
 void PuzzleBonusController::PuzzleCountdownButton() {
     JigsawData* jigsaw = data.Find(jigsawName);
     if (jigsaw == nullptr || jigsaw->isCompleted) return DisplayCountDownPopup();
-    const int before = jigsaw->CountUnlocked();
     std::vector<int> pieces(static_cast<std::size_t>(jigsaw->numOfPieces));
     std::iota(pieces.begin(), pieces.end(), 0);
     Loop::Current().GetRandom().Shuffle(pieces);
     JigsawSchedule::UnlockAdditionalPieces(*jigsaw, pieces, Now());
     UpdatePuzzleButtonState();
-    const bool areEggsDue = floor<days>(data.eggzDateDisplayed) != floor<days>(Now());
-    if (areEggsDue && jigsaw->CountUnlocked() > before) {
+    // Today's piece waits in an egg until one has been opened.
+    const auto today = floor<days>(Now());
+    if (floor<days>(jigsaw->dateUpdated) == today && floor<days>(data.eggzDateDisplayed) != today) {
         DisplayEggs();
     } else {
         DisplayJigsaw();
@@ -298,7 +298,9 @@ void PuzzleBonusController::DisplayCompletion() {
                     CorporateColors::vantrelGreen)
         .FitBetween(22, 36);
     PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)
-        .Clicked.Add(this, &PuzzleBonusController::SaveImageToGallery);
+        .Clicked.Add(this, [this, picture = icon, number = data.jigsaws.size()] {
+            SaveImageToGallery(picture, fmt::format("Jigsaw {}", number));
+        });
     PutButton(panel, At(Anchor::Bottom, {205, 50}, {390, 120}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);
 }
@@ -310,10 +312,9 @@ void PuzzleBonusController::PuzzleCompletionConfirmed(const Reply<std::string>&)
         Receiver(this, &PuzzleBonusController::DBJigsawInformationInput));
 }
 
-void PuzzleBonusController::SaveImageToGallery() {
+void PuzzleBonusController::SaveImageToGallery(const Sprite& picture, const std::string& name) {
     Phone& phone = Services::Current().Phone;
-    const std::string name = data.jigsaws.empty() ? "Jigsaw" : fmt::format("Jigsaw {}", data.jigsaws.size());
-    phone.SaveToGallery(phone.Description().ProductName + " Captures", name, EncodePng(icon->Picture->Pixels()));
+    phone.SaveToGallery(phone.Description().ProductName + " Captures", name, EncodePng(picture->Picture->Pixels()));
     GlobalUIController::ShowTextAlert(Key("_ImageSavedPopupText"));
 }
 

@@ -51,7 +51,8 @@ private:
     void Complete();
     void DisplayCompletion();
     void PuzzleCompletionConfirmed(const Reply<std::string>& reply);
-    void SaveImageToGallery();
+    // The next picture may have come by then.
+    void SaveImageToGallery(const Sprite& picture, const std::string& name);
 
     bool IsSameChild() const;
     void Save();

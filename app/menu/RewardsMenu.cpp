@@ -10,8 +10,10 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/PopupPanel.h"
+#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/Text.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
@@ -21,6 +23,7 @@ namespace App {
 namespace {
 
 constexpr int molarixRedeemThreshold = 50;
+constexpr const char* QuestionsAndAnswers = "https://shop.molarix.example/pages/faq";
 
 Place Row(float top, float height) {
     return {.AnchorMin = Anchor::TopLeft,
@@ -53,11 +56,15 @@ void RewardsMenu::OnCreated() {
     Image& total = PutPanel(*this, Row(110, 240));
     total.Put<Image>(At(Anchor::Left, {50, 0}, {170, 170}), GetPicture("rewards/coins-many")).KeepsAspect = true;
     total
-        .Put<Label>(Part({{0, 0.58f}, {1, 0.36f}}, {.Left = 250, .Right = 40}), Key("_RewardsPage_Points_Title"),
+        .Put<Label>(Part({{0, 0.58f}, {1, 0.36f}}, {.Left = 250, .Right = 170}), Key("_RewardsPage_Points_Title"),
                     Texts::Body)
         .FitBetween(24, 38);
-    points = &total.Put<Label>(Part({{0, 0.08f}, {1, 0.5f}}, {.Left = 250, .Right = 40}), "---",
+    points = &total.Put<Label>(Part({{0, 0.08f}, {1, 0.5f}}, {.Left = 250, .Right = 170}), "---",
                                TextStyle{.Size = 90, .IsBold = true});
+    PutIconButton(total, At(Anchor::Right, {-36, 0}, {110, 110}), GetPicture("icons/question")).Clicked.Add(this, [] {
+        SoundManager::PlayButtonSound(true);
+        Services::Current().Phone.OpenLink(QuestionsAndAnswers);
+    });
 
     Put<Label>(Row(380, 80), Key("_RewardsPage_Redeem_Header"), Texts::Heading).FitBetween(24, 42);
     constexpr std::array names = {"_RewardsPage_Option_Molarix", "_RewardsPage_Option_PayPal"};
@@ -70,6 +77,7 @@ void RewardsMenu::OnCreated() {
             PutButton(row, At(Anchor::Right, {-36, 0}, {340, 116}), Key("_RewardsPage_ButtonLabel_Redeem"));
         redeem.Object().Name = names[i];
         redeem.Clicked.Add(this, [this, i] { ButtonAction_Redeem(static_cast<RedemptionType>(i)); });
+        redeem.IsInteractable = false;  // until the points are known
         options.push_back({&value, &redeem});
     }
     info = &Put<Label>(Row(900, 200), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
@@ -96,6 +104,7 @@ void RewardsMenu::UpdateRewardsStatus(const Reply<RewardStatement>& reply) {
     points->SetText(std::to_string(statement.available));
     for (std::size_t i = 0; i < std::min(options.size(), statement.redeem_options.size()); ++i) {
         options[i].Value->SetText(RewardValueText(statement.redeem_options[i]));
+        options[i].Redeem->IsInteractable = true;
     }
 }
 

@@ -157,6 +157,7 @@ void StatsMenuController::WelcomeChild(const std::string& name) {
     free->Name = free->displayName = name;
     free->userID = UserAccount::Instance()->GetUserId();
     free->avatarIndex = Loop::Current().GetRandom().Range(0, 6);
+    data.SAVE();
 }
 
 Color StatsMenuController::BorderColourOf(const std::string& name) const {
@@ -356,6 +357,8 @@ void StatsMenuController::SelectProfile(const std::string& name) {
     AppSystem::LogButtonEvent("Profile Select", "Statistics");
     selectedProfile = name;
     legend = nullptr;
+    profileOverview.clear();
+    offlineBubbles.clear();
     Box& detail = Slide(1);
     const BrusherProfile* known = GameData::Instance()->GetProfileFromName(name);
     const BrusherProfile child = known != nullptr ? *known : BrusherProfile();

@@ -53,7 +53,9 @@ void CalendarPanel::Show(const MonthFrequencyReport& report) {
     CalendarDisplay& calendar = Put<CalendarDisplay>(Along(Anchor::Top, height));
     calendar.UpdateCalendarMonth(period.Month());
     const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
-    const local_days reminder = floor<days>(NoticeHistory().GetCurrentReminderDate());
+    // Only the present month tells when it is time for a new brush head.
+    std::optional<local_days> reminder;
+    if (period.GetStepsBack() == 0) reminder = floor<days>(NoticeHistory().GetCurrentReminderDate());
     for (int day = 1; day <= calendar.GetDayCount(); ++day) {
         const local_days date = period.Start() + days(day - 1);
         const bool isKnown = day <= static_cast<int>(report.days.size()) && date <= today;

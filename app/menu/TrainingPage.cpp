@@ -16,6 +16,10 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr AppState Coach = AppState::Game6;
 
+bool IsBrushReady() {
+    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+}
+
 }  // namespace
 
 void TrainingPage::OnCreated() {
@@ -37,8 +41,7 @@ void TrainingPage::OnStart() {
 
 // Green as soon as the brush is ready.
 void TrainingPage::OnFrame() {
-    const bool isReady = BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
-    const Color color = isReady ? Palette::Leaf : Palette::Stone;
+    const Color color = IsBrushReady() ? Palette::Leaf : Palette::Stone;
     startTrainingButton->Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
     startTrainingButton->Object().Child(1).Get<Image>()->Tint = color;
 }
@@ -47,7 +50,7 @@ Task<> TrainingPage::StartCoachGame() {
     const BrushSdkController& sdk = *BrushSdkController::Instance();
     do {
         co_await GameTime(1s);
-    } while (!sdk.IsElectric(1) || !sdk.IsMotorRunning(1));
+    } while (!IsBrushReady() || !sdk.IsElectric(1) || !sdk.IsMotorRunning(1));
     SelectGame(Coach);
 }
 
