@@ -1,8 +1,5 @@
 #pragma once
 
-#include <array>
-#include <string>
-
 #include "app/shell/Namespace.h"
 #include "engine/graphics/Pictures.h"
 
@@ -21,10 +18,5 @@ inline Sprite DaySprite(int frequency) {
             return GetPicture("statistics/day-blank");
     }
 }
-
-// The short names of the days, from Monday on.
-inline constexpr std::array DayNameKeys = {"_Calendar_Day_Mon", "_Calendar_Day_Tue", "_Calendar_Day_Wed",
-                                           "_Calendar_Day_Thu", "_Calendar_Day_Fri", "_Calendar_Day_Sat",
-                                           "_Calendar_Day_Sun"};
 
 }  // namespace App

@@ -7,6 +7,7 @@
 #include "app/menu/DayLook.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/DayNames.h"
 #include "engine/ui/Look.h"
 
 namespace App {

@@ -4,6 +4,7 @@
 
 #include "app/menu/DayLook.h"
 #include "app/profiles/GameData.h"
+#include "app/shell/DayNames.h"
 #include "engine/core/Loop.h"
 #include "engine/ui/Look.h"
 

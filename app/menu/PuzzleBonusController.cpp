@@ -8,7 +8,9 @@
 #include "app/menu/JigsawCutter.h"
 #include "app/menu/PuzzleBoard.h"
 #include "app/menu/PuzzleBonusPiece.h"
+#include "app/menu/Row.h"
 #include "app/profiles/GameData.h"
+#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/PopupPanel.h"
@@ -29,18 +31,11 @@ using std::chrono::floor;
 
 namespace {
 
+constexpr float Margin = 40;
 constexpr auto ShownBefore = std::chrono::hours(48);  // the next puzzle is announced
 
 WallTime Now() {
     return floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
-}
-
-Place Row(float top, float height) {
-    return {.AnchorMin = Anchor::TopLeft,
-            .AnchorMax = Anchor::TopRight,
-            .Pivot = Anchor::Top,
-            .Position = {0, -top},
-            .Size = {-80, height}};
 }
 
 std::string TimeText(std::chrono::seconds time) {
@@ -188,7 +183,10 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     const PopupPanel popup = PutPopupPanel(*this, {std::min(size.X - 40, 1000.0f), size.Y - 20});
     sheet = popup.Ground.Object();
     sheet->Add<BackKey>().Pressed.Add(this, &PuzzleBonusController::CloseJigsawPopup);
-    popup.Panel.Put<Label>(Row(34, 90), Key(title), Texts::Heading).FitBetween(26, 50);
+    if (AppStartHook::Current().IsChristmasAvailable()) {
+        popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);
+    }
+    popup.Panel.Put<Label>(Row(34, 90, Margin), Key(title), Texts::Heading).FitBetween(26, 50);
     Button& close =
         PutIconButton(popup.Panel, At(Anchor::TopRight, {-20, -20}, {100, 100}), Shapes::Of(Shapes::Icon::Cross));
     close.Object().Name = "Close";
@@ -204,7 +202,7 @@ void PuzzleBonusController::CloseJigsawPopup() {
 
 void PuzzleBonusController::DisplayEggs() {
     Image& panel = OpenSheet("_BonusFeat_Eggs_Title");
-    panel.Put<Label>(Row(140, 100), Key("_BonusFeat_Eggs_Descr"), Texts::Centered).FitBetween(26, 42);
+    panel.Put<Label>(Row(140, 100, Margin), Key("_BonusFeat_Eggs_Descr"), Texts::Centered).FitBetween(26, 42);
     const float width = std::min(panel.GetBox().GetSize().X / 3 - 20, 300.0f);
     for (int kind = 0; kind < 3; ++kind) {
         Button& egg = panel.Put<Button>(
@@ -252,7 +250,7 @@ void PuzzleBonusController::DisplayJigsaw() {
     Slider& bar = PutProgressBar(panel, At(Anchor::Top, {0, -134}, {420, 40}));
     bar.SetValue(static_cast<float>(jigsaw.CountUnlocked()) / static_cast<float>(jigsaw.numOfPieces));
     panel
-        .Put<Label>(Row(180, 60),
+        .Put<Label>(Row(180, 60, Margin),
                     Wording("%1% %2%")
                         .With("%1%", Key("_BonusFeat_Jigsaw_PiecesUnlocked"))
                         .With("%2%", fmt::format("{}/{}", jigsaw.CountUnlocked(), jigsaw.numOfPieces)),
@@ -292,9 +290,10 @@ void PuzzleBonusController::DisplayCompletion() {
     Image& panel = OpenSheet("_BonusFeat_Completion_Title");
     const float side = std::min(panel.GetBox().GetSize().X - 120, panel.GetBox().GetSize().Y - 620);
     panel.Put<Image>(At(Anchor::Top, {0, -150}, {side, side}), icon).KeepsAspect = true;
-    panel.Put<Label>(Row(170 + side, 80), Key("_BonusFeat_Completion_Descr"), Texts::Centered).FitBetween(24, 40);
+    panel.Put<Label>(Row(170 + side, 80, Margin), Key("_BonusFeat_Completion_Descr"), Texts::Centered)
+        .FitBetween(24, 40);
     panel
-        .Put<Label>(Row(255 + side, 60), Key("_BonusFeat_Completion_Reward"), Texts::Centered,
+        .Put<Label>(Row(255 + side, 60, Margin), Key("_BonusFeat_Completion_Reward"), Texts::Centered,
                     CorporateColors::vantrelGreen)
         .FitBetween(22, 36);
     PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)

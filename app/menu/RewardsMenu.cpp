@@ -6,6 +6,7 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/menu/Row.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -22,16 +23,9 @@ namespace App {
 
 namespace {
 
+constexpr float Margin = 30;
 constexpr int molarixRedeemThreshold = 50;
 constexpr const char* QuestionsAndAnswers = "https://shop.molarix.example/pages/faq";
-
-Place Row(float top, float height) {
-    return {.AnchorMin = Anchor::TopLeft,
-            .AnchorMax = Anchor::TopRight,
-            .Pivot = Anchor::Top,
-            .Position = {0, -top},
-            .Size = {-60, height}};
-}
 
 bool IsValidPayPalAddress(std::string_view email) {
     return email.contains('@') && !email.contains(' ');
@@ -52,8 +46,8 @@ std::string RewardValueText(const RewardStatement::redeemType& option) {
 
 void RewardsMenu::OnCreated() {
     using namespace CorporateColors;
-    Put<Label>(Row(0, 90), Key("_RewardsPage_SubHeader"), Texts::Heading, molarixOrange).FitBetween(26, 46);
-    Image& total = PutPanel(*this, Row(110, 240));
+    Put<Label>(Row(0, 90, Margin), Key("_RewardsPage_SubHeader"), Texts::Heading, molarixOrange).FitBetween(26, 46);
+    Image& total = PutPanel(*this, Row(110, 240, Margin));
     total.Put<Image>(At(Anchor::Left, {50, 0}, {170, 170}), GetPicture("rewards/coins-many")).KeepsAspect = true;
     total
         .Put<Label>(Part({{0, 0.58f}, {1, 0.36f}}, {.Left = 250, .Right = 170}), Key("_RewardsPage_Points_Title"),
@@ -66,10 +60,10 @@ void RewardsMenu::OnCreated() {
         Services::Current().Phone.OpenLink(QuestionsAndAnswers);
     });
 
-    Put<Label>(Row(380, 80), Key("_RewardsPage_Redeem_Header"), Texts::Heading).FitBetween(24, 42);
+    Put<Label>(Row(380, 80, Margin), Key("_RewardsPage_Redeem_Header"), Texts::Heading).FitBetween(24, 42);
     constexpr std::array names = {"_RewardsPage_Option_Molarix", "_RewardsPage_Option_PayPal"};
     for (std::size_t i = 0; i < names.size(); ++i) {
-        Image& row = PutPanel(*this, Row(480 + 200 * static_cast<float>(i), 180));
+        Image& row = PutPanel(*this, Row(480 + 200 * static_cast<float>(i), 180, Margin));
         row.Put<Label>(Part({{0, 0.5f}, {0.5f, 0.42f}}, {.Left = 44}), Key(names[i]), Texts::Body).FitBetween(20, 36);
         Label& value = row.Put<Label>(Part({{0, 0.06f}, {0.5f, 0.46f}}, {.Left = 44}), "----",
                                       TextStyle{.Size = 56, .IsBold = true});
@@ -80,7 +74,7 @@ void RewardsMenu::OnCreated() {
         redeem.IsInteractable = false;  // until the points are known
         options.push_back({&value, &redeem});
     }
-    info = &Put<Label>(Row(900, 200), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
+    info = &Put<Label>(Row(900, 200, Margin), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
     info->FitBetween(24, 36);
 }
 
@@ -136,12 +130,14 @@ void RewardsMenu::ShowConfirmationPopup() {
     const Wording question = Key(isPayPal ? "_RewardsPage_Redeem_ConfirmationPopup_PayPalText"
                                           : "_RewardsPage_Redeem_ConfirmationPopup_MolarixText")
                                  .With("#NaN#", value);
-    popup.Panel.Put<Label>(Row(50, 260), question, Texts::Centered).FitBetween(26, 40);
+    popup.Panel.Put<Label>(Row(50, 260, Margin), question, Texts::Centered).FitBetween(26, 40);
     emailField = nullptr;
     if (isPayPal) {
-        popup.Panel.Put<Label>(Row(320, 60), Key("_RewardsPage_Redeem_ConfirmationPopup_ConfirmEmail"), Texts::Centered)
+        popup.Panel
+            .Put<Label>(Row(320, 60, Margin), Key("_RewardsPage_Redeem_ConfirmationPopup_ConfirmEmail"),
+                        Texts::Centered)
             .FitBetween(22, 34);
-        emailField = &PutInputField(popup.Panel, Row(390, 110), Key("_EMAIL"), InputField::Kind::Email);
+        emailField = &PutInputField(popup.Panel, Row(390, 110, Margin), Key("_EMAIL"), InputField::Kind::Email);
     }
     PutButton(popup.Panel, At(Anchor::Bottom, {-195, 40}, {360, 116}), Key("_GenericPopup_Cancel"), Palette::Plum)
         .Clicked.Add(&popup.Ground.Object(), &GameObject::Destroy);

@@ -8,6 +8,7 @@
 #include "app/menu/MainMenuController.h"
 #include "app/menu/OfflineSummaryBox.h"
 #include "app/menu/ProfileSummaryBox.h"
+#include "app/menu/Row.h"
 #include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/CorporateColors.h"
@@ -44,14 +45,6 @@ constexpr int DragTutorial = 14;
 constexpr Duration SyncStall = 100s;  // without any progress
 constexpr Duration SyncLimit = 800s;
 constexpr Duration UploadTime = 3s;
-
-Place Row(float top, float height) {
-    return {.AnchorMin = Anchor::TopLeft,
-            .AnchorMax = Anchor::TopRight,
-            .Pivot = Anchor::Top,
-            .Position = {0, -top},
-            .Size = {0, height}};
-}
 
 std::chrono::local_days Today() {
     return std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());

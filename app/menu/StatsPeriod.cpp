@@ -2,18 +2,14 @@
 
 #include <fmt/format.h>
 
-#include <array>
-
 #include "app/shell/DateTimeExtensions.h"
+#include "app/shell/DayNames.h"
 
 namespace App {
 
 using namespace std::chrono;
 
 namespace {
-
-constexpr std::array MonthKeys = {"January", "February", "March",     "April",   "May",      "June",
-                                  "July",    "August",   "September", "October", "November", "December"};
 
 std::string DateText(local_days day) {
     const year_month_day date(day);
@@ -51,7 +47,7 @@ local_days StatsPeriod::End() const {
 Wording StatsPeriod::Text() const {
     if (mode == DateMode::WEEKLY) return DateText(Start()) + " - " + DateText(End());
     return Wording("%MONTH% %YEAR%")
-        .With("%MONTH%", Key(std::string("_Calendar_Month_") + MonthKeys[static_cast<unsigned>(Month().month()) - 1]))
+        .With("%MONTH%", Key(MonthNameKeys[static_cast<unsigned>(Month().month()) - 1]))
         .With("%YEAR%", std::to_string(static_cast<int>(Month().year())));
 }
 

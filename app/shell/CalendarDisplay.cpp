@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/shell/DayNames.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/Loop.h"
 #include "engine/ui/Look.h"
@@ -9,13 +10,6 @@
 namespace App {
 
 using namespace std::chrono;
-
-namespace {
-
-constexpr const char* DayKeys[] = {"_Calendar_Day_Mon", "_Calendar_Day_Tue", "_Calendar_Day_Wed", "_Calendar_Day_Thu",
-                                   "_Calendar_Day_Fri", "_Calendar_Day_Sat", "_Calendar_Day_Sun"};
-
-}  // namespace
 
 void CalendarDisplay::OnCreated() {
     Build();
@@ -27,7 +21,8 @@ void CalendarDisplay::Build() {
     constexpr float height = 1.0f / (RowCount + 1);  // with the names of the days
     for (int column = 0; column < DaysOfWeek; ++column) {
         const float left = width * static_cast<float>(column);
-        Put<Label>(Part({{left, 1 - height}, {width, height}}), Key(DayKeys[column]), Texts::Centered, Palette::Stone)
+        Put<Label>(Part({{left, 1 - height}, {width, height}}), Key(DayNameKeys[static_cast<std::size_t>(column)]),
+                   Texts::Centered, Palette::Stone)
             .FitBetween(20, 34);
         for (int row = 0; row < RowCount; ++row) {
             const int index = row * DaysOfWeek + column;

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/shell/DayNames.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
@@ -11,15 +12,6 @@
 namespace App {
 
 using namespace std::chrono;
-
-namespace {
-
-constexpr const char* MonthKeys[] = {"_Calendar_Month_January", "_Calendar_Month_February", "_Calendar_Month_March",
-                                     "_Calendar_Month_April",   "_Calendar_Month_May",      "_Calendar_Month_June",
-                                     "_Calendar_Month_July",    "_Calendar_Month_August",   "_Calendar_Month_September",
-                                     "_Calendar_Month_October", "_Calendar_Month_November", "_Calendar_Month_December"};
-
-}  // namespace
 
 void DatePicker::OnCreated() {
     Build();
@@ -69,7 +61,7 @@ void DatePicker::TurnTo(year_month month) {
     const year_month shown = date.year() / date.month();
     previous->IsInteractable = shown > first.year() / first.month();
     next->IsInteractable = shown < latest.year() / latest.month();
-    monthLabel->SetText(Key(MonthKeys[static_cast<unsigned>(shown.month()) - 1]));
+    monthLabel->SetText(Key(MonthNameKeys[static_cast<unsigned>(shown.month()) - 1]));
     years->Choose(static_cast<int>(latest.year()) - static_cast<int>(shown.year()));
     calendar->UpdateCalendarMonth(shown, range);
     ChooseDay(static_cast<int>(static_cast<unsigned>(date.day())));
