@@ -6,6 +6,7 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/session/BatterySign.h"
 #include "app/session/ScanningAnimation.h"
 #include "app/shell/AppStartHook.h"
 #include "engine/core/Text.h"
@@ -15,19 +16,6 @@
 namespace App {
 
 namespace {
-
-const char* PictureOf(BatteryLevel level) {
-    switch (level) {
-        case BatteryLevel::High:
-            return "icons/battery-full";
-        case BatteryLevel::Good:
-            return "icons/battery-medium";
-        case BatteryLevel::Low:
-            return "icons/battery-low";
-        default:
-            return "icons/battery-empty";
-    }
-}
 
 // The last one that the family gave it.
 std::string NameOf(const std::string& serialNumber) {
@@ -101,7 +89,7 @@ void MXUI_MenuButtons::ShowConnection(int player, bool isConnected, bool isSeeki
 }
 
 void MXUI_MenuButtons::SetBatteryLevel(int player, BatteryLevel level) {
-    brushes[static_cast<std::size_t>(player)].Battery->Sprite = GetPicture(PictureOf(level));
+    brushes[static_cast<std::size_t>(player)].Battery->Sprite = GetPicture(BatterySign(level));
 }
 
 void MXUI_MenuButtons::ShowBrushName(int player, std::string serialNumber) {

@@ -1,5 +1,6 @@
 #include "app/settings/ParentMenuControl.h"
 
+#include "app/session/BatterySign.h"
 #include "app/settings/SettingsMenu.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -9,27 +10,12 @@
 
 namespace App {
 
-using Molarix::Mobile::UIKit::BatteryLevel;
 using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
 
 constexpr float BarHeight = 130;
-
-const char* SignOf(BatteryLevel level) {
-    switch (level) {
-        case BatteryLevel::Critical:
-        case BatteryLevel::Low:
-            return "icons/battery-low";
-        case BatteryLevel::Good:
-            return "icons/battery-medium";
-        case BatteryLevel::High:
-            return "icons/battery-full";
-        default:
-            return "icons/brush";
-    }
-}
 
 const char* SignOfBrush() {
     const BrushSdkController& sdk = *BrushSdkController::Instance();
@@ -39,7 +25,7 @@ const char* SignOfBrush() {
             return "icons/search";
         case ConnectionState::Connected:
         case ConnectionState::Ready:
-            return SignOf(sdk.GetBatteryLevel(1));
+            return BatterySign(sdk.GetBatteryLevel(1));
         default:
             return "icons/brush-missing";
     }

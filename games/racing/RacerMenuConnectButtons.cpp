@@ -1,5 +1,6 @@
 #include "games/racing/RacerMenuConnectButtons.h"
 
+#include "app/session/BatterySign.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
@@ -9,7 +10,6 @@ namespace App {
 
 namespace {
 
-using UIKit::BatteryLevel;
 using UIKit::ConnectionState;
 
 UIKit::BrushSdkController& Sdk() {
@@ -22,20 +22,6 @@ bool IsBeingSought(ConnectionState state) {
 
 bool IsThere(ConnectionState state) {
     return state == ConnectionState::Connected || state == ConnectionState::Ready;
-}
-
-const char* PictureOf(BatteryLevel level) {
-    switch (level) {
-        case BatteryLevel::Critical:
-        case BatteryLevel::Low:
-            return "icons/battery-low";
-        case BatteryLevel::Good:
-            return "icons/battery-medium";
-        case BatteryLevel::High:
-            return "icons/battery-full";
-        default:
-            return nullptr;  // as it was
-    }
 }
 
 }  // namespace
@@ -73,13 +59,8 @@ void RacerMenuConnectButtons::OnFrame() {
     for (int player = 0; player < 2; ++player) {
         const ConnectionState state = Sdk().GetConnectionState(player + 1);
         buttons[player].Searching->Object().SetActive(IsBeingSought(state));
-        Image& picture = *buttons[player].Picture;
-        if (!IsThere(state)) {
-            picture.Sprite = GetPicture("icons/brush-missing");
-            continue;
-        }
-        const char* battery = PictureOf(Sdk().GetBatteryLevel(player + 1));
-        if (battery != nullptr) picture.Sprite = GetPicture(battery);
+        buttons[player].Picture->Sprite =
+            GetPicture(IsThere(state) ? BatterySign(Sdk().GetBatteryLevel(player + 1)) : "icons/brush-missing");
     }
 }
 
