@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/shell/Localization.h"
+#include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
 #include "program/Rooms.h"
@@ -21,6 +22,7 @@ struct Copy {
 
 // tools/walk goes everywhere, in all languages and shapes.
 TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
+    const Engine::PretendBuild shipped(true);  // others can be told to show no texts
     for (const Copy& copy :
          {Copy{"Zenda Molarix", App::ELanguage::de, 443}, {"Molarix Adults", App::ELanguage::ja, 720}}) {
         SCOPED_TRACE(std::string(copy.Edition) + " " + std::string(Engine::EnumName(copy.Language)));

@@ -3,11 +3,13 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/session/FeedBack.h"
 #include "app/settings/Column.h"
+#include "app/settings/DebugMenu.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Services.h"
+#include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/device/Phone.h"
 #include "sdk/facade/BrushSdkController.h"
@@ -61,6 +63,11 @@ void GeneralPage::OnCreated() {
     putLink("terms", "_SettingsPage_General_ButtonLabel_Terms", &GeneralPage::Button_OpenTermsLink);
     putLink("terms", "_SettingsPage_General_ButtonLabel_Privacy", &GeneralPage::Button_OpenPrivacyLink);
     putLink("support", "_SettingsPage_General_ButtonLabel_Feedback", &GeneralPage::Button_ShowFeedback);
+    if (!IsProductionBuild()) {
+        PutButton(column, column.Next(110), "DEBUG MENU", Palette::Mist).Clicked.Add(this, [this] {
+            DebugMenu::Show(GetScene());
+        });
+    }
 
     ShowSound();
     if (IsBrushReady()) AppSystem::SetSessionFlag(FlightModeFlag, 0);

@@ -7,12 +7,13 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
 #include "app/settings/Column.h"
-#include "app/settings/DebugMenu.h"
+#include "app/settings/DentistPage.h"
 #include "app/settings/GeneralPage.h"
 #include "app/settings/LanguagePage.h"
 #include "app/settings/OfflineMXDataManager.h"
 #include "app/settings/ReferaFriendScript.h"
 #include "app/settings/Settings_AccountPage.h"
+#include "app/settings/StorePage.h"
 #include "app/settings/ToothbrushReminderPage.h"
 #include "app/settings/UserDetailsPage.h"
 #include "app/shell/AppStartHook.h"
@@ -21,7 +22,6 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
-#include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
@@ -47,6 +47,8 @@ constexpr std::array Pages{
     PageInfo{"_SettingsPage_Main_ButtonLabel_Account", "account", "Account"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_Referrals", "refer-a-friend", "Referral Page"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_BrushSettings", "brush-settings", "BrushSettings"},
+    PageInfo{"_SettingsPage_Main_ButtonLabel_Dentist", "dentist", "Dentist"},
+    PageInfo{"_SettingsPage_Main_ButtonLabel_OtherApps", "other-apps", "Other Apps"},
     PageInfo{"_SettingsPage_General_ButtonLabel_Language", "language", "Language Select"},
     PageInfo{"_SettingsPage_Account_UserDetails_Header", "account", "Account Details"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_BrushingMode", "brushing-mode", "Brushing Mode"},
@@ -60,11 +62,12 @@ const PageInfo& InfoOf(Page page) {
     return Pages.at(static_cast<std::size_t>(page));
 }
 
-// Friends can be invited, and brushings handed over, only in the kids' app.
+// Friends can be invited, and brushings handed over, only in the kids' app. Adults are offered no games.
 bool IsThere(Page page) {
     const UserAccount& account = *UserAccount::Instance();
     const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
     if (page == Page::ReferAFriend) return ReferaFriendScript::IsOffered();
+    if (page == Page::OtherApps) return !AppStartHook::Current().IsAdultApp();
     if (page == Page::OfflineData) {
         return isKidsApp && !account.GetProfileInfo().empty() && !account.GetLinkedMolarixes().empty();
     }
@@ -178,6 +181,12 @@ void SettingsMenu::Build(Box& ground) {
         case Page::ReferAFriend:
             ground.Put<ReferaFriendScript>(all, "settings_home");
             return;
+        case Page::Dentist:
+            ground.Put<DentistPage>(all);
+            return;
+        case Page::OtherApps:
+            ground.Put<StorePage>(all);
+            return;
         case Page::BrushingMode:
             ground.Put<ETB_ModeSelect>(At(Anchor::Top, {}, {840, 1100}));
             return;
@@ -201,7 +210,8 @@ Button& SettingsMenu::PutOption(Column& column, Page page) {
 
 void SettingsMenu::BuildMain(Box& ground) {
     Column column(ground);
-    for (const Page page : {Page::General, Page::Account, Page::ReferAFriend, Page::BrushSettings}) {
+    for (const Page page :
+         {Page::General, Page::Account, Page::ReferAFriend, Page::BrushSettings, Page::Dentist, Page::OtherApps}) {
         if (!IsThere(page)) continue;
         Button& option = PutOption(column, page);
         option.Clicked.Add(this, [this, page] { Ask(page); });
@@ -209,10 +219,6 @@ void SettingsMenu::BuildMain(Box& ground) {
         Image& badge = option.Put<Image>(At(Anchor::TopRight, {10, 10}, {130, 54}), Shapes::Rounded(27), Palette::Sun);
         badge.Put<Label>(Fill(8), ToUpper(Text("_MainMenu_SelectProfile_New")), Texts::Centered).FitBetween(20, 32);
     }
-    if (IsProductionBuild()) return;
-    PutButton(column, column.Next(110), "DEBUG MENU", Palette::Mist).Clicked.Add(this, [this] {
-        DebugMenu::Show(GetScene());
-    });
 }
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {

@@ -25,6 +25,8 @@ public:
         Account,
         ReferAFriend,
         BrushSettings,
+        Dentist,
+        OtherApps,
         Language,
         UserDetails,
         BrushingMode,

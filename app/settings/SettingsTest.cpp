@@ -131,6 +131,7 @@ TEST_F(SettingsTest, TheMainMenuLeadsToThem) {
 
 TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
     Log(LogLevel::Information, "the brush has hiccups");
+    Open({"General"});
     ScrollDown();
     Open({"DEBUG MENU"});
     Open({"Save log"});
@@ -151,7 +152,7 @@ TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
 
 TEST_F(SettingsTest, FamiliesGetNoDebugMenu) {
     const PretendBuild release(true);
-    OpenSettings();
+    Open({"General"});
     ScrollDown();
     EXPECT_FALSE(visitor.Sees("DEBUG MENU"));
 }

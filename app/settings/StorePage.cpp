@@ -31,8 +31,6 @@ Sprite PictureOf(AppType app) {
 
 void StorePage::OnCreated() {
     const AppType running = AppStartHook::Current().GetCurrentApp();
-    Put<Image>(Fill(), Palette::Sky);
-
     // Lying down, the app that runs stands beside the others instead of above them.
     const Vector2 size = GetBox().GetSize();
     const bool isWide = size.X > size.Y;
@@ -42,11 +40,6 @@ void StorePage::OnCreated() {
     header.Put<Label>(Part({{0, 0.15f}, {1, 0.15f}}), Key("_BundlePage_Button_Playing"), Texts::Centered)
         .FitBetween(28, 38);
     header.Put<Label>(Part({{0, 0}, {1, 0.16f}}), TitleOf(running), Texts::Heading).FitBetween(28, 48);
-    PutIconButton(*this, At(Anchor::TopLeft, {30, -30}, {100, 100}), GetPicture("icons/back"))
-        .Clicked.Add(this, [this] {
-            GlobalSoundManager::PlayButtonSound(false);
-            Closed.Raise();
-        });
 
     Column column(list);
     for (const AppType app : AppOrder) {

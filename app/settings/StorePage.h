@@ -10,8 +10,6 @@ class Column;
 // The makers' other apps, beside the one that runs.
 class StorePage final : public Widget {
 public:
-    Event<> Closed;
-
     void OnCreated() override;
 
 private:

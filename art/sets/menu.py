@@ -59,6 +59,9 @@ def settings():
     brush_ = put(icons.small_brush(TEAL), 36, 50, 0.9, about=(50, 50)) + put(
         icons.gear(SUN), 70, 66, 0.52, about=(50, 50)
     )
+    apps = "".join(
+        sign(box(x, y, 32, 32, 9), fill) for x, y, fill in ((14, 14, SUN), (54, 14, LEAF), (14, 54, UP), (54, 54, BERRY))
+    )
     sun_ = "".join(
         put(solid(box(44, 2, 12, 22, 6), SUN, width=5), 50, 50, turn=t, about=(50, 50)) for t in range(0, 360, 45)
     ) + sign(oval(50, 50, 25), SUN)
@@ -67,6 +70,7 @@ def settings():
         "offline-data": memory, "language": plain("language"), "delete-profile": plain("trash"), "onboarding": plain("info"), "brush-settings": brush_, "flight-mode-on": plane, "flight-mode-off": grey,
         "theme-light": sun_, "theme-dark": sign("M58 10A42 42 0 1 0 90 66A36 36 0 0 1 58 10z", "#8fa8f0"), "theme-noir": sign(oval(50, 50, 40), PAPER) + flat("M50 13A37 37 0 0 1 50 87z", INK),
         "terms": sign(box(22, 8, 56, 84, 10), PAPER) + line("M34 30H66M34 46H66M34 62H54", 6, STONE), "sound-on": plain("sound-on"), "sound-off": plain("sound-off"), "support": plain("question"),
+        "dentist": plain("tooth"), "other-apps": apps,
     }  # fmt: skip
 
 
