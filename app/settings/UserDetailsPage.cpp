@@ -115,6 +115,7 @@ void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
         if (isNewLoginNeeded) ShowSaved();
         return;
     }
+    changesEmail = changes->email.has_value();
     GlobalUIController::ShowLoadingLayer();
     if (IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->UpdateAccountName(
@@ -152,7 +153,7 @@ void UserDetailsPage::UpdatePasswordResponse(const Reply<AccountChange>& reply) 
 
 void UserDetailsPage::UpdateUserInfoResponse(const Reply<AccountChange>& reply) {
     if (!IsDone(reply)) return;
-    isNewLoginNeeded |= form.FindChanges(UserAccount::Instance()->GetAccountInfo())->email.has_value();
+    isNewLoginNeeded |= changesEmail;
     ShowSaved();
 }
 

@@ -50,6 +50,7 @@ private:
     AccountForm form;
     bool arePasswordsShown = false;
     bool isNewLoginNeeded = false;
+    bool changesEmail = false;  // what is being saved
 };
 
 }  // namespace App
