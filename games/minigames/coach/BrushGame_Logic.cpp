@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/profiles/GameData.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
@@ -108,13 +109,24 @@ void BrushGame_Logic::StartSession() {
     Session().StartNewSession(isExtra ? lesson->GetSecondsForAll() : 0);
     wasReady = false;
     ShowArea();
+    ExplainFlip();
+}
+
+// Once on each phone.
+void BrushGame_Logic::ExplainFlip() const {
+    constexpr int Tutorial = 27;
+    std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
+    if (std::ranges::find(viewed, Tutorial) != viewed.end()) return;
+    viewed.push_back(Tutorial);
+    GameData::Instance()->SAVE();
+    hud->ExplainFlip();
 }
 
 void BrushGame_Logic::ShowArea() {
     const BrushArea area = lesson->GetArea();
     jaws->ShowArea(area);
     hud->ShowFlip(!jaws->IsFrontShown());
-    hud->ShowFriend(lesson->GetPosition() % CoachLesson::AllAreas.size());
+    hud->ShowFriend(lesson->GetPosition());
     hasFlashed = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
     Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);

@@ -33,6 +33,7 @@ private:
     void Prepare();
     void CountDown();
     void StartSession();
+    void ExplainFlip() const;
     void Teach();
     std::optional<CoachLesson::Reading> ReadBrush() const;
     void Polish();

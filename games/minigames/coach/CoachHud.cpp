@@ -101,6 +101,12 @@ void CoachHud::ShowFlip(bool leadsToFront) {
     flip->Sprite = GetPicture(leadsToFront ? "coach/flip-front" : "coach/flip-back");
 }
 
+void CoachHud::ExplainFlip() {
+    Say(Key("_MenuTutorial_27"), false);
+    wordSeconds = 2 * WordSeconds;
+    Tween::PunchScale(flip->Object(), {0.3f, 0.3f}, wordSeconds, 8);
+}
+
 void CoachHud::OnFrame() {
     wordSeconds -= FrameSeconds();
     if (wordSeconds < 0) bubble->Object().SetActive(false);

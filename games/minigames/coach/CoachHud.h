@@ -16,6 +16,7 @@ public:
     void Say(Wording text, bool isPraise);
     void ShowFriend(std::size_t index);
     void ShowFlip(bool leadsToFront);
+    void ExplainFlip();
 
     CoachResults& GetResults() const { return *results; }
     void ShowLesson(bool show) { lesson->Object().SetActive(show); }
