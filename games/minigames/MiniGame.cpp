@@ -15,6 +15,12 @@ void MiniGame::OnStart() {
     Session().StartPreGame();
 }
 
+std::array<bool, SideCount> MiniGame::SidesDone() {
+    std::array<bool, SideCount> areDone{};
+    for (int i = 0; i < SideCount; ++i) areDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
+    return areDone;
+}
+
 void MiniGame::OnFrame() {
     GameSessionManager& session = Session();
     const float seconds = FrameSeconds();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "app/session/GameSessionManager.h"
 
 namespace App {
@@ -35,6 +37,8 @@ protected:
 
     static GameSessionManager& Session() { return *GameSessionManager::Instance(); }
     static void AddScore(float points) { Session().AddScore(points); }
+    // By side: whether it has been brushed for its share of the time.
+    static std::array<bool, SideCount> SidesDone();
 };
 
 }  // namespace App

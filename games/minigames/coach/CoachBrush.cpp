@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/core/EnumName.h"
+#include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Palette.h"
 
@@ -43,10 +44,9 @@ void CoachBrush::OnFrame() {
     Transform& place = Object().Transform;
     const float stroke = 0.5f + 0.5f * std::sin(2 * Pi * StrokesPerSecond * time);
     const Vector2 goal = isResting ? RestPlace : way.From + (way.To - way.From) * stroke;
-    const Vector2 left = goal - place.Position.Flat();
-    const float reach = FlyingSpeed * FrameSeconds();
-    const bool isThere = left.Length() <= reach;
-    place.Position = isThere ? goal : place.Position.Flat() + left * (reach / left.Length());
+    Vector2 bristles = place.Position.Flat();
+    const bool isThere = MoveTowards(bristles, goal, FlyingSpeed * FrameSeconds());
+    place.Position = bristles;
 
     const float turn = isResting ? -8 : way.Turn;
     place.Rotate(std::remainder(turn - place.GetAngle(), 360.0f) * std::min(1.0f, 14 * FrameSeconds()));

@@ -120,9 +120,7 @@ void FootballGame_Logic::PutStadium() {
 }
 
 void FootballGame_Logic::Ask() {
-    std::array<bool, SideCount> isDone{};
-    for (int i = 0; i < SideCount; ++i) isDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
-    match->AskNext(isDone);
+    match->AskNext(SidesDone());
     board->SetDirection(match->GetAskedSide());
     ball->Object().Transform.Position = Spot;
     ball->Object().Transform.SetScale(1);

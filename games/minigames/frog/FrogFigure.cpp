@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "engine/core/Loop.h"
+#include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -90,9 +91,7 @@ void FrogFigure::ShowFace() {
 void FrogFigure::MovePupils(bool areSeen) {
     Vector2 goal = lookedAt.Length() > 0 ? lookedAt * (EyeRadius / lookedAt.Length()) : Vector2();
     if (face == Face::Dizzy) goal = Vector2(std::cos(9 * time), std::sin(9 * time)) * EyeRadius;
-    const Vector2 way = goal - gaze;
-    const float reach = (face == Face::Dizzy ? 10 : GazeSpeed) * FrameSeconds();
-    gaze = way.Length() <= reach ? goal : gaze + way * (reach / way.Length());
+    MoveTowards(gaze, goal, (face == Face::Dizzy ? 10 : GazeSpeed) * FrameSeconds());
     for (std::size_t i = 0; i < pupils.size(); ++i) {
         pupils[i]->Object().SetActive(areSeen);
         pupils[i]->Object().Transform.Position = Eyes[i] + gaze;

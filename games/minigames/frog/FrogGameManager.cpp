@@ -97,18 +97,16 @@ void FrogGameManager::PutInsect(Direction side) {
     };
     insect.Glow = put("frog/glow", 4, InsectOrder - 1);
     insect.Glow->Tint = isWinter ? Colors::White : AppSystem::DirectionColor(side);
-    insect.Glow->Object().SetActive(isNight);
+    insect.Glow->Object().SetActive(isNight || isWinter);
     insect.Body = put(nullptr, 1.9f, InsectOrder);
     insect.Bubble = put("frog/bubble", 2.4f, InsectOrder + 1);
     insect.Bubble->Tint.A = 0.6f;
 }
 
 void FrogGameManager::Play(const Brushing& brushing) {
-    std::array<bool, SideCount> isDone{};
-    for (int i = 0; i < SideCount; ++i) isDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
     const bool isTooFast = brushing.Speed == UIKit::BrushingSpeed::Fast;
     const bool wasShaking = hunt->GetTongueState() == FrogHunt::TongueState::Shaking;
-    const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, isDone, brushing.Seconds);
+    const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, SidesDone(), brushing.Seconds);
     if (moment.Caught) OnCaught(*moment.Caught);
     if (moment.Swallowed) OnSwallowed(*moment.Swallowed);
     if (!wasShaking && hunt->GetTongueState() == FrogHunt::TongueState::Shaking) {

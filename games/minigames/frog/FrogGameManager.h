@@ -12,7 +12,7 @@
 namespace App {
 
 // A hungry frog with an insect on each side: it catches the one on the side being brushed. In the
-// evening the insects glow, and at Christmas they are snowflakes.
+// evening the insects glow, and at Christmas they are glowing snowflakes.
 class FrogGameManager final : public MiniGame {
 public:
     static void Build(GameObject& root);

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/MoveTowards.h"
+
 namespace App {
 
 namespace {
@@ -16,20 +18,9 @@ constexpr float AimingSeconds = 3;
 constexpr float ChewingSeconds = 1.6f;
 constexpr float AwaySeconds = 1.6f;
 
-constexpr float LongestAim = 1.15f;    // how far the tongue hangs out while it aims
+constexpr float LongestAim = 1.15f;   // how far the tongue hangs out while it aims
 constexpr float BeyondScreen = 3.7f;  // from an insect's home
 constexpr float WanderRange = 0.2f;
-
-bool MoveTowards(Vector2& place, Vector2 goal, float distance) {
-    const Vector2 way = goal - place;
-    const float length = way.Length();
-    if (length <= distance) {
-        place = goal;
-        return true;
-    }
-    place += way * (distance / length);
-    return false;
-}
 
 Vector2 Outwards(Direction side) {
     constexpr std::array<Vector2, SideCount> ways{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};

@@ -11,6 +11,7 @@
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
+#include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
@@ -53,7 +54,7 @@ void MapGame_Logic::OnStart() {
     newLine = &ground.AddPicture(Shapes::Rounded(LineWidth * 50), {}, LineOrder);
     newLine->IsSliced = true;
     newLine->Object().SetActive(false);
-    ladybird = &ground.AddPicture({}, {}, LadybirdOrder);
+    ladybird = &ground.AddPicture({}, PlaceOf(walk->GetPlace()), LadybirdOrder);
     ladybird->Object().Transform.SetScale(0.95f);
     MiniGame::OnStart();
 }
@@ -131,18 +132,15 @@ void MapGame_Logic::TakeToken() {
 void MapGame_Logic::Animate(float seconds) {
     if (isWalking) time += seconds;
     GameObject& body = ladybird->Object();
-    const Vector2 goal = PlaceOf(walk->GetPlace());
-    const Vector2 way = goal - body.Transform.Position.Flat();
     // It hurries where a turn has put it back.
-    const float reach = 8 * seconds;
-    const bool isFirst = ladybird->Sprite == Sprite();
-    body.Transform.Position =
-        isFirst || way.Length() <= reach ? goal : body.Transform.Position.Flat() + way * (reach / way.Length());
+    Vector2 place = body.Transform.Position.Flat();
+    MoveTowards(place, PlaceOf(walk->GetPlace()), 8 * seconds);
+    body.Transform.Position = place;
     const float turn = std::remainder(AngleOf(heading) - body.Transform.GetAngle(), 360.0f);
     body.Transform.Rotate(turn * std::min(1.0f, 12 * seconds));
     ladybird->Sprite = GetPicture(fmt::format("map/walk-{}", static_cast<int>(time * PicturesPerSecond) % 8));
 
-    const Vector2 onGrid = (body.Transform.Position.Flat() - corner) / step;
+    const Vector2 onGrid = (place - corner) / step;
     newLine->Object().SetActive((onGrid - walk->GetLastNode().Place()).Length() > 0.1f);
     newLine->Tint = AppSystem::DirectionColor(heading);
     Draw(*newLine, walk->GetLastNode().Place(), onGrid);
