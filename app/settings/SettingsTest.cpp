@@ -3,6 +3,7 @@
 #include "app/account/BackendTest.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/Menu.h"
+#include "app/profiles/GameData.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/ParentsEntry.h"
@@ -117,6 +118,7 @@ TEST_F(SettingsTest, ParentsChangeTheLanguageAndEverythingFollows) {
 }
 
 TEST_F(SettingsTest, TheMainMenuLeadsToThem) {
+    GameData::Instance()->globalTutorialsViewed = {0, 17};
     world.Open(AppState::MainMenu);
     visitor.WaitFor("More");
     visitor.Wait(1s);  // while the children come from the backend
