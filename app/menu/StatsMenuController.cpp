@@ -13,6 +13,7 @@
 #include "app/profiles/GameData.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/LoadingOverlay.h"
+#include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/ToolTipSystem.h"
@@ -281,18 +282,19 @@ void StatsMenuController::DropOfflineBubble(const OfflineSummaryBox& bubble) {
 
 void StatsMenuController::ConfirmOfflineAssignment(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || assignment.ListName.empty()) return;
+    // Without what the backend knows of the child, it would be sent back blank.
+    const std::vector<ProfileInfo>& profiles = UserAccount::Instance()->GetProfileInfo();
+    const auto profile = std::ranges::find_if(
+        profiles, [this](const ProfileInfo& each) { return IsSameName(each.name, assignment.Child); });
+    if (profile == profiles.end()) return GlobalUIController::ShowServerFailedResponseError("");
     for (ProfileSummaryBox* child : profileOverview) {
         if (child->GetProfileName() == assignment.Child) child->SetBorderColour(assignment.Colour);
     }
-    editProfileJSON request;
-    for (const ProfileInfo& profile : UserAccount::Instance()->GetProfileInfo()) {
-        if (ToLower(profile.name) != ToLower(assignment.Child)) continue;
-        request = {.profile_ids = profile.profile_ids,
-                   .gender = profile.gender,
-                   .profile_birthday = profile.profile_birthday,
-                   .profile_goals = profile.profile_goals};
-    }
-    request.previous_names = {assignment.Child, assignment.ListName};
+    editProfileJSON request{.previous_names = {assignment.Child, assignment.ListName},
+                            .profile_ids = profile->profile_ids,
+                            .gender = profile->gender,
+                            .profile_birthday = profile->profile_birthday,
+                            .profile_goals = profile->profile_goals};
     assignment.ListName.clear();
     isLoading = true;
     LoadingOverlay::Show();
