@@ -39,6 +39,16 @@ void GGame_AssetLoader::OnFirstCreated() {
         if (pack == packs.end()) continue;
         for (const std::string& folder : pack->second) resources.LeaveOut(folder);
     }
+    AppSystem::Instance()->DownloadedGamesChanged.Add(this, &GGame_AssetLoader::MountDownloaded);
+}
+
+// The menu shows something of a game, too: the presents of the pet.
+void GGame_AssetLoader::MountDownloaded() {
+    for (const AppState game : AppSystem::GetDownloadedGames()) {
+        if (!AppScenes::Current().Has(game)) continue;
+        const std::string& pack = AppScenes::Current().Get(game).Pack;
+        if (!pack.empty()) store.Mount(pack);
+    }
 }
 
 Task<bool> GGame_AssetLoader::Prepare(AppState game) {

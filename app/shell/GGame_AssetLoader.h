@@ -41,6 +41,7 @@ public:
 private:
     void OnFirstCreated() override;
 
+    void MountDownloaded();
     Task<bool> PrepareNow(AppState game);
     Task<bool> Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size);
     void ContinueAssetDelete(PopupAnswer answer);

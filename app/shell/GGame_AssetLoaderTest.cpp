@@ -69,6 +69,17 @@ TEST_F(AssetLoaderTest, TheFirstStartDownloadsAndTheNextOneBegins) {
     EXPECT_TRUE(world.Runtime.Resources.Find(Car, {".svg"}));
 }
 
+TEST_F(AssetLoaderTest, WhatIsOnThePhoneCanBeSeenFromTheStart) {
+    TapTile();
+    Resources& resources = world.Runtime.Resources;
+    resources.Unmount(world.Data.PathOf("content/Test"));
+    ASSERT_FALSE(resources.Find(Car, {".svg"}));
+    world.Hook.Reset();
+    world.Wait(1s);
+    AppSystem::SetGameDownloadState(AppState::Game9, true);  // as the children's store remembers
+    EXPECT_TRUE(resources.Find(Car, {".svg"}));
+}
+
 TEST_F(AssetLoaderTest, NothingChangesWithoutInternet) {
     SetOnline(false);
     world.Line.Delay = 20s;  // nobody waits for a server that cannot be reached
