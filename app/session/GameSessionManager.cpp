@@ -118,11 +118,11 @@ void GameSessionManager::StartNewSession(float seconds) {
 }
 
 void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {
-    Say(records[player].AddBrushing(side, seconds), side);
+    Say(player, records[player].AddBrushing(side, seconds), side);
 }
 
 void GameSessionManager::LogSpeed(UIKit::BrushingSpeed speed, int player) {
-    Say(records[player].NoteSpeed(speed == UIKit::BrushingSpeed::Fast, FrameSeconds()));
+    Say(player, records[player].NoteSpeed(speed == UIKit::BrushingSpeed::Fast, FrameSeconds()));
 }
 
 void GameSessionManager::EndSession() {
@@ -181,10 +181,10 @@ void GameSessionManager::WatchPlayer(int player) {
     brushReady = sdk.GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
     if (brushReady && sdk.IsElectric(player + 1)) {
         const bool isTooHard = sdk.GetPressure(player + 1) == UIKit::BrushingPressure::High;
-        Say(record.NotePressure(isTooHard, FrameSeconds()));
+        Say(player, record.NotePressure(isTooHard, FrameSeconds()));
     }
     SharedUI::Instance()->UpdateDirectionBars(record.GetAllSeconds(), player);
-    Say(record.NoteIdleness());
+    Say(player, record.NoteIdleness());
 }
 
 void GameSessionManager::StepCountdown() {
@@ -240,17 +240,17 @@ void GameSessionManager::SaveDataToServerAndSync(int player) {
     if (child != nullptr) SessionUpload::Send(child->displayName);
 }
 
-void GameSessionManager::Say(BrushAlert alert, Direction side) const {
+void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
     if (alert == BrushAlert::None) return;
     const Line line = LineFor(alert, side);
-    SharedUI::Instance()->ShowBrushAlert(Text(line.Text));
+    SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }
 
 void GameSessionManager::SayIfQuiet(BrushAlert alert, int player) {
     if (!MaySpeak(player)) return;
     NoteSpoken(player);
-    Say(alert);
+    Say(player, alert);
 }
 
 void GameSessionManager::StopAt(GameState phase) {

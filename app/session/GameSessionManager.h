@@ -102,7 +102,7 @@ private:
     void OnLeaving();
     void WatchPlayer(int player);
     void StepCountdown();
-    void Say(BrushAlert alert, Direction side = Direction::NONE) const;
+    void Say(int player, BrushAlert alert, Direction side = Direction::NONE) const;
     // Keeps what the session has brought, and shows it.
     void Finish();
     void StopAt(GameState phase);

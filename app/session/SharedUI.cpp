@@ -41,6 +41,8 @@ struct Layout {
     float BarsMiddle = 250;
     bool ShowsBars = true;
     bool HasGround = true;  // white below time and score
+    float AlertTop = 480;
+    Place Countdown = At(Anchor::Center, {0, 60}, {600, 600});
 };
 
 Layout LayoutOf(AppState game) {
@@ -53,7 +55,11 @@ Layout LayoutOf(AppState game) {
         case AppState::Game8:  // frog
             return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false};
         case AppState::Game9:  // the race
-            return {.BarsMiddle = 150, .ShowsBars = false, .HasGround = false};
+            return {.BarsMiddle = 150,
+                    .ShowsBars = false,
+                    .HasGround = false,
+                    .AlertTop = 100,
+                    .Countdown = At(Anchor::Top, {560, -100}, {300, 300})};  // beside the road's signs
         default:
             return {};
     }
@@ -82,13 +88,13 @@ void SharedUI::OnFirstCreated() {
     PutTopRow();
     for (SideBars*& own : bars) own = &game->Put<SideBars>(At(Anchor::Top, {0, -300}, {1080, BarsHeight}));
 
-    alert = &PutPanel(*game, At(Anchor::Top, {0, -480}, {860, 130}));
+    alert = &PutPanel(*game, Fill());
     alert->CatchesTouches = false;
     alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title);
     alertText->FitBetween(32, 60);
-    countdown =
-        &game->Put<Label>(At(Anchor::Center, {0, 60}, {600, 600}), Wording(),
-                          TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
+    countdown = &game->Put<Label>(
+        Fill(), Wording(), TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
+    countdown->FitBetween(100, 420);
     countdown->Outline = 18;
 
     tutorial = &canvas.Put<GenericPopupController>(Fill());
@@ -141,6 +147,7 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     // The race has a row of its own.
     topRow->Object().SetActive(state != AppState::Game9);
     topGround->Object().SetActive(layout.HasGround);
+    countdown->GetBox().SetPlace(layout.Countdown);
     const bool hasBars = layout.Edge == Anchor::Top && layout.ShowsBars;
     topGround->GetBox().SetPlace(Along(Anchor::Top, hasBars ? layout.BarsMiddle + BarsHeight : TopHeight));
     // Without a ground the captions stand before the game's own sky or pond.
@@ -176,7 +183,9 @@ void SharedUI::AnimateBrushAreaDirection(Direction side, int player) {
     bars[player]->PointAt(side);
 }
 
-void SharedUI::ShowBrushAlert(Wording text) {
+void SharedUI::ShowBrushAlert(Wording text, int player) {
+    const float top = LayoutOf(AppSystem::GetCurrentState()).AlertTop + (player == 0 ? 0 : game->GetSize().Y / 2);
+    alert->GetBox().SetPlace(At(Anchor::Top, {0, -top}, {860, 130}));
     alertText->SetText(std::move(text));
     alert->Object().SetActive(true);
     alert->Object().Transform.SetScale(0.7f);

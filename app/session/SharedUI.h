@@ -47,7 +47,8 @@ public:
     // Lets one bar pulse, to say: here! NONE calms all.
     void AnimateBrushAreaDirection(Direction side, int player);
 
-    void ShowBrushAlert(Wording text);
+    // In the second player's half of the screen, if it is for them.
+    void ShowBrushAlert(Wording text, int player = 0);
     // 0 hides it.
     void ShowCountdown(int seconds);
 
