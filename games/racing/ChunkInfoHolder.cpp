@@ -20,6 +20,7 @@ namespace {
 
 constexpr float RoadsFarEdge = -2.95f;
 constexpr int ObstacleFrames = 12;
+constexpr int ObstacleOrder = 25;         // between the other player's car and one's own
 constexpr float ObstacleDistance = 3.8f;  // between its middle and that of a car that waits
 
 Direction Mirrored(Direction side) {
@@ -44,33 +45,41 @@ void ChunkInfoHolder::OnCreated() {
     }
     if (side == Direction::UP) AddRamp();
     for (const float x : isObstacle ? std::vector{1.0f} : std::vector{2.0f, 15.0f}) {
-        AddSign(side, x, PlayersLayers[0]);
-        if (players > 1) AddSign(Mirrored(side), x, PlayersLayers[1]);
+        for (int player = 0; player < players; ++player) AddSign(x, player);
     }
     if (!isObstacle) AddSpectators();
 }
 
-SpriteRenderer& ChunkInfoHolder::AddPicture(const std::string& name, Vector2 position, int order) {
+SpriteRenderer& ChunkInfoHolder::AddPicture(Sprite sprite, Vector2 position, int order) {
     GameObject& object = Object().AddChild();
     object.Transform.Position = position;
-    SpriteRenderer& picture = object.Add<SpriteRenderer>(GetPicture(name));
+    SpriteRenderer& picture = object.Add<SpriteRenderer>(std::move(sprite));
     picture.OrderInLayer = order;
     return picture;
 }
 
-void ChunkInfoHolder::AddSign(Direction side, float x, int layer) {
-    const std::string name = "race/sign-" + ToLower(EnumName(side));
-    SpriteRenderer& post = AddPicture("race/post", {x, RoadsFarEdge + 0.9f}, -46);
-    SpriteRenderer& board = AddPicture(name, {x, RoadsFarEdge + 2.3f}, -45);
-    SpriteRenderer& arrow = AddPicture("race/arrow", {x, RoadsFarEdge + 2.3f}, -44);
-    arrow.Object().Transform.SetAngle(AngleOfArrow(side));
-    for (const SpriteRenderer* part : {&post, &board, &arrow}) part->Object().Layer = layer;
+void ChunkInfoHolder::AddSign(float x, int player) {
+    SpriteRenderer& post = AddPicture(GetPicture("race/post"), {x, RoadsFarEdge + 0.9f}, -46);
+    SpriteRenderer& board = AddPicture({}, {x, RoadsFarEdge + 2.3f}, -45);
+    SpriteRenderer& arrow = AddPicture(GetPicture("race/arrow"), {x, RoadsFarEdge + 2.3f}, -44);
+    for (const SpriteRenderer* part : {&post, &board, &arrow}) {
+        part->Object().Layer = PlayersLayers[static_cast<std::size_t>(player)];
+    }
+    signs[static_cast<std::size_t>(player)] = {&board, &arrow};
+    ShowOnSign(track.GetSide(chunk), player);
+}
+
+void ChunkInfoHolder::ShowOnSign(Direction side, int player) {
+    const Direction seen = player == 0 ? side : Mirrored(side);
+    const Sign& sign = signs[static_cast<std::size_t>(player)];
+    sign.Board->Sprite = GetPicture("race/sign-" + ToLower(EnumName(seen)));
+    sign.Arrow->Object().Transform.SetAngle(AngleOfArrow(seen));
 }
 
 void ChunkInfoHolder::AddRamp() {
-    AddPicture("race/gap", {17.4f, -4.2f}, -50);
+    AddPicture(GetPicture("race/gap"), {17.4f, -4.2f}, -50);
     SpriteRenderer& ramp =
-        AddPicture(LevelSettings::Of(level).IsUnderwater ? "race/whale" : "race/ramp", {9.2f, -3.2f}, 2);
+        AddPicture(GetPicture(LevelSettings::Of(level).IsUnderwater ? "race/whale" : "race/ramp"), {9.2f, -3.2f}, 2);
     ramp.Object().Transform.SetScale(1.5f);
 }
 
@@ -78,9 +87,8 @@ void ChunkInfoHolder::AddRamp() {
 void ChunkInfoHolder::AddObstacle(int player) {
     const Direction before = chunk > 0 ? track.GetSide(chunk - 1) : Direction::UP;
     const float y = RaceDrive::GetLane(before, player) - CarScript::GroundBelow + 0.98f;
-    const bool isNear = y < RaceDrive::GetLane(Direction::UP, player);
-    SpriteRenderer& obstacle = AddPicture("icons/star", {ObstacleDistance, y}, isNear ? 35 : 15);
-    obstacle.Sprite = frames.front();
+    SpriteRenderer& obstacle = AddPicture(frames.front(), {ObstacleDistance, y}, ObstacleOrder);
+    obstacle.Object().Layer = PlayersLayers[static_cast<std::size_t>(player)];
     obstacles[static_cast<std::size_t>(player)] = &obstacle;
 }
 
@@ -89,6 +97,7 @@ bool ChunkInfoHolder::ShowObstacle(int player, float gone) {
     if (obstacle == nullptr || !obstacle->Sprite) return false;
     if (gone >= 1) {
         obstacle->Sprite = {};
+        if (chunk + 1 < track.GetCount()) ShowOnSign(track.GetSide(chunk + 1), player);
         return true;
     }
     const int frame = std::min(static_cast<int>(gone * ObstacleFrames), ObstacleFrames - 1);
@@ -105,12 +114,13 @@ bool ChunkInfoHolder::ShowObstacle(int player, float gone) {
 void ChunkInfoHolder::AddSpectators() {
     Random& random = Loop::Current().GetRandom();
     const std::string track = fmt::format("race-tracks/{}/", RacingSettingsHolder::LevelIDList[level]);
-    SpriteRenderer& guide = AddPicture(track + "guide-0", {random.Range(7.0f, 11.0f), RoadsFarEdge + 0.9f}, -42);
+    SpriteRenderer& guide =
+        AddPicture(GetPicture(track + "guide-0"), {random.Range(7.0f, 11.0f), RoadsFarEdge + 0.9f}, -42);
     SpriteSequence& waving = guide.Object().Add<SpriteSequence>();
     waving.Sprites = GetFrames(track + "guide-", 8);
     for (const float x : {4.5f, 13.0f, 18.5f, 22.5f}) {
         SpriteRenderer& thing =
-            AddPicture(fmt::format("{}thing-{}", track, random.Range(0, 6)),
+            AddPicture(GetPicture(fmt::format("{}thing-{}", track, random.Range(0, 6))),
                        {x + random.Range(-0.8f, 0.8f), RoadsFarEdge + random.Range(1.0f, 1.5f)}, -55);
         thing.FlipX = random.Chance(0.5f);
     }

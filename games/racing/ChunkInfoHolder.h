@@ -11,7 +11,7 @@
 namespace App {
 
 // What stands on a chunk of the track and beside it: the signs, the ramp with its pit, or each
-// player's obstacle, which wears away as that player brushes.
+// player's obstacle, which wears away as that player brushes. Then its sign shows what comes next.
 class ChunkInfoHolder final : public Component {
 public:
     // What only the first or only the second player sees.
@@ -29,8 +29,14 @@ public:
     void OnCreated() override;
 
 private:
-    SpriteRenderer& AddPicture(const std::string& name, Vector2 position, int order);
-    void AddSign(Direction side, float x, int layer);
+    struct Sign {
+        SpriteRenderer* Board;
+        SpriteRenderer* Arrow;
+    };
+
+    SpriteRenderer& AddPicture(Sprite sprite, Vector2 position, int order);
+    void AddSign(float x, int player);
+    void ShowOnSign(Direction side, int player);
     void AddRamp();
     void AddObstacle(int player);
     void AddSpectators();
@@ -39,6 +45,7 @@ private:
     const int chunk;
     const int level;
     const int players;
+    std::array<Sign, 2> signs{};  // each player's last one
     std::array<SpriteRenderer*, 2> obstacles{};
     std::vector<Sprite> frames;  // of the obstacles
     std::array<int, 2> shownFrames{};

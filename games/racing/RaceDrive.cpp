@@ -170,7 +170,7 @@ void RaceDrive::Recover(float seconds) {
         magnet.GoTo(MagnetReach, 1);
     }
     recoverTime += seconds;
-    if (recoverTime < 2 || std::exchange(isCarried, true)) return;
+    if (recoverTime < 1 || std::exchange(isCarried, true)) return;
     height.GoTo(CarriedHeight, 1);
 }
 

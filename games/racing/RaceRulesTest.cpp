@@ -37,7 +37,7 @@ TEST(RaceTrack, LiesInTheWorldAsLongAsItIsDriven) {
     EXPECT_EQ(alone.GetFirstFinish(), 567);
     const RaceTrack two(120, 2);
     EXPECT_EQ(two.GetFirstFinish(), 453);
-    EXPECT_EQ(two.GetFinishAfter(0), two.GetBegin(1) + 10);
+    EXPECT_EQ(two.GetFinishAfter(0), two.GetBegin(1)) << "before the obstacle";
     EXPECT_EQ(two.GetFinishAfter(2), two.GetBegin(3) + 15);
     EXPECT_GT(two.GetFinishAfter(23), two.GetEnd(23)) << "ahead of a car that is in the last chunk";
 }
@@ -113,7 +113,7 @@ TEST_F(RaceDriveTest, AJumpNeedsBrushingUpToItsEnd) {
     Drive(Input::UP, 2);    // which helps no more
     EXPECT_EQ(car.GetSpeed(), 0);
     EXPECT_EQ(jumps, 0);
-    Drive(Input::IDLE, 2);
+    Drive(Input::IDLE, 1);
     EXPECT_TRUE(car.IsMagnetPulling());
     DriveTo(4, Input::IDLE);
     EXPECT_EQ(jumps, 1);

@@ -43,11 +43,13 @@ void RaceTrack::Decide(int chunk, const std::array<float, SideCount>& brushedSec
     }
 }
 
-// Where no chunk follows, it stands past the end of the last one.
+// Where no chunk follows, it stands past the end of the last one. Nobody has to clear an obstacle
+// that is only just ahead.
 float RaceTrack::GetFinishAfter(int leadersChunk) const {
     const int next = leadersChunk + 1;
     if (next >= count) return GetEnd(count - 1) + 10;
-    return GetBegin(next) + 10 + (GetSide(next) == Direction::UP ? 5 : 0);
+    if (GetSide(next) == Direction::DOWN) return GetBegin(next);
+    return GetBegin(next) + (GetSide(next) == Direction::UP ? 15 : 10);
 }
 
 }  // namespace App

@@ -2,7 +2,6 @@
 
 #include "app/session/BatterySign.h"
 #include "app/session/GameSessionManager.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
 #include "engine/graphics/Pictures.h"
 
@@ -49,10 +48,7 @@ void RacerMenuConnectButtons::SetMuliplayerButtons(bool useMultiplayer) {
 void RacerMenuConnectButtons::ConnectBrush(int brushNum) {
     const bool isBusy = IsBeingSought(Sdk().GetConnectionState(3 - brushNum));
     if (isBusy || IsThere(Sdk().GetConnectionState(brushNum))) return;
-    if (brushNum != 2 || Sdk().WantMultiplayer) return Sdk().ConnectMolarix(brushNum);
-    AppStartHook::Current().SetSinglePlayer(false);
-    Sdk().WantMultiplayer = true;
-    GameSessionManager::Instance()->PlayerCount = 2;
+    Sdk().ConnectMolarix(brushNum);
 }
 
 void RacerMenuConnectButtons::OnFrame() {

@@ -41,8 +41,9 @@ constexpr Vector2 Reach{1.5f, 1.1f};  // of a car for coins
 constexpr float PointsOfACoin = 5;
 constexpr float PointsOfAJump = 10;
 
-constexpr int FarCarOrder = 10;
-constexpr int NearCarOrder = 30;
+// Nobody's own car hides behind the other one.
+constexpr int OthersCarOrder = 10;
+constexpr int OwnCarOrder = 30;
 constexpr int CoinOrder = 28;
 
 GameSessionManager& Session() {
@@ -93,9 +94,13 @@ void RacingLogic::AddPlayer(int index) {
     player.Index = index;
     player.Drive = std::make_unique<RaceDrive>(*track, index);
     player.Booster = std::make_unique<RaceBooster>();
-    player.Car = &Object().AddChild("PlayerCar").Add<CarScript>();
-    player.Car->Object().Transform.SetScale(CarSize);
-    player.Car->Dress(Settings().GetCarInRace(index + 1));
+    for (int viewer = 0; viewer < playerCount; ++viewer) {
+        CarScript& car = *player.Cars.emplace_back(&Object().AddChild("PlayerCar").Add<CarScript>());
+        car.Object().Transform.SetScale(CarSize);
+        car.Dress(Settings().GetCarInRace(index + 1));
+        car.SetLayer(ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(viewer)]);
+        car.SetOrder(viewer == index ? OwnCarOrder : OthersCarOrder);
+    }
     AddCamera(player);
     AddMagnet(player);
 
@@ -103,14 +108,16 @@ void RacingLogic::AddPlayer(int index) {
     player.Drive->EnteredChunk.Add(this, [this, &player] { OnChunkEntered(player); });
     player.Drive->ObstacleCleared.Add(this, [this, &player] { OnChunkEntered(player); });
     player.Booster->Began.Add(this, [this, &player] {
-        player.Car->ShowFlames(true);
+        for (const CarScript* car : player.Cars) car->ShowFlames(true);
         player.ShoweredChunk = -1;
         SoundManager::PlaySound(boostSound, false, 0.5f);
     });
     player.Booster->Ended.Add(this, [&player] {
-        player.Car->ShowFlames(false);
-        Tweens::Current().KillAllOf(*player.Car);
-        player.Car->SetColor(Settings().GetPaint(Settings().GetCarInRace(player.Index + 1).Colour));
+        for (const CarScript* car : player.Cars) {
+            car->ShowFlames(false);
+            Tweens::Current().KillAllOf(*car);
+            car->SetColor(Settings().GetPaint(Settings().GetCarInRace(player.Index + 1).Colour));
+        }
     });
 }
 
@@ -129,7 +136,7 @@ void RacingLogic::AddCamera(Player& player) {
 
 void RacingLogic::AddMagnet(Player& player) {
     player.Magnet = &Object().AddChild("Magnet").Add<SpriteRenderer>();
-    player.Magnet->OrderInLayer = NearCarOrder + 15;
+    player.Magnet->OrderInLayer = OwnCarOrder + 15;
 }
 
 void RacingLogic::PlaceChunks() {
@@ -151,18 +158,23 @@ void RacingLogic::PlaceChunks() {
                 spots[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(spots.size())))],
                 player);
         }
-        const bool isJump = track->GetSide(nextChunk) == Direction::UP;
-        if (!isJump || token != nullptr || !MiniGameNuboTokenManagement::Instance()->CanCollect()) continue;
-        token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
-        token->OrderInLayer = CoinOrder;
-        token->Object().Transform.Position = {track->GetBegin(nextChunk) + 16, RaceDrive::GetHeightInJump(3.2f)};
-        Tween::Scale(token->Object(), 1.25f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+        if (track->GetSide(nextChunk) == Direction::UP) PlaceToken(track->GetBegin(nextChunk));
     }
     std::erase_if(chunks, [last](ChunkInfoHolder* chunk) {
         if (chunk->GetChunk() >= last - 1) return false;
         chunk->Object().Destroy();
         return true;
     });
+}
+
+// There is one at a time, over the newest ramp.
+void RacingLogic::PlaceToken(float ramp) {
+    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    if (token != nullptr) token->Object().Destroy();
+    token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
+    token->OrderInLayer = CoinOrder;
+    token->Object().Transform.Position = {ramp + 16, RaceDrive::GetHeightInJump(3.2f)};
+    Tween::Scale(token->Object(), 1.25f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
 }
 
 void RacingLogic::AddCoin(Vector2 position, int player) {
@@ -243,9 +255,10 @@ void RacingLogic::Boost(Player& player) {
     const auto before = static_cast<int>((Seconds(Loop::Current().GameTime()) - FrameSeconds()) * 2);
     if (time != before) {
         const Color next{random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), 1};
-        CarScript& car = *player.Car;
-        Tween::Value(
-            car, [&car] { return car.GetColor(); }, [&car](Color color) { car.SetColor(color); }, next, 0.5f);
+        for (CarScript* car : player.Cars) {
+            Tween::Value(
+                *car, [car] { return car->GetColor(); }, [car](Color color) { car->SetColor(color); }, next, 0.5f);
+        }
     }
     const int current = player.Drive->GetChunk();
     if (std::exchange(player.ShoweredChunk, current) == current) return;
@@ -277,27 +290,22 @@ void RacingLogic::PickUp(Player& player) {
         Tween::Fade(*coin.Picture, 0, 0.4f).Done.Add(&object, &GameObject::Destroy);
         return true;
     });
-    if (token == nullptr) return;
-    if (isReached(*token)) {
-        MiniGameNuboTokenManagement::Instance()->Collect();
-        SoundManager::ContinueSound(GetSound("effects/Token"));
-        GameObject& object = std::exchange(token, nullptr)->Object();
-        Tweens::Current().KillAllOf(object);
-        Tween::MoveY(object, car.Y + 6, 0.8f);
-        Tween::Scale(object, 2, 0.8f).Done.Add(&object, &GameObject::Destroy);
-    } else if (token->Object().Transform.Position.X < car.X - 20) {
-        std::exchange(token, nullptr)->Object().Destroy();
-    }
+    if (token == nullptr || !isReached(*token)) return;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    SoundManager::ContinueSound(GetSound("effects/Token"));
+    GameObject& object = std::exchange(token, nullptr)->Object();
+    Tweens::Current().KillAllOf(object);
+    Tween::MoveY(object, car.Y + 6, 0.8f);
+    Tween::Scale(object, 2, 0.8f).Done.Add(&object, &GameObject::Destroy);
 }
 
 void RacingLogic::ShowPlayer(Player& player) {
     const RaceDrive& drive = *player.Drive;
-    GameObject& car = player.Car->Object();
-    car.Transform.Position = {drive.GetX(), drive.GetY() + CarScript::GroundBelow * (CarSize - 1)};
-    car.Transform.SetAngle(drive.GetAngle());
-    const bool isNear = drive.GetY() < RaceDrive::GetLane(Direction::UP, 0);
-    player.Car->SetOrder(isNear ? NearCarOrder : FarCarOrder);
-    player.Car->Spin(-720 * drive.GetSpeed() * FrameSeconds());
+    for (CarScript* car : player.Cars) {
+        car->Object().Transform.Position = {drive.GetX(), drive.GetY() + CarScript::GroundBelow * (CarSize - 1)};
+        car->Object().Transform.SetAngle(drive.GetAngle());
+        car->Spin(-720 * drive.GetSpeed() * FrameSeconds());
+    }
 
     const bool isUnderwater = LevelSettings::Of(Settings().CurrentLevelIndex).IsUnderwater;
     player.Magnet->Sprite = GetPicture(isUnderwater              ? "race/seahorse"
@@ -324,8 +332,10 @@ void RacingLogic::End() {
     if (std::exchange(hasEnded, true)) return;
     for (Player& player : players) {
         player.Drive->Stop();
-        player.Car->ShowFlames(false);
-        Tweens::Current().KillAllOf(*player.Car);
+        for (const CarScript* car : player.Cars) {
+            car->ShowFlames(false);
+            Tweens::Current().KillAllOf(*car);
+        }
         if (BrusherProfile* child = GameData::Instance()->GetActiveProfile(player.Index + 1)) {
             child->BH_CoinsCollected += player.Coins;
         }
@@ -373,7 +383,7 @@ void RacingLogic::ShowResult(int player, int place) {
     for (float& side : counted) side = std::clamp(side, 0.0f, Chronos::GetSidesTime());
     page.InputGameData({.SecondsBrushed = counted,
                         .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player)),
-                        .Achievements = static_cast<int>(Settings().GetLocked(RaceItem::Level, player + 1).size()),
+                        .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,
                         .IsPlaceInRace = place != 0});

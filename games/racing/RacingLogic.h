@@ -34,7 +34,7 @@ private:
         int Index = 0;
         std::unique_ptr<RaceDrive> Drive;
         std::unique_ptr<RaceBooster> Booster;
-        CarScript* Car = nullptr;
+        std::vector<CarScript*> Cars;  // the same one, as each player sees it
         Engine::Camera* Camera = nullptr;
         SpriteRenderer* Magnet = nullptr;
         int Coins = 0;
@@ -49,6 +49,7 @@ private:
     void AddCamera(Player& player);
     void AddMagnet(Player& player);
     void PlaceChunks();
+    void PlaceToken(float ramp);
     void AddCoin(Vector2 position, int player);
     void AddFinish(float x);
 

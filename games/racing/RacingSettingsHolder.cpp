@@ -117,6 +117,12 @@ bool RacingSettingsHolder::IsAvailable(RaceItem kind, int item, int player) cons
     return GetPrice(kind, item) == 0 || Has(GetLocked(kind, player), item);
 }
 
+int RacingSettingsHolder::CountAvailable(RaceItem kind, int player) const {
+    int count = 0;
+    for (int item = 0; item < GetCount(kind); ++item) count += IsAvailable(kind, item, player) ? 1 : 0;
+    return count;
+}
+
 int RacingSettingsHolder::GetCoins(int player) const {
     const BrusherProfile* child = ProfileOf(player);
     return child != nullptr ? child->BH_CoinsCollected : 0;
@@ -131,7 +137,8 @@ bool RacingSettingsHolder::Unlock(RaceItem kind, int item, int player, int price
     if (child == nullptr || child->BH_CoinsCollected < price) return false;
     std::vector<int>& unlocked = UnlockedIn(*child, kind);
     if (unlocked.empty()) unlocked = DefaultsOf(kind);
-    if (!Has(unlocked, item)) unlocked.push_back(item);
+    if (Has(unlocked, item)) return false;
+    unlocked.push_back(item);
     child->BH_CoinsCollected -= price;
     GameSessionManager::Instance()->SaveDataToServerAndSync(player);
     return true;

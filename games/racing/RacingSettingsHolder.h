@@ -38,8 +38,9 @@ public:
     // Despite its name: those that the player has unlocked.
     std::vector<int> GetLocked(RaceItem kind, int player) const;
     bool IsAvailable(RaceItem kind, int item, int player) const;
+    int CountAvailable(RaceItem kind, int player) const;
     int GetCoins(int player) const;
-    // Pays, and keeps it. False without enough coins.
+    // Pays, and keeps it. False without enough coins, or when the player has it.
     bool Buy(RaceItem kind, int item, int player);
     void Give(RaceItem kind, int item, int player) { Unlock(kind, item, player, 0); }
 

@@ -14,6 +14,7 @@ namespace App {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -89,6 +90,34 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
     EXPECT_EQ(child.BH_CoinsCollected, earned - 40);
     EXPECT_THAT(child.BH_LevelsUnlocked, ElementsAre(0, 2));
     EXPECT_THAT(child.BH_CarLoadout, ElementsAre("0*0*2*5"));
+}
+
+TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
+    TestPlay::Child().BH_CoinsCollected = 50;
+    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    Tap("One player");
+    Tap("Let's go!");
+    Tap("Pirate");
+    world.Line.Delay = 2s;
+    Tap("OK");
+    world.Line.IsDown = true;  // while the backend is being told
+    world.Wait(10s);
+    Tap("Summer");
+    Tap("<b>New track</b><br>You still need 50 coins. Race and collect more!");
+
+    world.Hook.Reset();
+    world.Wait(5s);
+    EXPECT_EQ(GameData::Instance()->Profiles.front().BH_CoinsCollected, 10);
+    EXPECT_THAT(GameData::Instance()->Profiles.front().BH_LevelsUnlocked, ElementsAre(0, 2));
+
+    world.Line.IsDown = false;
+    GameData::Instance()->ActiveProfileIndex = 0;
+    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    world.Wait(10s);
+    EXPECT_EQ(GameData::Instance()->Profiles.front().BH_CoinsCollected, 10);
+    const std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
+    EXPECT_THAT(stored, HasSubstr("\"BH_CoinsCollected\":10"));
+    EXPECT_THAT(stored, HasSubstr("\"BH_LevelsUnlocked\":[0,2]"));
 }
 
 TEST_F(RacingTest, TwoRaceEachOther) {
