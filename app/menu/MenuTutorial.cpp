@@ -24,15 +24,23 @@ bool IsReachable(const Box& target) {
 }
 
 void ShowMenuTutorial(MenuTutorial step, Box& target) {
-    if (IsMenuTutorialViewed(step) || ToolTipSystem::IsActive()) return;
-    const bool isSilent = step == MenuTutorial::Settings;
-    const bool isSquare = isSilent || step == MenuTutorial::Game;
-    ToolTipSystem::ShowTooltip(
-        {{.Text = isSilent ? Wording() : Key(fmt::format("_MenuTutorial_{}", static_cast<int>(step))),
-          .Target = target,
-          .Shape = isSquare ? ToolTipSystem::maskShape::SQUARE : ToolTipSystem::maskShape::CIRCLE,
-          .ShowPointer = true}});
-    GameData::Instance()->globalTutorialsViewed.push_back(static_cast<int>(step));
+    ShowMenuTutorials({step}, target);
+}
+
+void ShowMenuTutorials(std::vector<MenuTutorial> steps, Box& target) {
+    std::erase_if(steps, IsMenuTutorialViewed);
+    if (steps.empty() || ToolTipSystem::IsActive()) return;
+    std::vector<ToolTipSystem::ToolTipConfig> tips;
+    for (const MenuTutorial step : steps) {
+        const bool isSilent = step == MenuTutorial::Settings;
+        const bool isRound = step == MenuTutorial::Connect || step == MenuTutorial::Coach;
+        tips.push_back({.Text = isSilent ? Wording() : Key(fmt::format("_MenuTutorial_{}", static_cast<int>(step))),
+                        .Target = target,
+                        .Shape = isRound ? ToolTipSystem::maskShape::CIRCLE : ToolTipSystem::maskShape::SQUARE,
+                        .ShowPointer = step != MenuTutorial::BrushMemory});
+        GameData::Instance()->globalTutorialsViewed.push_back(static_cast<int>(step));
+    }
+    ToolTipSystem::ShowTooltip(std::move(tips));
     GameData::Instance()->SAVE();
 }
 

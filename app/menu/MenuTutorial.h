@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 namespace Engine {
 class Box;
 }
@@ -10,6 +12,8 @@ namespace App {
 enum class MenuTutorial {
     Connect = 0,
     Coach = 4,
+    BrushMemory = 12,
+    DragBrushings = 14,
     Game = 15,
     Settings = 17,  // says nothing, only shows
 };
@@ -24,5 +28,7 @@ bool IsReachable(const Engine::Box& target);
 //
 //     ShowMenuTutorial(MenuTutorial::Game, tile.GetBox());
 void ShowMenuTutorial(MenuTutorial step, Engine::Box& target);
+// Several things about the same part, one after the other.
+void ShowMenuTutorials(std::vector<MenuTutorial> steps, Engine::Box& target);
 
 }  // namespace App

@@ -6,6 +6,7 @@
 #include "app/account/UserAccount.h"
 #include "app/menu/DayLook.h"
 #include "app/menu/MainMenuController.h"
+#include "app/menu/MenuTutorial.h"
 #include "app/menu/OfflineSummaryBox.h"
 #include "app/menu/ProfileSummaryBox.h"
 #include "app/menu/Row.h"
@@ -16,7 +17,6 @@
 #include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
-#include "app/shell/ToolTipSystem.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
@@ -39,9 +39,6 @@ constexpr int WeeksOfOfflineData = 3;
 constexpr float SlideSeconds = 0.25f;
 constexpr float HeaderHeight = 80;
 constexpr float LegendHeight = 110;
-
-constexpr int BubbleTutorial = 12;
-constexpr int DragTutorial = 14;
 
 constexpr Duration SyncStall = 100s;  // without any progress
 constexpr Duration SyncLimit = 800s;
@@ -217,23 +214,10 @@ float StatsMenuController::PutOfflineArea() {
         offlineBubbles.push_back(&bubble);
     }
     UserAccount::Instance()->UpdateAccountInfo();  // brushes may have got their first names
-    ExplainOfflineArea(area);
+    std::vector steps{MenuTutorial::BrushMemory};
+    if (count > 0) steps.push_back(MenuTutorial::DragBrushings);
+    ShowMenuTutorials(std::move(steps), area);
     return height;
-}
-
-void StatsMenuController::ExplainOfflineArea(const Box& area) {
-    std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
-    std::vector<ToolTipSystem::ToolTipConfig> steps;
-    const auto explain = [&](int step, const char* text, bool showsPointer) {
-        if (std::ranges::find(viewed, step) != viewed.end()) return;
-        viewed.push_back(step);
-        steps.push_back({Key(text), const_cast<Box*>(&area), ToolTipSystem::maskShape::SQUARE, showsPointer});
-    };
-    explain(BubbleTutorial, "_MenuTutorial_12", false);
-    if (!offlineBubbles.empty()) explain(DragTutorial, "_MenuTutorial_14", true);
-    if (steps.empty()) return;
-    ToolTipSystem::ShowTooltip(std::move(steps));
-    GameData::Instance()->SAVE();
 }
 
 void StatsMenuController::OnFrame() {

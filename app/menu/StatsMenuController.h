@@ -46,7 +46,6 @@ private:
 
     // What brushes have recorded alone
     float PutOfflineArea();
-    void ExplainOfflineArea(const Box& area);
     ProfileSummaryBox* TargetOf(const OfflineSummaryBox& bubble) const;
     void DropOfflineBubble(const OfflineSummaryBox& bubble);
     void ConfirmOfflineAssignment(PopupAnswer answer);
