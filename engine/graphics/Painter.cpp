@@ -4,8 +4,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 #include <stdexcept>
 #include <string>
+#include <utility>
 
 namespace Engine {
 
@@ -15,19 +17,39 @@ constexpr const char* VertexShader = R"(#version 300 es
 layout(location = 0) in vec4 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 tint;
-out vec2 place;
 out vec4 color;
+out vec2 place;
 void main() {
     gl_Position = position;
     place = uv;
     color = tint;
 })";
 
-constexpr const char* FragmentShader = R"(#version 300 es
-precision mediump float;
-uniform sampler2D picture;
-in highp vec2 place;
+// Mesa's software renderer draws upright rectangles several times faster when a shader does no
+// more than one of these three, in high precision; drawing without a tint halves the time again.
+// Where there is a tint it must come first, or the renderer takes the place for the colour.
+constexpr const char* ColorShader = R"(#version 300 es
+precision highp float;
 in vec4 color;
+out vec4 result;
+void main() {
+    result = color;
+})";
+
+constexpr const char* PictureShader = R"(#version 300 es
+precision highp float;
+uniform highp sampler2D picture;
+in vec2 place;
+out vec4 result;
+void main() {
+    result = texture(picture, place);
+})";
+
+constexpr const char* TintShader = R"(#version 300 es
+precision highp float;
+uniform highp sampler2D picture;
+in vec4 color;
+in vec2 place;
 out vec4 result;
 void main() {
     result = texture(picture, place) * color;
@@ -37,8 +59,8 @@ void main() {
 constexpr const char* MaskFragmentShader = R"(#version 300 es
 precision mediump float;
 uniform sampler2D picture;
-in highp vec2 place;
 in vec4 color;
+in highp vec2 place;
 out vec4 result;
 void main() {
     vec4 seen = texture(picture, place);
@@ -47,7 +69,6 @@ void main() {
     result = vec4(seen.rgb / max(seen.a, 0.01) * color.rgb, inside);
 })";
 
-constexpr GLsizei Samples = 4;        // for each pixel, so that edges are smooth
 constexpr int FirstLargeLetter = 40;  // pixels; from here on a letter may lie half a pixel beside its place
 constexpr float LargestLetter = 256;  // pixels; larger ones are stretched
 constexpr std::size_t MostVertices = 1 << 16;
@@ -80,19 +101,6 @@ Color Premultiplied(Color color, bool isAdditive) {
     return {color.R * color.A, color.G * color.A, color.B * color.A, isAdditive ? 0 : color.A};
 }
 
-void CopyTo(GLuint to, GLuint from, Vector2 size, Vector2 corner = {}) {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glDisable(GL_SCISSOR_TEST);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    const auto width = static_cast<GLint>(size.X);
-    const auto height = static_cast<GLint>(size.Y);
-    const auto x = static_cast<GLint>(corner.X);
-    const auto y = static_cast<GLint>(corner.Y);
-    glBlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    glEnable(GL_SCISSOR_TEST);
-}
-
 void ClearWindow() {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
@@ -123,7 +131,9 @@ std::size_t Painter::LetterKeyHash::operator()(const LetterKey& key) const {
 }
 
 Painter::Painter() {
-    program = Link(VertexShader, FragmentShader);
+    colorProgram = Link(VertexShader, ColorShader);
+    pictureProgram = Link(VertexShader, PictureShader);
+    tintProgram = Link(VertexShader, TintShader);
     maskProgram = Link(VertexShader, MaskFragmentShader);
     glGenVertexArrays(1, &vertexArray);
     glGenBuffers(1, &vertexBuffer);
@@ -138,15 +148,13 @@ Painter::Painter() {
     attribute(0, 4, offsetof(Vertex, Position));
     attribute(1, 2, offsetof(Vertex, Uv));
     attribute(2, 4, offsetof(Vertex, Tint));
-    glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glEnable(GL_SCISSOR_TEST);
 }
 
 Painter::~Painter() {
-    for (Target& old : targets) Free(old);
-    glDeleteProgram(program);
-    glDeleteProgram(maskProgram);
+    for (const Target& old : targets) glDeleteFramebuffers(1, &old.Frame);
+    for (const GLuint program : {colorProgram, pictureProgram, tintProgram, maskProgram}) glDeleteProgram(program);
     glDeleteBuffers(1, &vertexBuffer);
     glDeleteBuffers(1, &indexBuffer);
     glDeleteVertexArrays(1, &vertexArray);
@@ -163,65 +171,58 @@ void Painter::BeginFrame(Vector2 screenSize) {
 
 void Painter::EndFrame(Vector2 corner) {
     SetTarget(nullptr);
-    Flush();
-    // Windows with another pixel format than ours do not take several samples at once, and none
-    // takes them to another place.
-    const bool hasMargins = corner != Vector2();
-    if (!needsResolving && !hasMargins) {
-        CopyTo(0, target.Drawn, target.Size);
-        needsResolving = glGetError() != GL_NO_ERROR;
-    }
-    if (needsResolving || hasMargins) {
-        Resolve();
-        if (hasMargins) ClearWindow();
-        CopyTo(0, target.Resolved, target.Size, corner);
-    }
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
+    Finish();
+    if (corner != Vector2()) ClearWindow();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    const auto width = static_cast<GLint>(target.Size.X);
+    const auto height = static_cast<GLint>(target.Size.Y);
+    const auto x = static_cast<GLint>(corner.X);
+    const auto y = static_cast<GLint>(corner.Y);
+    glBlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
 }
 
 void Painter::SetTarget(const SeenPicture* picture) {
-    Flush();  // before a new target is made, which takes the place of the old one
-    const Target& wanted = TargetFor(picture != nullptr ? *picture : *screen);
-    if (wanted.Drawn == target.Drawn) return;
-    // The screen is resolved only once it is finished.
-    if (target.Drawn != 0 && !target.IsScreen) Resolve();
-    target = wanted;
-    target.IsScreen = picture == nullptr;
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
-    hasStencil = true;
+    Finish();  // before a new target is made, which takes the place of the old one
+    target = TargetFor(picture != nullptr ? *picture : *screen);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
 }
 
 void Painter::SetView(const View& seen) {
     Flush();
     view = seen;
-    const auto pixel = [](float value) { return static_cast<GLint>(std::lround(value)); };
-    const Rect& area = view.Viewport;
-    glViewport(pixel(area.Position.X), pixel(area.Position.Y), pixel(area.Size.X), pixel(area.Size.Y));
-    ApplyClip();
+    ApplyView();
 }
 
 void Painter::SetClip(std::optional<Rect> area) {
     if (clip == area) return;
     Flush();
     clip = area;
-    ApplyClip();
+    ApplyView();
 }
 
-void Painter::ApplyClip() const {
+void Painter::ApplyView() {
+    const auto pixel = [](float value) { return static_cast<GLint>(std::lround(value)); };
+    const Rect& seen = view.Viewport;
+    glViewport(pixel(seen.Position.X), pixel(seen.Position.Y), pixel(seen.Size.X), pixel(seen.Size.Y));
     Vector2 from = view.Viewport.Position;
     Vector2 to = view.Viewport.End();
     if (clip) {
         from = {std::max(from.X, clip->Position.X), std::max(from.Y, clip->Position.Y)};
         to = {std::min(to.X, clip->End().X), std::min(to.Y, clip->End().Y)};
     }
-    const auto x = static_cast<GLint>(std::lround(from.X));
-    const auto y = static_cast<GLint>(std::lround(from.Y));
-    glScissor(x, y, std::max(0, static_cast<GLint>(std::lround(to.X)) - x),
-              std::max(0, static_cast<GLint>(std::lround(to.Y)) - y));
+    from = {std::round(from.X), std::round(from.Y)};
+    to = {std::max(from.X, std::round(to.X)), std::max(from.Y, std::round(to.Y))};
+    scissor = {from, to - from};
+    glScissor(pixel(from.X), pixel(from.Y), pixel(scissor.Size.X), pixel(scissor.Size.Y));
 }
 
 void Painter::Clear(Color color) {
-    Flush();
+    Finish();
     const Color filled = Premultiplied(color, false);
     glClearColor(filled.R, filled.G, filled.B, filled.A);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
@@ -230,11 +231,10 @@ void Painter::Clear(Color color) {
 }
 
 void Painter::ClearStencil() {
-    Flush();
-    if (!hasStencil) return;
-    glClear(GL_STENCIL_BUFFER_BIT);
-    const bool isAll = !clip && view.Viewport == Rect{{0, 0}, target.Size};
-    if (isAll) hasStencil = false;
+    Finish();
+    if (!std::exchange(hasStencil, false)) return;
+    smooth.ClearStencil();
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
 }
 
 float Painter::PixelsPerUnit(const Matrix& place) const {
@@ -247,9 +247,30 @@ float Painter::PixelsPerUnit(const Matrix& place) const {
 }
 
 void Painter::Fill(const Matrix& place, const Rect& area, Color tint, const Material& material) {
-    const TextureSlot white = textures.White(state.Texture);
-    UseState(white.Texture, material);
-    AddQuad(view.ToClip * place, area, white.Area, Premultiplied(tint, material.IsAdditive));
+    const Matrix toClip = view.ToClip * place;
+    const Color color = Premultiplied(tint, material.IsAdditive);
+    const bool isUpright = IsUpright(toClip, area);
+    UseState({}, color, isUpright, material);
+    AddQuad(toClip, area, {}, color);
+    if (isUpright) KeepPixels();
+}
+
+// Thin lines neither vanish nor change their width as they move.
+void Painter::KeepPixels() {
+    const std::span<Vertex> corners = std::span(vertices).last(4);
+    for (const int axis : {0, 1}) {
+        const float half = (axis == 0 ? view.Viewport.Size.X : view.Viewport.Size.Y) / 2;
+        const auto pixel = [&](const Vertex& corner) {
+            return (corner.Position[axis] / corner.Position[3] + 1) * half;
+        };
+        const float middle = (pixel(corners[0]) + pixel(corners[2])) / 2;
+        const float length = std::max(1.0f, std::round(std::abs(pixel(corners[0]) - pixel(corners[2]))));
+        const float low = std::round(middle - length / 2);
+        for (Vertex& corner : corners) {
+            const float kept = pixel(corner) < middle ? low : low + length;
+            corner.Position[axis] = (kept / half - 1) * corner.Position[3];
+        }
+    }
 }
 
 void Painter::Draw(const Matrix& place, const Sprite& sprite, const SpriteShape& shape, Color tint,
@@ -264,11 +285,12 @@ void Painter::Draw(const Matrix& place, const Sprite& sprite, const SpriteShape&
     const float scale = PixelsPerUnit(place) * std::max(std::abs(stretch.X), std::abs(stretch.Y));
     const TextureSlot slot =
         textures.Find(*info.Picture, scale, material.Repeats ? TextureUse::Repeats : TextureUse::Shared);
-    UseState(slot.Texture, material);
-
     const Vector2 whole = info.Picture->Size();
-    Rect uv = Within(slot.Area, {info.Part.Position / whole, info.Part.Size / whole});
     const Color color = Premultiplied(tint, material.IsAdditive);
+    const bool isSoft = slot.HasClearEdge && info.Part.Size == whole;
+    UseState(slot, color, isSoft || IsUpright(toClip, shape.Area), material);
+
+    Rect uv = Within(slot.Area, {info.Part.Position / whole, info.Part.Size / whole});
     if (shape.IsSliced && info.Border != Borders()) {
         AddSlices(toClip, info, shape, uv, color);
         return;
@@ -324,18 +346,16 @@ void Painter::Draw(const Matrix& place, const Mesh& mesh, const Picture* picture
     if (isTextured) {
         slot = textures.Find(*picture, MeshScale(place, mesh, *picture),
                              material.Repeats ? TextureUse::Repeats : TextureUse::Shared);
-    } else {
-        slot = textures.White(state.Texture);
     }
-    UseState(slot.Texture, material);
+    // Its own colours may well be transparent.
+    const Color color = Premultiplied(tint, material.IsAdditive);
+    UseState(slot, isColored ? color.WithAlpha(0) : color, false, material);
 
     const Matrix toClip = view.ToClip * place;
     const auto first = static_cast<std::uint32_t>(vertices.size());
     for (std::size_t i = 0; i < mesh.Vertices.size(); ++i) {
-        const Color color = isColored ? mesh.Colors[i] * tint : tint;
-        vertices.push_back({ToClip(toClip, mesh.Vertices[i]),
-                            isTextured ? Within(slot.Area, mesh.Uv[i]) : slot.Area.Position,
-                            Premultiplied(color, material.IsAdditive)});
+        vertices.push_back({ToClip(toClip, mesh.Vertices[i]), isTextured ? Within(slot.Area, mesh.Uv[i]) : Vector2(),
+                            isColored ? Premultiplied(mesh.Colors[i] * tint, material.IsAdditive) : color});
     }
     for (const std::uint32_t index : mesh.Triangles) {
         if (index < mesh.Vertices.size()) indices.push_back(first + index);
@@ -389,9 +409,9 @@ void Painter::DrawLetters(const Matrix& place, const TextLayout& text, Color tin
             area = {{origin.X + area.Position.X * pixels, std::round(origin.Y + area.Position.Y * pixels)},
                     {area.Size.X * pixels, std::max(1.0f, std::round(area.Size.Y * pixels))}};
         }
-        const TextureSlot white = textures.White(state.Texture);
-        UseState(white.Texture, material);
-        AddQuad(toClip, area, white.Area, colorOf(line.Color));
+        const Color color = colorOf(line.Color);
+        UseState({}, color, isUpright, material);
+        AddQuad(toClip, area, {}, color);
     }
 
     for (const TextLayout::Letter& letter : text.Letters()) {
@@ -417,8 +437,9 @@ void Painter::DrawLetters(const Matrix& place, const TextLayout& text, Color tin
                         static_cast<std::uint16_t>(std::lround(outline * size / letter.Size * 16)),
                         static_cast<std::uint8_t>(shift * 4), letter.IsSlanted});
         if (drawn.Size == Vector2()) continue;
-        UseState(drawn.Slot.Texture, material);
-        AddQuad(toClip, {pen + drawn.Corner * unit, drawn.Size * unit}, drawn.Slot.Area, colorOf(letter.Color));
+        const Color color = colorOf(letter.Color);
+        UseState(drawn.Slot, color, true, material);
+        AddQuad(toClip, {pen + drawn.Corner * unit, drawn.Size * unit}, drawn.Slot.Area, color);
     }
 }
 
@@ -456,10 +477,31 @@ bool Painter::IsOutside(const Matrix& toClip, const Rect& area) {
     return std::ranges::find(beyond, 4) != beyond.end();
 }
 
-void Painter::UseState(std::uint32_t texture, const Material& material) {
-    const State wanted{texture, material.WritesColor, material.Stencil};
+// Whether its edges follow the rows and columns of pixels, all but a quarter of one.
+bool Painter::IsUpright(const Matrix& toClip, const Rect& area) const {
+    const auto& m = toClip.Values;
+    if (m[3] != 0 || m[7] != 0) return false;
+    const Vector2 unit = view.Viewport.Size * (0.5f / std::abs(m[15]));
+    const auto isStraight = [&](float up, float across) {
+        return std::abs(up) * area.Size.X * unit.Y < 0.25f && std::abs(across) * area.Size.Y * unit.X < 0.25f;
+    };
+    return isStraight(m[1], m[4]) ||
+           (std::abs(m[0]) * area.Size.X * unit.X < 0.25f && std::abs(m[5]) * area.Size.Y * unit.Y < 0.25f);
+}
+
+void Painter::UseState(const TextureSlot& slot, Color color, bool isUpright, const Material& material) {
+    const bool usesStencil = material.Stencil.Writes || material.Stencil.Test != StencilTest::Always;
+    // The fast way of the software renderer cuts a tint off at 1.
+    const bool isBrighter = std::max({color.R, color.G, color.B}) > 1;
+    const State wanted{.Texture = slot.Texture,
+                       .IsTinted = slot.Texture != 0 && color != Colors::White,
+                       .IsOpaque = (slot.Texture == 0 || slot.IsOpaque) && color.A >= 1,
+                       .IsSmooth = !isUpright || usesStencil || isBrighter,
+                       .WritesColor = material.WritesColor,
+                       .Stencil = material.Stencil};
     if (wanted == state && vertices.size() < MostVertices) return;
     Flush();
+    if (smoothArea && !wanted.IsSmooth) LaySmoothOnTarget();
     state = wanted;
 }
 
@@ -476,32 +518,87 @@ void Painter::AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Co
 
 void Painter::Flush() {
     if (!indices.empty()) {
-        const Stencil& stencil = state.Stencil;
-        hasStencil |= stencil.Writes;
-        const bool usesStencil = stencil.Writes || stencil.Test != StencilTest::Always;
-        constexpr std::array<GLenum, 9> Tests = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
-                                                 GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
-        (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
-        glStencilFunc(Tests[static_cast<std::size_t>(stencil.Test)], stencil.Reference, stencil.ReadMask);
-        glStencilOp(GL_KEEP, GL_KEEP, stencil.Writes ? GL_REPLACE : GL_KEEP);
-        (stencil.Writes ? glEnable : glDisable)(GL_SAMPLE_ALPHA_TO_COVERAGE);
-        const GLboolean writesColor = state.WritesColor ? GL_TRUE : GL_FALSE;
-        glColorMask(writesColor, writesColor, writesColor, writesColor);
-        glUseProgram(stencil.Writes ? maskProgram : program);
-        glBindTexture(GL_TEXTURE_2D, state.Texture);
-        const auto bytes = [](const auto& items) { return static_cast<GLsizeiptr>(items.size() * sizeof(items[0])); };
-        glBufferData(GL_ARRAY_BUFFER, bytes(vertices), vertices.data(), GL_STREAM_DRAW);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(indices), indices.data(), GL_STREAM_DRAW);
-        glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
+        if (state.IsSmooth) {
+            if (!smoothArea) smooth.Use(target.Size);
+            NoteSmoothArea();
+        }
+        Send();
     }
     vertices.clear();
     indices.clear();
 }
 
+void Painter::Send() const {
+    const Stencil& stencil = state.Stencil;
+    const bool usesStencil = stencil.Writes || stencil.Test != StencilTest::Always;
+    constexpr std::array<GLenum, 9> Tests = {GL_ALWAYS,  GL_NEVER,    GL_LESS,   GL_EQUAL, GL_LEQUAL,
+                                             GL_GREATER, GL_NOTEQUAL, GL_GEQUAL, GL_ALWAYS};
+    (usesStencil ? glEnable : glDisable)(GL_STENCIL_TEST);
+    glStencilFunc(Tests[static_cast<std::size_t>(stencil.Test)], stencil.Reference, stencil.ReadMask);
+    glStencilOp(GL_KEEP, GL_KEEP, stencil.Writes ? GL_REPLACE : GL_KEEP);
+    const bool isMask = stencil.Writes && state.Texture != 0;
+    (isMask ? glEnable : glDisable)(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    (state.IsOpaque && !isMask ? glDisable : glEnable)(GL_BLEND);
+    const GLboolean writesColor = state.WritesColor ? GL_TRUE : GL_FALSE;
+    glColorMask(writesColor, writesColor, writesColor, writesColor);
+    const GLuint drawing = state.IsTinted ? tintProgram : pictureProgram;
+    glUseProgram(isMask ? maskProgram : state.Texture != 0 ? drawing : colorProgram);
+    glBindTexture(GL_TEXTURE_2D, state.Texture);
+    const auto bytes = [](const auto& items) { return static_cast<GLsizeiptr>(items.size() * sizeof(items[0])); };
+    glBufferData(GL_ARRAY_BUFFER, bytes(vertices), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, bytes(indices), indices.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(indices.size()), GL_UNSIGNED_INT, nullptr);
+}
+
+void Painter::Finish() {
+    Flush();
+    if (smoothArea) LaySmoothOnTarget();
+}
+
+void Painter::NoteSmoothArea() {
+    hasStencil |= state.Stencil.Writes;
+    Vector2 low = scissor.End();
+    Vector2 high = scissor.Position;
+    for (const Vertex& vertex : vertices) {
+        const auto& [x, y, z, w] = vertex.Position;
+        if (w <= 0) {  // behind the eye: it may reach anywhere
+            low = scissor.Position;
+            high = scissor.End();
+            break;
+        }
+        const Vector2 point = view.Viewport.Position + (Vector2(x, y) / w + Vector2(1, 1)) * view.Viewport.Size * 0.5f;
+        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
+        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
+    }
+    low = {std::max(std::floor(low.X), scissor.Position.X), std::max(std::floor(low.Y), scissor.Position.Y)};
+    high = {std::min(std::ceil(high.X), scissor.End().X), std::min(std::ceil(high.Y), scissor.End().Y)};
+    if (smoothArea) {
+        const Rect& before = *smoothArea;
+        low = {std::min(low.X, before.Position.X), std::min(low.Y, before.Position.Y)};
+        high = {std::max(high.X, before.End().X), std::max(high.Y, before.End().Y)};
+    }
+    smoothArea = {low, high - low};
+}
+
+void Painter::LaySmoothOnTarget() {
+    const Rect area = *std::exchange(smoothArea, {});
+    if (area.Size.X > 0 && area.Size.Y > 0) {
+        state = {.Texture = smooth.Take(area)};
+        glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+        glViewport(0, 0, static_cast<GLsizei>(target.Size.X), static_cast<GLsizei>(target.Size.Y));
+        const Vector2 unit = Vector2(2, 2) / target.Size;
+        AddQuad({{unit.X, 0, 0, 0, 0, unit.Y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}}, area,
+                {area.Position / smooth.Size(), area.Size / smooth.Size()}, Colors::White);
+        Flush();
+        ApplyView();
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+}
+
 const Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
     std::erase_if(targets, [this](const Target& old) {
         const bool isGone = !textures.Holds(old.Slot);
-        if (isGone) Free(old);
+        if (isGone) glDeleteFramebuffers(1, &old.Frame);
         return isGone;
     });
     const TextureSlot slot = textures.Find(picture, 1, TextureUse::Target);
@@ -509,45 +606,19 @@ const Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
     if (known != targets.end()) return *known;
 
     Target made{.Slot = slot, .Size = picture.Size()};
-    const auto width = static_cast<GLsizei>(made.Size.X);
-    const auto height = static_cast<GLsizei>(made.Size.Y);
-    glGenFramebuffers(1, &made.Resolved);
-    glBindFramebuffer(GL_FRAMEBUFFER, made.Resolved);
+    glGenFramebuffers(1, &made.Frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, made.Frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, slot.Texture, 0);
-    glGenFramebuffers(1, &made.Drawn);
-    glBindFramebuffer(GL_FRAMEBUFFER, made.Drawn);
-    glGenRenderbuffers(2, made.Buffers.data());
-    const auto attach = [&](GLuint buffer, GLenum format, GLenum place) {
-        glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-        glRenderbufferStorageMultisample(GL_RENDERBUFFER, Samples, format, width, height);
-        glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-    };
-    attach(made.Buffers[0], GL_RGBA8, GL_COLOR_ATTACHMENT0);
-    attach(made.Buffers[1], GL_DEPTH24_STENCIL8, GL_DEPTH_STENCIL_ATTACHMENT);
     targets.push_back(made);
     return targets.back();
 }
 
-// Brings what was drawn into the picture's own texture.
-void Painter::Resolve() const {
-    CopyTo(target.Resolved, target.Drawn, target.Size);
-}
-
-void Painter::Free(const Target& old) {
-    glDeleteFramebuffers(1, &old.Drawn);
-    glDeleteFramebuffers(1, &old.Resolved);
-    glDeleteRenderbuffers(2, old.Buffers.data());
-}
-
 Bitmap Painter::Read() {
-    Flush();
-    Resolve();
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Resolved);
+    Finish();
     const auto width = static_cast<GLint>(target.Size.X);
     const auto height = static_cast<GLint>(target.Size.Y);
     Bitmap pixels(width, height);
     glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Row(0));
-    glBindFramebuffer(GL_FRAMEBUFFER, target.Drawn);
     return WithStraightAlpha(std::move(pixels));
 }
 

@@ -12,6 +12,7 @@
 #include "engine/graphics/Color.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/SmoothLayer.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TextLayout.h"
 #include "engine/graphics/Textures.h"
@@ -41,9 +42,10 @@ struct TextPaint {
 
 // Draws pictures, shapes and text, in the order in which it is asked.
 //
-// What can be drawn in one go is collected and sent to the graphics card together. Needs the
-// OpenGL context of a Screen. Everything takes the matrix that leads from its own units to the
-// world.
+// What can be drawn in one go is collected and sent to the graphics card together. Upright and
+// soft-edged things, which are nearly all, go straight onto the target; masks and hard edges that
+// lie askew take the way over a SmoothLayer. Needs the OpenGL context of a Screen. Everything takes
+// the matrix that leads from its own units to the world.
 class Painter {
 public:
     Painter();
@@ -58,7 +60,7 @@ public:
     void EndFrame(Vector2 corner = {});
     void SetView(const View& view);
     const View& GetView() const { return view; }
-    // Only the viewport; the stencil buffer goes back to 0.
+    // Only the viewport; the whole stencil goes back to 0.
     void Clear(Color color);
     void ClearStencil();
     // Keeps everything inside an area of the target, in pixels.
@@ -84,7 +86,10 @@ private:
         Color Tint;  // multiplied by its alpha; with an alpha of 0 it adds light
     };
     struct State {
-        std::uint32_t Texture = 0;
+        std::uint32_t Texture = 0;  // 0: colours only
+        bool IsTinted = false;
+        bool IsOpaque = false;
+        bool IsSmooth = false;  // drawn on the smooth layer
         bool WritesColor = true;
         Engine::Stencil Stencil;
 
@@ -113,44 +118,51 @@ private:
     struct Target {
         TextureSlot Slot;
         Vector2 Size;
-        std::uint32_t Drawn = 0;  // has several samples a pixel
-        std::uint32_t Resolved = 0;
-        std::array<std::uint32_t, 2> Buffers = {};
-        bool IsScreen = false;
+        std::uint32_t Frame = 0;
     };
 
     static std::array<float, 4> ToClip(const Matrix& matrix, Vector3 point);
     static bool IsOutside(const Matrix& toClip, const Rect& area);
-    static void Free(const Target& old);
+    bool IsUpright(const Matrix& toClip, const Rect& area) const;
 
     // Sends what was collected.
     void Flush();
-    void ApplyClip() const;
-    void UseState(std::uint32_t texture, const Material& material);
+    void Send() const;
+    // Brings everything onto the target, also what lies on the smooth layer.
+    void Finish();
+    void LaySmoothOnTarget();
+    void NoteSmoothArea();
+    void ApplyView();
+    // The slot is that of a picture that is seen whole, or empty for a plain colour.
+    void UseState(const TextureSlot& slot, Color color, bool isUpright, const Material& material);
     void AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Color color);
+    void KeepPixels();
     void AddSlices(const Matrix& toClip, const SpriteInfo& info, const SpriteShape& shape, const Rect& uv, Color color);
     float MeshScale(const Matrix& place, const Mesh& mesh, const Picture& picture) const;
     void DrawLetters(const Matrix& place, const TextLayout& text, Color tint, float alpha, float outline,
                      const Material& material);
     const DrawnLetter& FindLetter(const LetterKey& key);
     const Target& TargetFor(const SeenPicture& picture);
-    void Resolve() const;
 
     Textures textures;
     std::unordered_map<LetterKey, DrawnLetter, LetterKeyHash> letters;
     std::vector<Target> targets;
     Target target;
-    bool needsResolving = false;  // before the window takes the screen
-    bool hasStencil = false;      // something may be left in it
+    SmoothLayer smooth;
+    std::optional<Rect> smoothArea;  // where something lies on it, in pixels
+    bool hasStencil = false;         // something may be left in it
     std::unique_ptr<SeenPicture> screen;
 
     View view;
     std::optional<Rect> clip;
+    Rect scissor;
     State state;
     std::vector<Vertex> vertices;
     std::vector<std::uint32_t> indices;
 
-    std::uint32_t program = 0;
+    std::uint32_t colorProgram = 0;
+    std::uint32_t pictureProgram = 0;
+    std::uint32_t tintProgram = 0;
     std::uint32_t maskProgram = 0;  // leaves out what is less than half opaque
     std::uint32_t vertexArray = 0;
     std::uint32_t vertexBuffer = 0;

@@ -18,6 +18,8 @@ struct TextureSlot {
     std::uint32_t Texture = 0;
     std::uint64_t Page = 0;  // never given twice
     Rect Area;               // from 0 to 1
+    bool IsOpaque = false;
+    bool HasClearEdge = false;  // it ends inside its area, and looks smooth however it is turned
 };
 
 }  // namespace Engine

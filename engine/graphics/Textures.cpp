@@ -1,5 +1,7 @@
 #include "engine/graphics/Textures.h"
 
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
 #include <GLES3/gl3.h>
 
 #include <algorithm>
@@ -11,23 +13,44 @@ namespace {
 
 constexpr int SharedSide = 2048;
 constexpr int LongestShared = 768;  // larger images get a page of their own
-constexpr int WhiteSide = 4;
-constexpr int Border = 1;  // repeats the edge, for points that are read between two pixels
+constexpr int Border = 1;           // repeats the edge, for points that are read between two pixels
 constexpr std::size_t MemoryLimit = 256 << 20;
 constexpr std::int64_t LongestRest = 1200;  // frames
 
 std::uint64_t nextPage = 1;  // goes on across windows, so that a slot of a closed one is never taken for new
 
-Bitmap WithBorder(const Bitmap& image) {
-    Bitmap bordered(image.Width() + 2 * Border, image.Height() + 2 * Border);
+// In the order of colours that Mesa's software renderer is made for; it needs a third of the time.
+Bitmap ForCard(const Bitmap& image, int border) {
+    Bitmap bordered(image.Width() + 2 * border, image.Height() + 2 * border);
     for (int y = 0; y < bordered.Height(); ++y) {
-        const Pixel* from = image.Row(std::clamp(y - Border, 0, image.Height() - 1));
+        const Pixel* from = image.Row(std::clamp(y - border, 0, image.Height() - 1));
         Pixel* to = bordered.Row(y);
-        std::copy_n(from, image.Width(), to + Border);
-        to[0] = from[0];
-        to[bordered.Width() - 1] = from[image.Width() - 1];
+        std::transform(from, from + image.Width(), to + border, [](Pixel pixel) {
+            return Pixel{pixel.B, pixel.G, pixel.R, pixel.A};
+        });
+        for (int x = 0; x < border; ++x) {
+            to[x] = to[border];
+            to[border + image.Width() + x] = to[border + image.Width() - 1];
+        }
     }
     return bordered;
+}
+
+bool IsOpaque(const Bitmap& image) {
+    const Pixel* first = image.Row(0);
+    return std::all_of(first, first + static_cast<std::ptrdiff_t>(image.Width()) * image.Height(),
+                       [](Pixel pixel) { return pixel.A == 255; });
+}
+
+bool HasClearEdge(const Bitmap& image) {
+    const auto isClear = [&](int x, int y) { return image.At(x, y).A < 32; };
+    for (int x = 0; x < image.Width(); ++x) {
+        if (!isClear(x, 0) || !isClear(x, image.Height() - 1)) return false;
+    }
+    for (int y = 0; y < image.Height(); ++y) {
+        if (!isClear(0, y) || !isClear(image.Width() - 1, y)) return false;
+    }
+    return true;
 }
 
 }  // namespace
@@ -66,8 +89,9 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
 TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
     if (use != TextureUse::Shared || std::max(image.Width(), image.Height()) > LongestShared) {
         const Page& page = NewPage(image.Width(), image.Height(), use);
-        const TextureSlot slot{page.Texture, page.Id, {{0, 0}, {1, 1}}};
+        TextureSlot slot{page.Texture, page.Id, {{0, 0}, {1, 1}}};
         Write(slot, image);
+        slot.HasClearEdge &= use != TextureUse::Target;  // who knows what a camera will see
         return slot;
     }
 
@@ -88,25 +112,26 @@ TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
     }
     page->LastUse = frame;
     constexpr float Unit = 1.0f / SharedSide;
-    const TextureSlot slot{
-        page->Texture,
-        page->Id,
-        {Vector2(static_cast<float>(corner->X + Border), static_cast<float>(corner->Y + Border)) * Unit,
-         Vector2(static_cast<float>(image.Width()), static_cast<float>(image.Height())) * Unit}};
+    TextureSlot slot{page->Texture,
+                     page->Id,
+                     {Vector2(static_cast<float>(corner->X + Border), static_cast<float>(corner->Y + Border)) * Unit,
+                      Vector2(static_cast<float>(image.Width()), static_cast<float>(image.Height())) * Unit}};
     Write(slot, image);
     return slot;
 }
 
-void Textures::Write(const TextureSlot& slot, const Bitmap& image) {
+void Textures::Write(TextureSlot& slot, const Bitmap& image) {
     const Page& page = *FindPage(slot);
-    glBindTexture(GL_TEXTURE_2D, page.Texture);
-    const auto write = [&](int x, int y, const Bitmap& pixels) {
-        glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.Width(), pixels.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
-                        pixels.Row(0));
+    const int border = page.IsShared ? Border : 0;
+    const auto place = [&](float share) {
+        return page.IsShared ? static_cast<int>(std::lround(share * SharedSide)) - border : 0;
     };
-    if (!page.IsShared) return write(0, 0, image);
-    write(static_cast<int>(std::lround(slot.Area.Position.X * SharedSide)) - Border,
-          static_cast<int>(std::lround(slot.Area.Position.Y * SharedSide)) - Border, WithBorder(image));
+    const Bitmap written = ForCard(image, border);
+    glBindTexture(GL_TEXTURE_2D, page.Texture);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, place(slot.Area.Position.X), place(slot.Area.Position.Y), written.Width(),
+                    written.Height(), GL_BGRA_EXT, GL_UNSIGNED_BYTE, written.Row(0));
+    slot.IsOpaque = IsOpaque(image);
+    slot.HasClearEdge = HasClearEdge(image);
 }
 
 Textures::Page* Textures::FindPage(const TextureSlot& slot) {
@@ -120,23 +145,12 @@ bool Textures::Use(const TextureSlot& slot) {
     return page != nullptr;
 }
 
-TextureSlot Textures::White(std::uint32_t preferredTexture) {
-    Page* found = nullptr;
-    for (Page& page : pages) {
-        if (page.IsShared && (found == nullptr || page.Texture == preferredTexture)) found = &page;
-    }
-    if (found == nullptr) found = &NewSharedPage();
-    found->LastUse = frame;
-    constexpr float Middle = WhiteSide / 2.0f / SharedSide;
-    return {found->Texture, found->Id, {{Middle, Middle}, {0, 0}}};
-}
-
 Textures::Page& Textures::NewPage(int width, int height, TextureUse use) {
     MakeRoom(static_cast<std::size_t>(width) * height * sizeof(Pixel));
     Page page{.Texture = 0, .Id = nextPage++, .Width = width, .Height = height, .LastUse = frame};
     glGenTextures(1, &page.Texture);
     glBindTexture(GL_TEXTURE_2D, page.Texture);
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_BGRA_EXT, width, height, 0, GL_BGRA_EXT, GL_UNSIGNED_BYTE, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     const int wrap = use == TextureUse::Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
@@ -149,10 +163,6 @@ Textures::Page& Textures::NewPage(int width, int height, TextureUse use) {
 Textures::Page& Textures::NewSharedPage() {
     Page& page = NewPage(SharedSide, SharedSide, TextureUse::Shared);
     page.IsShared = true;
-    page.Shelves.push_back({0, WhiteSide, WhiteSide});
-    page.ShelvesEnd = WhiteSide;
-    const Bitmap white(WhiteSide, WhiteSide, {255, 255, 255, 255});
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, WhiteSide, WhiteSide, GL_RGBA, GL_UNSIGNED_BYTE, white.Row(0));
     return page;
 }
 

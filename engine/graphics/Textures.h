@@ -12,10 +12,8 @@ namespace Engine {
 
 // The pictures and letters on the graphics card.
 //
-// Small ones share large pages, so that hundreds of sprites and labels are drawn in one call.
-// Each shared page has a white corner, from which plain colours are drawn without changing the
-// texture. When memory runs short the page that was not used for the longest time goes, and
-// what lay on it is made again when it is next seen.
+// Small ones share large pages, so that hundreds of sprites and labels are drawn in one call. When memory runs short
+// the page that was not used for the longest time goes, and what lay on it is made again when it is next seen.
 class Textures {
 public:
     Textures() = default;
@@ -34,9 +32,6 @@ public:
     // Whether the slot still holds what was put there; if so, it stays for this frame.
     bool Use(const TextureSlot& slot);
     bool Holds(const TextureSlot& slot) { return FindPage(slot) != nullptr; }
-
-    // Plain white, on the preferred texture if that has some.
-    TextureSlot White(std::uint32_t preferredTexture);
 
 private:
     // A row of images of similar height, filled from left to right.
@@ -67,7 +62,7 @@ private:
     Page& NewSharedPage();
     void MakeRoom(std::size_t size);
     static std::optional<Corner> Reserve(Page& page, int width, int height);
-    void Write(const TextureSlot& slot, const Bitmap& image);
+    void Write(TextureSlot& slot, const Bitmap& image);
 
     std::vector<Page> pages;
     std::int64_t frame = 0;

@@ -206,7 +206,7 @@ void Script::MeasureFrames(Duration time) {
         const auto start = std::chrono::steady_clock::now();
         const std::clock_t before = std::clock();
         world->Wait(step);
-        world->Runtime.Stage.TakePicture();
+        world->Runtime.Stage.DrawFrame();
         const std::chrono::duration<double, std::milli> needed = std::chrono::steady_clock::now() - start;
         frames.push_back({needed.count(), 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC});
     }
