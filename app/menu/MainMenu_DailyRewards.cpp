@@ -135,7 +135,7 @@ void MainMenu_DailyRewards::PutDayBox(Box& box, int day) {
     const Wording title =
         day == today + 1
             ? Key("_Derizoduve_DailyReward_NextDayHeader")
-            : Wording("%1% %2%").With("%1%", Key("_Derizoduve_Day")).With("%2%", std::to_string(day + firstOfWeek));
+            : Key("_Derizoduve_Day").With("%#DAY#%", std::to_string(day + firstOfWeek));
     header.Put<Label>(Fill(8), title, Texts::Centered).FitBetween(16, 34);
 
     if (day > today || !IsClaimed(gifts)) {

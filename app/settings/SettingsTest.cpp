@@ -247,7 +247,7 @@ TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
     world.Wait(100ms);
     Open({"Brush in flight mode", "OK"});
     EXPECT_TRUE(
-        visitor.Sees("The brush goes into flight mode.\n\nTo switch it off again, put the brush on its charger."));
+        visitor.Sees("The brush goes into flight mode.\n\nTo end flight mode, put the brush on its charger."));
     visitor.Press(KeyCode::Back);
     world.Wait(20s);
     EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 1);
@@ -332,7 +332,7 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::Account);
     world.Line.IsDown = true;
     Open({"Delete account", "Delete"});
-    visitor.WaitFor("Your request has not reached us. Please try again later.", 30s);
+    visitor.WaitFor("Your request didn't reach us. Please try again later.", 30s);
     visitor.Press(KeyCode::Back);
     EXPECT_TRUE(account().IsUserLoggedIn());
     world.Line.IsDown = false;

@@ -14,6 +14,9 @@ constexpr std::u32string_view NeverFirst =
     U"、。，．・：；？！）」』】〕〉》”’ー〜…ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 constexpr std::u32string_view NeverLast = U"（「『【〔〈《“‘";
 
+// These stay with the word before them, even after the blank that French and Russian put there.
+constexpr std::u32string_view NeverAlone = U"!?:;»…—";
+
 bool IsIdeographic(char32_t c) {
     return (c >= 0x3000 && c <= 0x30ff) || (c >= 0x3400 && c <= 0x9fff) || (c >= 0xff00 && c <= 0xffef) ||
            (c >= 0x20000 && c <= 0x3ffff);
@@ -25,6 +28,7 @@ bool IsBlank(char32_t c) {
 
 bool CanBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after)) return false;
+    if (IsBlank(before) && NeverAlone.contains(after)) return false;
     if (IsBlank(before) || before == '-' || before == 0x2013 || before == 0x200b) return true;
     if (!IsIdeographic(before) && !IsIdeographic(after)) return false;
     return !NeverFirst.contains(after) && !NeverLast.contains(before);

@@ -46,6 +46,10 @@ TEST(TextLayout, LinesBreakBetweenWordsAndStayInsideTheirWidth) {
     EXPECT_EQ(TextLayout("wide wide wide wide", {}, pair + 1).LineCount(), 2u);
     EXPECT_EQ(TextLayout("wide <nobr>wide wide</nobr> wide", {}, pair + 1).LineCount(), 3u);
     EXPECT_EQ(TextLayout("one<br>two\nthree", {}).LineCount(), 3u);
+    // French sets a blank before the mark, which goes to the next line with its word.
+    const TextLayout question("wide wide ?", {}, pair + 1);
+    ASSERT_EQ(question.LineCount(), 2u);
+    EXPECT_EQ(question.Letters()[5].Position.X, 0);
     // No line begins with a full stop, even where it is the one letter too many.
     const float three = TextLayout("歯歯歯", {}).Size().X;
     const TextLayout stop("歯歯歯。", {}, three);
