@@ -343,6 +343,18 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     EXPECT_FALSE(account().IsUserLoggedIn());
 }
 
+TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {
+    std::vector<std::string> started;
+    world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
+    Open({"Our other apps", "PAINT"});
+    EXPECT_TRUE(visitor.Sees("This game will come later. Look forward to it!"));
+    visitor.Press(KeyCode::Back);
+    ScrollDown();
+    EXPECT_THAT(started, IsEmpty());
+    Open({"ADULTAPP"});
+    EXPECT_THAT(started, ElementsAre("adults"));
+}
+
 TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
     struct Messages final : Tracked {
         std::vector<std::string> Texts;
