@@ -99,7 +99,7 @@ void RaceScenery::OnLateFrame() {
     sky->Size = seen.Size + Vector2(0.1f, 0.1f);
     for (const Strip& strip : strips) {
         // What is far also rises less when the camera looks up.
-        const float y = strip.Y + (middle.Y - RestingCameraY) * std::max(0.0f, 1 - strip.Nearness) * 0.8f;
+        const float y = strip.Y + (middle.Y - RestingCameraY) * std::max(0.0f, 1 - strip.Nearness) * 0.1f;
         float x = middle.X - std::fmod(middle.X * strip.Nearness, StripWidth) - StripWidth / 2;
         for (GameObject* tile : strip.Tiles) {
             tile->Transform.Position = {x, y};

@@ -203,6 +203,7 @@ void RacingLogic::OnFrame() {
         session.StartCountdown(3);
     } else if (session.GetGamePhase() == GameState::PREGAME && session.IsCountdownComplete()) {
         session.StartNewSession();
+        SoundManager::PlayMusicTrack(true, 1, 0.5f);  // leaves room for the sounds of the road
     }
     if (session.GetGamePhase() != GameState::INGAME) return;
 
