@@ -61,6 +61,7 @@ void CoachHud::PutButtons() {
     turn.Object().Name = "Flip";
     turn.Clicked.Add(this, [this] { FlipPressed.Raise(); });
     flip = &turn.Put<Image>(Fill());
+    ShowFlip(false);
 }
 
 void CoachHud::ToggleSound() {
