@@ -514,6 +514,28 @@ void Painter::AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Co
     vertices.push_back({ToClip(toClip, end), uvEnd, color});
     vertices.push_back({ToClip(toClip, {area.Position.X, end.Y}), {uv.Position.X, uvEnd.Y}, color});
     indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    CutAtEdges(std::span(vertices).last(4));
+}
+
+// Of upright rectangles that reach beyond the view. The software renderer would cut them into other
+// triangles, which it draws slowly.
+void Painter::CutAtEdges(std::span<Vertex> corners) {
+    const Vertex low = corners[0];
+    const Vertex high = corners[2];
+    const float w = low.Position[3];
+    const bool isUpright = corners[1].Position[0] == high.Position[0] && corners[1].Position[1] == low.Position[1] &&
+                           corners[3].Position[0] == low.Position[0] && corners[3].Position[1] == high.Position[1];
+    if (!isUpright || high.Position[3] != w || !(w > 0)) return;
+    for (Vertex& corner : corners) {
+        const Vector2 place{corner.Position[0], corner.Position[1]};
+        const Vector2 kept{std::clamp(place.X, -w, w), std::clamp(place.Y, -w, w)};
+        if (kept == place) continue;
+        const Vector2 whole{high.Position[0] - low.Position[0], high.Position[1] - low.Position[1]};
+        if (kept.X != place.X) corner.Uv.X += (kept.X - place.X) / whole.X * (high.Uv.X - low.Uv.X);
+        if (kept.Y != place.Y) corner.Uv.Y += (kept.Y - place.Y) / whole.Y * (high.Uv.Y - low.Uv.Y);
+        corner.Position[0] = kept.X;
+        corner.Position[1] = kept.Y;
+    }
 }
 
 void Painter::Flush() {

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -136,6 +137,7 @@ private:
     // The slot is that of a picture that is seen whole, or empty for a plain colour.
     void UseState(const TextureSlot& slot, Color color, bool isUpright, const Material& material);
     void AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Color color);
+    static void CutAtEdges(std::span<Vertex> corners);
     void KeepPixels();
     void AddSlices(const Matrix& toClip, const SpriteInfo& info, const SpriteShape& shape, const Rect& uv, Color color);
     float MeshScale(const Matrix& place, const Mesh& mesh, const Picture& picture) const;

@@ -138,6 +138,29 @@ TEST_F(StageTest, AStencilKeepsSpritesInsideOrOutsideOfAShape) {
     EXPECT_EQ(At({2.5f, 0}), Red);
 }
 
+TEST_F(StageTest, EdgesThatLieAskewAreSmoothAndKeepTheirPlaceInTheOrder) {
+    AddSquare(Blue, {0, 0}, 6);
+    AddSquare(Red, {0, 0}, 4).Object().Transform.Rotate(45);
+    AddSquare(Green, {0, 0}, 1);
+    const Bitmap seen = stage.TakePicture();
+    int mixed = 0;
+    for (int y = 0; y < seen.Height(); ++y) {
+        for (int x = 0; x < seen.Width(); ++x) mixed += seen.At(x, y).R > 32 && seen.At(x, y).B > 32 ? 1 : 0;
+    }
+    EXPECT_GT(mixed, 40);
+    EXPECT_EQ(At({0, 0}), Green);
+    EXPECT_EQ(At({1, 0}), Red);
+    EXPECT_EQ(At({2, 2}), Blue);
+}
+
+TEST_F(StageTest, APictureThatReachesBeyondTheScreenIsNotSqueezedIntoIt) {
+    Bitmap halves(64, 64, Red);
+    for (int y = 0; y < 64; ++y) std::fill_n(halves.Row(y), 32, Green);
+    AddSquare(Red, {-6, 0}).Sprite = Sprite({.Picture = std::make_shared<PixelPicture>(halves), .PixelsPerUnit = 4});
+    EXPECT_EQ(At({-6.5f, 1}), Green);
+    EXPECT_EQ(At({-5.5f, -1}), Red);
+}
+
 TEST_F(StageTest, PixelsThatChangeAreSeenChanged) {
     auto picture = std::make_shared<PixelPicture>(Bitmap(4, 4, Red));
     AddSquare(Green, {0, 0}).Sprite = Sprite({.Picture = picture, .PixelsPerUnit = 1});
