@@ -13,7 +13,6 @@
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
-#include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
@@ -34,6 +33,8 @@ constexpr float PicturesPerSecond = 14;
 constexpr Color Grey{0.6f, 0.62f, 0.66f, 1};
 constexpr std::array Signs{"icons/side-left", "icons/side-up", "icons/side-down", "icons/side-right"};
 constexpr int SignDistance = 5;  // rows
+
+constexpr float WaterSize = 4;  // of one picture, in units
 
 constexpr int WaterOrder = -90;
 constexpr int FloorOrder = 0;
@@ -73,15 +74,17 @@ void Runner_Logic::OnStart() {
     MiniGame::OnStart();
 }
 
+// Upright pictures are drawn several times faster than a mesh with a repeated one.
 void Runner_Logic::PutWater() {
-    GameObject& object = ground.Object().AddChild("Water");
-    water = &object.Add<MeshRenderer>();
-    water->OrderInLayer = WaterOrder;
-    water->Picture = GetPicture("runner/water")->Picture;
-    water->Material.Repeats = true;
-    const Vector2 half{14, area.Size.Y / 2};
-    water->Mesh.Vertices = {{-half.X, -half.Y}, {half.X, -half.Y}, {half.X, half.Y}, {-half.X, half.Y}};
-    water->Mesh.Triangles = {0, 1, 2, 0, 2, 3};
+    water = &ground.Object().AddChild("Water");
+    const Vector2 size{WaterSize + 0.02f, WaterSize + 0.02f};
+    for (float x = -1.5f; x < 2; ++x) {
+        for (float y = 0.5f; (y - 1.5f) * WaterSize < area.Size.Y; ++y) {
+            SpriteRenderer& tile = ground.AddPicture(GetPicture("runner/water"), Vector2(x, y) * WaterSize, WaterOrder);
+            tile.Size = size;
+            tile.Object().SetParent(water);
+        }
+    }
 }
 
 void Runner_Logic::PutPlanks() {
@@ -213,9 +216,8 @@ void Runner_Logic::Animate(float seconds) {
                                                                 : 0)};
         }
     }
-    const float flow = place * tileSize / 4 + 0.04f * time;
-    const Vector2 size{28.0f / 4, area.Size.Y / 4};
-    water->Mesh.Uv = {{0, flow}, {size.X, flow}, {size.X, flow + size.Y}, {0, flow + size.Y}};
+    const float flow = place * tileSize + 0.16f * time;
+    water->Transform.Position = {0, area.Position.Y - std::fmod(flow, WaterSize)};
 
     constexpr std::array names{"stand", "walk", "run"};
     const Gait shown = isBlocked ? Gait::Stand : gait;

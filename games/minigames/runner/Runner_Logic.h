@@ -8,10 +8,6 @@
 #include "games/minigames/Playground.h"
 #include "games/minigames/runner/RunnerTrack.h"
 
-namespace Engine {
-class MeshRenderer;
-}
-
 namespace App {
 
 // A child runs over planks above the water. The side being brushed is its lane; how fast it runs
@@ -53,7 +49,7 @@ private:
     float pointsPerRow = 0;
     std::optional<RunnerTrack> track;
     std::vector<PlankRow> planks;
-    MeshRenderer* water = nullptr;
+    GameObject* water = nullptr;
 
     GameObject* runner = nullptr;  // at its feet
     SpriteRenderer* body = nullptr;
