@@ -78,6 +78,8 @@ void GameSelectionButton::OnCreated() {
 }
 
 void GameSelectionButton::BuildCard() {
+    // Behind what is still pale.
+    button->Put<Image>(Fill(8), Shapes::Rounded(48), Palette::Paper);
     card = &button->Put<Image>(Fill(), GetGamePicture(game));
     Label& name = button->Put<Label>(Part({{0, 0}, {1, 0.2f}}, {.Left = 24, .Bottom = 10, .Right = 24, .Top = 2}),
                                      NameOf(game), Texts::Heading, Palette::Paper);

@@ -114,9 +114,6 @@ void MainMenuController::OnDestroyed() {
 }
 
 void MainMenuController::BuildHeader() {
-    parentTabTitle = &Put<Label>(Along(Anchor::Top, 60), "", Texts::Centered);
-    parentTabTitle->GetBox().SetPlace(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -90, .Right = 190, .Top = 30}));
-    parentTabTitle->FitBetween(24, 38);
     tabTitle =
         &Put<Label>(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -200, .Right = 190, .Top = 80}), "", Texts::Title);
     tabTitle->FitBetween(32, 72);
@@ -186,7 +183,7 @@ void MainMenuController::ShowPage() {
     if (games != nullptr) games->Object().SetActive(false);
     RefreshSwitchProfileButton();
     if (NeedsChild(currentPage) && !IsChildChosen()) {
-        SetHeader(Key(FactsOf(currentPage).Header), Key("_MainMenu_SelectProfile_Header"));
+        SetHeader(Key("_MainMenu_SelectProfile_Header"));
         page = &area->Put<Box>(Fill());
         profileSelect = &page->Put<ProfileSelectUI>(Fill());
         profileSelect->Chosen.Add(this, &MainMenuController::ShowPage);
@@ -203,15 +200,15 @@ void MainMenuController::ShowPage() {
     } else {
         page = &area->Put<Box>(Fill());
         const bool hasOwnHeader = header == nullptr;
-        if (hasOwnHeader) page->Put<Image>(Fill({.Top = -HeaderHeight}), Palette::Sky);
+        // Figures and lists are read on a quiet ground.
+        if (!NeedsChild(currentPage)) page->Put<Image>(Fill({.Top = -HeaderHeight}), Palette::Sky);
         const float top = hasOwnHeader ? 50 - HeaderHeight : 0;  // clear of the brushes' names
         MenuPages::Instance()->Build(currentPage, page->Put<Box>(Fill({.Top = top})));
     }
 }
 
-void MainMenuController::SetHeader(Wording title, Wording parent) {
+void MainMenuController::SetHeader(Wording title) {
     tabTitle->SetText(std::move(title));
-    parentTabTitle->SetText(std::move(parent));
 }
 
 bool MainMenuController::IsChildChosen() const {

@@ -31,8 +31,7 @@ public:
 
     void SwitchTabs(MenuPage page);
     MenuPage GetCurrentPage() const { return currentPage; }
-    // A small line above says where a page belongs.
-    void SetHeader(Wording title, Wording parent = {});
+    void SetHeader(Wording title);
 
     // What a child has chosen to play; it starts as soon as the brush does.
     AppState GameTarget = AppState::MainMenu;
@@ -75,7 +74,6 @@ private:
     std::map<MenuPage, Tab> tabs;
     Image* tabMarker = nullptr;
     Label* tabTitle = nullptr;
-    Label* parentTabTitle = nullptr;
     Button* switchProfileButton = nullptr;
     Image* switchProfileColour = nullptr;
     Image* switchProfileIcon = nullptr;

@@ -21,13 +21,14 @@ void AvatarChoice::OnCreated() {
     const Vector2 size = GetBox().GetSize();
     const float cell = std::min(size.X / Columns, 170.0f);
     const float rows = static_cast<float>(Count / Columns);
-    const float side = std::min({size.Y - rows * cell - 40, size.X - 320, 560.0f});
+    const float side = std::min({size.Y - rows * cell - 40, size.X - 100, 620.0f});
+    const float pitch = std::min((size.Y - side - 40) / rows, cell * 1.25f);
 
     const Ground top(Put<Box>(At(Anchor::Top, {}, {side, side})));
     top.Put<Image>(Fill(), Shapes::Circle(), Palette::Ink);
     ring = &top.Put<Image>(Fill(8), Shapes::Circle());
     preview = &ring->Put<Image>(Fill());
-    const float middle = 60 - side / 2;
+    const float middle = 130 - side;  // in the corners that the circle leaves
     const auto turn = [this](int step) {
         SoundManager::PlayButtonSound(true);
         Show((avatar + step + Count) % Count);
@@ -39,7 +40,7 @@ void AvatarChoice::OnCreated() {
 
     for (int i = 0; i < Count; ++i) {
         const Vector2 place{(static_cast<float>(i % Columns) - (Columns - 1) / 2.0f) * cell,
-                            (rows - 1 - static_cast<float>(i / Columns)) * cell};
+                            (rows - 1 - static_cast<float>(i / Columns)) * pitch};
         Button& button = Put<Button>(At(Anchor::Bottom, place, {cell, cell}));
         frames.push_back(&button.Put<Image>(Fill(2), Shapes::Circle(), Palette::Ink));
         Image& colour = button.Put<Image>(Fill(10), Shapes::Circle(), AppSystem::GetProfileColorFromIndex(i));

@@ -19,12 +19,12 @@ void Choices::OnCreated() {
         button.Put<Image>(Fill(), Shapes::Frame(32, 5), Palette::Ink).CatchesTouches = false;
         const bool hasPicture = !option.Picture.empty();
         if (hasPicture) {
-            button.Put<Image>(Fill({.Left = 16, .Bottom = 70, .Right = 16, .Top = 14}), GetPicture(option.Picture))
+            button.Put<Image>(Fill({.Left = 16, .Bottom = 92, .Right = 16, .Top = 14}), GetPicture(option.Picture))
                 .KeepsAspect = true;
         }
-        const float above = hasPicture ? button.GetBox().GetSize().Y - 74 : 8;
-        const Place text = Fill({.Left = 16, .Bottom = 8, .Right = 16, .Top = above});
-        button.Put<Label>(text, option.Text, Texts::Centered).FitBetween(22, 36);
+        const float above = hasPicture ? button.GetBox().GetSize().Y - 94 : 8;
+        const Place text = Fill({.Left = 12, .Bottom = 6, .Right = 12, .Top = above});
+        button.Put<Label>(text, option.Text, Texts::Centered).FitBetween(24, 36);
         ticks.push_back(
             &button.Put<Image>(At(Anchor::TopRight, {14, 14}, {TickSize, TickSize}), Shapes::Circle(), Palette::Ink));
         ticks.back()->Put<Image>(Fill(10), Shapes::Of(Shapes::Icon::Check), Palette::Paper);

@@ -14,6 +14,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -31,19 +32,40 @@ constexpr Duration SyncInterval = 15min;
 
 void ProfileSelectUI::OnCreated() {
     Box& tiles = Put<Box>(Fill({.Left = 20, .Bottom = BottomHeight, .Right = 20, .Top = 10}));
-    const Vector2 cell = tiles.GetSize() / Vector2(2, 3);
+    cell = tiles.GetSize() / Vector2(2, 3);
     const Vector2 size{std::min(cell.X - 40, 440.0f), std::min(cell.Y - 30, 440.0f)};
     for (int i = 0; i < TileCount; ++i) {
-        const Vector2 place{(static_cast<float>(i % 2) - 0.5f) * std::min(cell.X, size.X + 100),
-                            static_cast<float>(1 - i / 2) * cell.Y};
+        const Vector2 place{(static_cast<float>(i % 2) - 0.5f) * std::min(cell.X, size.X + 100), RowAt(i / 2)};
         profileIcons[i] = &tiles.Put<ProfileIcon>(At(Anchor::Center, place, size));
         profileIcons[i]->Answered.Add(this, &ProfileSelectUI::ProfileButtonReturn);
     }
+    mascot = &tiles.Put<Button>(At(Anchor::Center, {}, {}));
+    mascot->Put<Image>(Fill(), GetPicture("nubo/waving")).KeepsAspect = true;
+    mascot->Clicked.Add(this, &ProfileSelectUI::GreetBack);
     editButton = &PutIconButton(*this, At(Anchor::BottomRight, {-30, 20}, {120, 120}), GetPicture("icons/parents"));
     editButton->Object().Name = "EditProfiles";
     editButton->Clicked.Add(this, &ProfileSelectUI::ButtonAction_ToggleEditMode);
     nameEditor = &Put<MXNameEditor>(At(Anchor::BottomLeft, {30, 20}, {GetBox().GetSize().X - 210, 120}));
     nameEditor->Done.Add(this, [this] { ShowEditMode(false); });
+}
+
+float ProfileSelectUI::RowAt(int row) const {
+    return static_cast<float>(1 - row) * cell.Y;
+}
+
+// In a small family there is room below the tiles.
+void ProfileSelectUI::PlaceMascot(int shownTiles) {
+    const int rows = (shownTiles + 1) / 2;
+    mascot->Object().SetActive(rows < 3);
+    const float height = rows < 2 ? 600 : cell.Y * 0.85f;
+    mascot->GetBox().SetSize({height * 1.09f, height});
+    mascot->GetBox().SetPosition({0, rows < 2 ? -cell.Y * 0.6f : -cell.Y});
+}
+
+void ProfileSelectUI::GreetBack() {
+    SoundManager::PlayButtonSound(true);
+    Box& figure = *mascot->Object().Child(0).Get<Box>();
+    UIAnimator::Pop(figure, 0.5f, 0.9f, 1.12f);
 }
 
 void ProfileSelectUI::OnDisabled() {
@@ -66,15 +88,18 @@ void ProfileSelectUI::UpdateProfileUI() {
     data.SortProfileData();
     const int slots = std::min(TileCount, static_cast<int>(data.Profiles.size()));
     const auto isAlive = [&data](int slot) { return data.Profiles[static_cast<std::size_t>(slot)].Alive; };
+    int shownTiles = 0;
     for (int slot = 0; slot < TileCount; ++slot) {
         ProfileIcon& icon = *profileIcons[slot];
         const bool isShown = slot < slots && (slot == 0 || isAlive(slot - 1));  // one place for a new child
         icon.Object().SetActive(isShown);
         if (!isShown) continue;
+        ++shownTiles;
         isAlive(slot) ? icon.SetIcon(slot) : icon.SetEmptyProfile(slot);
         icon.Object().Transform.SetScale(0.8f);
         Tween::Scale(icon.Object(), 1, 0.25f).SetDelay(0.04f * static_cast<float>(slot));
     }
+    PlaceMascot(shownTiles);
     // The very first child is made without a further tap.
     if (!isAlive(0) && !std::exchange(hasOfferedFirstChild, true)) ShowEditWindow(0);
 }

@@ -42,6 +42,9 @@ private:
     using ScoreSets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
 
     void UpdateProfileUI();
+    float RowAt(int row) const;
+    void PlaceMascot(int shownTiles);
+    void GreetBack();
     void ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int slot);
     void SelectProfile(int slot);
     void ButtonAction_ToggleEditMode();
@@ -51,6 +54,8 @@ private:
     void ProfileOpResult(const Reply<ScoreSets>& reply);
 
     std::array<ProfileIcon*, TileCount> profileIcons{};
+    Vector2 cell;              // of a tile
+    Button* mascot = nullptr;  // waves, and is glad about a tap
     Button* editButton = nullptr;
     MXNameEditor* nameEditor = nullptr;
     bool isEditing = false;

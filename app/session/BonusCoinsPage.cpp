@@ -9,16 +9,17 @@
 namespace App {
 
 void BonusCoinsPage::OnCreated() {
-    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.85f));
+    Put<Image>(Fill(), Palette::Sun);
     Image& light = Put<Image>(At(Anchor::Center, {0, 210}, {2600, 2600}), GetPicture("rewards/rays"));
-    light.Tint = Palette::Sun.WithAlpha(0.35f);
+    light.Tint = Palette::Paper.WithAlpha(0.4f);
     rays = &light.Object();
+    burst = &Put<Image>(At(Anchor::Center, {0, 210}, {800, 800}), GetPicture("rewards/burst"));
     token = &Put<Image>(At(Anchor::Center, {0, 210}, {400, 400}), GetPicture("icons/token"));
     TextStyle large = Texts::Title;
     large.Size = 150;
-    Label& amount = Put<Label>(At(Anchor::Center, {0, -90}, {600, 190}), "+10", large, Palette::Sun);
+    Label& amount = Put<Label>(At(Anchor::Center, {0, -90}, {600, 190}), "+10", large, Palette::Paper);
     amount.Outline = 12;
-    Put<Label>(At(Anchor::Center, {0, -230}, {820, 110}), Key("_BonusCoins_Text"), Texts::Heading, Palette::Paper)
+    Put<Label>(At(Anchor::Center, {0, -230}, {820, 110}), Key("_BonusCoins_Text"), Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);
     PutButton(*this, At(Anchor::Center, {0, -400}, {460, 140}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &BonusCoinsPage::ClosePage);
@@ -30,6 +31,11 @@ void BonusCoinsPage::ShowIfEarned() {
     if (!isEarned) return;
     token->Object().Transform.SetScale(0);
     Tween::Scale(token->Object(), 1, 0.7f).SetCurve(Curve::OutBack);
+    Tween::PunchScale(token->Object(), {0.12f, 0.12f, 0}, 1.2f, 3).SetDelay(1.5f).SetLoops(Tween::Forever);
+    burst->Object().Transform.SetScale(0.2f);
+    Tween::Scale(burst->Object(), 1.3f, 1.6f).SetLoops(Tween::Forever);
+    burst->Tint.A = 1;
+    Tween::Fade(*burst, 0, 1.6f).SetCurve(Curve::InCubic).SetLoops(Tween::Forever);
 }
 
 void BonusCoinsPage::OnFrame() {
@@ -39,6 +45,7 @@ void BonusCoinsPage::OnFrame() {
 void BonusCoinsPage::ClosePage() {
     MiniGameNuboTokenManagement::Instance()->CollectBonus();
     SoundManager::ContinueSound(GetSound("effects/Token"));
+    for (const Image* image : {token, burst}) Tweens::Current().KillAllOf(*image);
     Object().SetActive(false);
 }
 

@@ -18,6 +18,7 @@ private:
     void ClosePage();
 
     GameObject* rays = nullptr;
+    Image* burst = nullptr;
     Image* token = nullptr;
 };
 

@@ -68,13 +68,14 @@ void MXUI_MenuButtons::PutBrush(int player, const Place& connect, const Place& d
     brush.Disconnect = &PutIconButton(*this, disconnect, Sprite(), Palette::Paper);
     brush.Disconnect->Object().Name = "DisConnButton_" + std::to_string(player);
     brush.Battery = brush.Disconnect->Object().Child(2).Get<Image>();
+    brush.Battery->Tint = Colors::White;  // the pictures have colours of their own
     for (Button* button : {brush.Connect, brush.Disconnect}) {
         button->Clicked.Add(this, [this, player] { ConnectionTapped.Raise(player); });
     }
     brush.Name =
-        &brush.Disconnect->Put<Label>(At(Anchor::Bottom, {0, -44}, {side + 20, 40}), Wording(),
-                                      TextStyle{.Size = 30, .IsBold = true, .Alignment = TextAlignment::Center});
-    brush.Name->FitBetween(20, 30);
+        &brush.Disconnect->Put<Label>(At(Anchor::Bottom, {0, -54}, {side + 28, 52}), Wording(),
+                                      TextStyle{.Size = 40, .IsBold = true, .Alignment = TextAlignment::Center});
+    brush.Name->FitBetween(24, 40);
     ShowConnection(player, false, false);
 }
 

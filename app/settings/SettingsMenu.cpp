@@ -209,6 +209,9 @@ Button& SettingsMenu::PutOption(Column& column, Page page) {
 }
 
 void SettingsMenu::BuildMain(Box& ground) {
+    if (!AppStartHook::Current().IsAdultApp()) {
+        ground.Put<Image>(At(Anchor::Bottom, {0, 60}, {690, 525}), GetPicture("parents/family")).KeepsAspect = true;
+    }
     Column column(ground);
     for (const Page page :
          {Page::General, Page::Account, Page::ReferAFriend, Page::BrushSettings, Page::Dentist, Page::OtherApps}) {

@@ -72,6 +72,12 @@ std::string SceneName(AppState state) {
     return std::string(EnumName(state));
 }
 
+// The colours come again and again, so that all avatars differ from their neighbours.
+template <std::size_t Count>
+Color ForAvatar(const std::array<Color, Count>& colors, int avatar) {
+    return colors[static_cast<std::size_t>(std::clamp(avatar, 0, AppSystem::AvatarCount - 1)) % Count];
+}
+
 template <std::size_t Count>
 Color At(const std::array<Color, Count>& colors, int index) {
     return colors[static_cast<std::size_t>(std::clamp(index, 0, static_cast<int>(Count) - 1))];
@@ -247,13 +253,13 @@ Sprite AppSystem::GetProfileAvatar(int avatar) {
 Color AppSystem::GetProfileColorFromIndex(int avatar) {
     static constexpr std::array Colors{Color::Rgb(0xff8fb1), Color::Rgb(0xffb454), Color::Rgb(0xb79cf0),
                                        Color::Rgb(0x6ec6f5), Color::Rgb(0x4fd0c0), Color::Rgb(0x7ed957)};
-    return At(Colors, avatar);
+    return ForAvatar(Colors, avatar);
 }
 
 Color AppSystem::GetProfileNameTagColorFromIndex(int avatar) {
     static constexpr std::array Colors{Color::Rgb(0xd9487a), Color::Rgb(0xd97d0f), Color::Rgb(0x7d5cc9),
                                        Color::Rgb(0x1f86c4), Color::Rgb(0x12877a), Color::Rgb(0x3f9a1f)};
-    return At(Colors, avatar);
+    return ForAvatar(Colors, avatar);
 }
 
 Color AppSystem::DirectionColor(Direction side) {

@@ -6,6 +6,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/UIAnimator.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
@@ -16,7 +17,8 @@ namespace {
 
 constexpr std::uint8_t HoleMark = 128;  // masks on pages count from the other end
 constexpr float Margin = 40;
-constexpr float PointerSize = 120;
+constexpr float PointerSize = 210;
+constexpr float PointerReach = 80;  // onto what it points at
 
 }  // namespace
 
@@ -72,11 +74,10 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     if (!step.Text.IsEmpty()) PutWindow(step.Text);
     if (step.ShowPointer) {
         Box& place = touch.Put<Box>(At(Anchor::Center, {}, {PointerSize, PointerSize}));
-        pointer = &place.Put<Image>(Fill(), Shapes::Of(Shapes::Icon::Down), Palette::Sun);
-        pointer->Object().Transform.SetAngle(180);
+        pointer = &place.Put<Image>(Fill(), GetPicture("icons/pointer"));
     }
     Place();
-    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 25);
+    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 40);
 }
 
 void ToolTipSystem::PutWindow(const Wording& text) {
@@ -117,10 +118,10 @@ void ToolTipSystem::Place() {
     const Vector2 screen = canvas->GetBox().GetSize();
     const bool isBelow = area.Center().Y >= 0;
     const float edge = area.Center().Y + (isBelow ? -size.Y : size.Y) / 2;
-    const float pointed = pointer != nullptr ? PointerSize + 30 : 0;
+    const float pointed = pointer != nullptr ? PointerSize - PointerReach : 0;
     if (pointer != nullptr) {
         Box& place = *pointer->Object().Parent()->Get<Box>();
-        place.SetPosition({area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 + 30)});
+        place.SetPosition({area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)});
         place.Object().Transform.SetAngle(isBelow ? 0 : 180);
     }
     if (window == nullptr) return;

@@ -7,6 +7,23 @@ from colours import SKINS, SUN
 from draw import dark, flat, light, line, oval, put, solid
 
 
+def hair_outline(style):
+    """Of the back of a head."""
+    if style in ("curls", "cloud"):
+        return "M-30 26A14 14 0 0 1 -42 4A14 14 0 0 1 -42 -22A14 14 0 0 1 -28 -42A15 15 0 0 1 -4 -51A15 15 0 0 1 22 -46A14 14 0 0 1 40 -26A14 14 0 0 1 42 4A14 14 0 0 1 30 26Q0 36 -30 26z"
+    if style == "spikes":
+        return "M-39 -4Q-48 -18 -50 -34L-36 -34Q-38 -46 -34 -58L-18 -48Q-12 -58 0 -64L8 -50Q18 -58 32 -58L32 -40Q42 -38 50 -32Q44 -18 39 -4L30 26L14 18L0 28L-14 18L-30 26z"
+    if style in ("short", "tousled", "flat"):
+        return "M-41 0C-46 -40 -24 -51 0 -51C24 -51 46 -40 41 0Q41 12 36 19L27 10L18 23L9 13L0 25L-9 13L-18 23L-27 10L-36 19Q-41 12 -41 0z"
+    long = {"long": 62, "waves": 54, "bob": 36}.get(style, 24)
+    return f"M-40 -4C-46 -40 -24 -51 0 -51C24 -51 46 -40 40 -4C42 {long - 14} 30 {long} 20 {long + 3}Q0 {long + 7} -20 {long + 3}C-30 {long} -42 {long - 14} -40 -4z"
+
+
+def strands(colour):
+    """They fall from the crown."""
+    return line("M-3 -36Q-23 -32 -27 -6M3 -36Q23 -32 27 -6M-1 -30Q-9 -14 -8 2M2 -30Q9 -16 9 -4", 4, colour)
+
+
 def head_behind(person, cap=""):
     skin, hair = SKINS[person.skin], colour_of_hair(person)
     ears = solid(oval(-39, 2, 8, 10), skin) + solid(oval(39, 2, 8, 10), skin)
@@ -15,14 +32,7 @@ def head_behind(person, cap=""):
         return solid(
             "M-42 0C-46 -44 -24 -52 0 -52C24 -52 46 -44 42 0C46 24 40 44 34 52H-34C-40 44 -46 24 -42 0z", person.shirt
         )
-    long = {"long": 62, "waves": 54, "bob": 36}.get(person.hair, 24)
-    d = f"M-40 -4C-46 -40 -24 -51 0 -51C24 -51 46 -40 40 -4C42 {long - 14} 30 {long} 20 {long + 3}Q0 {long + 7} -20 {long + 3}C-30 {long} -42 {long - 14} -40 -4z"
-    if person.hair in ("curls", "cloud"):
-        d = "M-30 26A14 14 0 0 1 -42 4A14 14 0 0 1 -42 -22A14 14 0 0 1 -28 -42A15 15 0 0 1 -4 -51A15 15 0 0 1 22 -46A14 14 0 0 1 40 -26A14 14 0 0 1 42 4A14 14 0 0 1 30 26Q0 36 -30 26z"
-    if person.hair == "spikes":
-        d = "M-39 -4Q-48 -18 -50 -34L-36 -34Q-38 -46 -34 -58L-18 -48Q-12 -58 0 -64L8 -50Q18 -58 32 -58L32 -40Q42 -38 50 -32Q44 -18 39 -4L30 26L14 18L0 28L-14 18L-30 26z"
-    strands = line("M-14 -46Q-22 -20 -16 14M14 -46Q22 -20 16 14", 4, dark(hair, 0.22))
-    text = ears + neck + solid(d, hair, None, (-5, -5), inside=strands)
+    text = ears + neck + solid(hair_outline(person.hair), hair, None, (-5, -5), inside=strands(dark(hair, 0.22)))
     if person.hair in ("pigtails", "braids", "buns"):
         text = hair_behind(person) + text + line("M0 -50V24", 4, SKINS[person.skin])
     if person.hair == "ponytail":

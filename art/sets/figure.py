@@ -11,6 +11,7 @@ it is off the ground.
 import math
 
 from cast import people
+from cast.behind import hair_outline, strands
 from cast.face import mouth
 from cast.people import BACK, FRONT, FRONTS, SKULL
 from cast.toothfolk import TOOTH
@@ -24,8 +25,8 @@ SHADE = "#dcdcdc"
 HEAD = -126
 
 
-def white(d, width=5):
-    return solid(d, WHITE, SHADE, (-4, -5), width)
+def white(d, width=5, inside=""):
+    return solid(d, WHITE, SHADE, (-4, -5), width, inside)
 
 
 def logos():
@@ -163,11 +164,10 @@ def pictures():
     part("face-boy", shine + cheeks + mouth("laugh", 0, 11, 9), 180)
     for who, styles in (("girl", GIRLS), ("boy", BOYS)):
         for i, style in enumerate(styles):
-            tail = white(BACK[style]) if style in BACK else ""
-            cover = white(
-                "M-42 -4C-48 -42 -26 -53 0 -53C26 -53 48 -42 42 -4C44 16 30 26 18 29Q0 34 -18 29C-30 26 -44 16 -42 -4z"
-            )
-            part(f"hair-{who}-{i}", tail + (cover if style not in ("bob", "long") else ""), 180)
+            # Behind the face, and all of the head for whoever turns away.
+            tail = white(BACK[style]) if style in BACK and style not in ("bob", "long") else ""
+            cover = white(BACK[style] if style in ("bob", "long") else hair_outline(style), inside=strands("#a8a8a8"))
+            part(f"hair-{who}-{i}", tail + cover, 180)
             part(f"fringe-{who}-{i}", white(FRONT[FRONTS.get(style, style)]), 180)
     part("neck", white(box(-9, -8, 18, 20, 6)), 40)
     part("torso", white("M-21 -10Q-18 -26 0 -26Q18 -26 21 -10L23 22Q0 30 -23 22z"), 70)

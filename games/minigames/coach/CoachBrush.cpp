@@ -14,7 +14,7 @@ namespace App {
 
 namespace {
 
-constexpr Vector2 Glass{4.1f, -7.6f};
+constexpr Vector2 Glass{3.5f, -7.6f};
 constexpr Vector2 RestPlace = Glass + Vector2(0.1f, 2.1f);  // of the bristles
 constexpr float BristlesAbove = 2.15f;                      // the middle of the picture
 constexpr float Scale = 0.72f;

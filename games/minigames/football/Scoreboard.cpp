@@ -40,6 +40,7 @@ void Scoreboard::OnCreated() {
     name = &right.Put<Label>(Along(Anchor::Top, 48, 6), Wording(), Caption, Palette::Paper);
     name->FitBetween(28, Caption.Size);
     arrow = &right.Put<Image>(At(Anchor::BottomLeft, {24, 4}, {116, 116}));
+    arrow->Object().SetActive(false);
     seconds = &right.Put<Label>(At(Anchor::BottomRight, {-10, 0}, {170, 128}), Wording(), Digits, Palette::Paper);
 
     const Image& track = Put<Image>(At(Anchor::Bottom, {0, 38}, {700, 50}), Shapes::Rounded(25), Palette::Ink);
@@ -55,6 +56,7 @@ void Scoreboard::SetDirection(Direction side) {
     const Side& shown = Sides[static_cast<std::size_t>(side)];
     name->SetText(Key(shown.Name));
     arrow->Sprite = GetPicture(shown.Arrow);
+    arrow->Object().SetActive(true);
     arrow->Object().Transform.SetScale(0.2f);
     Tween::Scale(arrow->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
     brushed->Tint = AppSystem::DirectionColor(side);

@@ -25,6 +25,7 @@ constexpr float PointsPerNode = 10;    // in a session of two minutes
 constexpr float SecondsPerToken = 20;  // of walking
 constexpr float GridMiddle = -1.6f;    // below time, score and sides
 constexpr float LineWidth = 0.3f;
+constexpr float Margin = 0.25f;  // so that a token at the edge is whole
 constexpr float PicturesPerSecond = 12;
 
 constexpr int FieldOrder = -10;
@@ -43,7 +44,7 @@ void MapGame_Logic::Build(GameObject& root) {
 }
 
 void MapGame_Logic::OnStart() {
-    const float width = Playground::Area().Size.X;
+    const float width = Playground::Area().Size.X - 2 * Margin;
     step = width / SketchWalk::GridWidth;
     corner = Vector2(-width / 2 + step / 2, GridMiddle - width / 2 + step / 2);
     pointsPerNode = std::nearbyint(PointsPerNode / Chronos::GetRelativityMultiplier());

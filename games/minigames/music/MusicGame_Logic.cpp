@@ -148,7 +148,7 @@ void MusicGame_Logic::MoveNotes(float seconds) {
         note.Bar->Size =
             Vector2(before.X + (width - before.X) * std::min(1.0f, 14 * seconds), std::max(0.0f, upper - lower));
         const Color color = AppSystem::DirectionColor(note.Side);
-        note.Bar->Tint = isLit ? color : Mix(Palette::Stone, color, 0.4f);
+        note.Bar->Tint = isLit ? color : Mix(Palette::Paper, color, 0.55f);
         note.Bar->Object().Transform.Position = {LaneOf(note.Side), (lower + upper) / 2};
     }
     if (played < static_cast<float>(passedNotes + 2) * Choreography::NoteSeconds) return;
