@@ -8,6 +8,7 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GamePicture.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "app/shell/SplashScreen.h"
@@ -74,7 +75,7 @@ Task<> StartLogin::CheckRegistration() {
 
 void StartLogin::ShowForm() {
     const bool isPortrait = AppStartHook::Current().IsPortrait();
-    if (isPortrait) Put<Image>(At(Anchor::Top, {0, -40}, {600, 160}), GetPicture("brand/logo")).KeepsAspect = true;
+    if (isPortrait) Put<Image>(At(Anchor::Top, {0, -40}, {600, 160}), GetLogo()).KeepsAspect = true;
     form = &Put<RegistManager>(Fill({.Left = 40, .Bottom = 40, .Right = 40, .Top = isPortrait ? 220.0f : 40.0f}));
     form->LoggedIn.Add(this, &StartLogin::PostLogin);
     form->Registered.Add(this, &StartLogin::PostRegistration);
@@ -108,8 +109,13 @@ void StartLogin::AccountStatusCheck() {
 
 void BuildLogin(GameObject& root) {
     Canvas& canvas = AddCanvas(root);
-    const Sprite ground = GetPicture(AppStartHook::Current().IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
-    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    const AppStartHook& hook = AppStartHook::Current();
+    if (hook.IsAdultApp()) {
+        canvas.Put<Image>(Fill(), Palette::Sky);
+    } else {
+        const Sprite ground = GetPicture(hook.IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
+        canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    }
     canvas.Put<StartLogin>(Fill());
 }
 

@@ -1,17 +1,30 @@
 #include "app/menu/AdultStartPage.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "app/menu/MenuPages.h"
 #include "app/session/MXConnectUI.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GamePicture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 
 namespace App {
 
+namespace {
+
+constexpr float ClockSize = 560;
+
+}  // namespace
+
 void AdultStartPage::OnCreated() {
-    Put<Image>(Fill(), Palette::Mist);
-    Put<Image>(At(Anchor::Top, {0, -260}, {600, 200}), GetPicture("brand/logo"));
-    Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
+    Put<Image>(Fill(), Palette::Sky);
+    Put<Image>(At(Anchor::Top, {0, -260}, {600, 200}), GetLogo());
+    picture = &Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
+    PutClock();
     brushButton = &PutButton(*this, At(Anchor::Bottom, {0, 360}, {680, 170}), "");
     brushButton->Clicked.Add(this, [] { MXConnectUI::Instance()->ToggleBackgroundBrushing(); });
     PutButton(*this, At(Anchor::Bottom, {0, 150}, {680, 150}), Key("_SettingsPage_Header"), Palette::Plum)
@@ -22,8 +35,27 @@ void AdultStartPage::OnCreated() {
                      }});
 }
 
+void AdultStartPage::PutClock() {
+    constexpr float Width = 44;
+    clock = &Put<Image>(At(Anchor::Center, {0, 120}, {ClockSize, ClockSize}), Shapes::Circle(), Palette::Paper);
+    const Sprite frame = Shapes::Frame(ClockSize / 2 - 20, Width);
+    clock->Put<Image>(Fill(20), frame, Palette::Mist);
+    ring = &clock->Put<Image>(Fill(20), frame, Palette::Leaf);
+    ring->FillKind = Image::Fill::Round;
+    TextStyle large = Texts::Title;
+    large.Size = 150;
+    time = &clock->Put<Label>(Fill(90), Wording(), large);
+}
+
 void AdultStartPage::OnFrame() {
-    const bool isBrushing = MXConnectUI::Instance()->IsBackgroundBrushing();
+    const MXConnectUI& connection = *MXConnectUI::Instance();
+    const bool isBrushing = connection.IsBackgroundBrushing();
+    const auto seconds = static_cast<int>(connection.GetBackgroundSeconds());
+    const bool showsClock = isBrushing || seconds > 0;
+    clock->Object().SetActive(showsClock);
+    picture->Object().SetActive(!showsClock);
+    time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+    ring->FillAmount = std::min(connection.GetBackgroundSeconds() / static_cast<float>(Chronos::GetPlayTime()), 1.0f);
     brushButton->Caption->SetText(Key(isBrushing ? "_AdultStart_Stop" : "_AdultStart_Brush"));
 }
 

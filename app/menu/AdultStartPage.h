@@ -5,7 +5,9 @@
 
 namespace Engine {
 class Button;
-}
+class Image;
+class Label;
+}  // namespace Engine
 
 namespace App {
 
@@ -16,8 +18,13 @@ public:
     void OnFrame() override;
 
 private:
+    void PutClock();
     void OpenSettings();
 
+    Image* picture = nullptr;
+    Image* clock = nullptr;  // of the present brushing, and then of what it came to
+    Image* ring = nullptr;
+    Label* time = nullptr;
     Button* brushButton = nullptr;
 };
 

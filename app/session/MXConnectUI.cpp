@@ -274,6 +274,7 @@ void MXConnectUI::ToggleBackgroundBrushing() {
     GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
     backgroundBrushing.emplace(Sdk(), 1);
     brushesInBackground = false;
+    backgroundSeconds = 0;
     pause = 0;
 }
 
@@ -285,6 +286,7 @@ void MXConnectUI::WatchBackgroundBrushing() {
     const bool isBrushing = isReady && players[0].DidMotorRun != false;  // a manual brush has none
     const bool wasBrushing = std::exchange(brushesInBackground, isBrushing || (brushesInBackground && !isReady));
     pause = isBrushing ? 0 : pause + FrameSeconds();
+    if (isBrushing) backgroundSeconds += FrameSeconds();
     if ((isReady && wasBrushing && !isBrushing) || pause >= LongestPause) backgroundBrushing.reset();
 }
 

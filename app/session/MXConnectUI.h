@@ -59,6 +59,8 @@ public:
     // Adults may brush without a game.
     void ToggleBackgroundBrushing();
     bool IsBackgroundBrushing() const { return backgroundBrushing.has_value(); }
+    // Of the present one, or of the last.
+    float GetBackgroundSeconds() const { return backgroundSeconds; }
 
     void OnCreated() override;
     void OnFrame() override;
@@ -102,6 +104,7 @@ private:
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     std::optional<Molarix::Mobile::UIKit::PlayerSession> backgroundBrushing;
     bool brushesInBackground = false;
+    float backgroundSeconds = 0;
     float pause = 0;  // in seconds
     float batteryAge = 0;
     TaskScope returning;

@@ -2,6 +2,9 @@
 
 #include <array>
 
+#include "app/shell/AppStartHook.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
@@ -15,6 +18,13 @@ std::string GetPictureName(AppState game) {
 
 Sprite GetGamePicture(AppState game) {
     return GetPicture("tiles/" + GetPictureName(game));
+}
+
+Sprite GetLogo() {
+    const AppType edition = AppStartHook::Current().GetCurrentApp();
+    if (edition == AppType::MOLARIXAPP) return GetPicture("brand/logo");
+    if (edition == AppType::ADULTAPP) return GetPicture("brand-adult/logo");
+    return GetPicture("brand/" + ToLower(EnumName(edition)));
 }
 
 }  // namespace App

@@ -13,4 +13,7 @@ std::string GetPictureName(AppState game);
 // The card by which a child knows it.
 Sprite GetGamePicture(AppState game);
 
+// The name of the edition that runs.
+Sprite GetLogo();
+
 }  // namespace App

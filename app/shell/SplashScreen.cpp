@@ -5,10 +5,9 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/GamePicture.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Services.h"
-#include "engine/core/EnumName.h"
-#include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -21,11 +20,6 @@ namespace App {
 namespace {
 
 constexpr float FadeSeconds = 0.8f;
-
-std::string LogoOf(AppType edition) {
-    if (edition == AppType::MOLARIXAPP) return "brand/logo";
-    return "brand/" + ToLower(EnumName(edition));
-}
 
 // With a remembered login nobody has to do anything in the login scene.
 bool CoversFirstScene() {
@@ -67,15 +61,13 @@ void SplashScreen::BuildPicture(GameObject& root) {
     const Canvas& canvas = AddCanvas(root);
     if (AppStartHook::Current().IsAdultApp()) {
         canvas.Put<Image>(Fill(), Palette::Paper);
-        canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetPicture("brand/logo")).KeepsAspect = true;
+        canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetLogo()).KeepsAspect = true;
         return;
     }
     const bool isUpright = AppStartHook::Current().IsPortrait();
     const Sprite ground = GetPicture(isUpright ? "backgrounds/day" : "backgrounds/day-wide");
     canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
-    canvas
-        .Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetPicture(LogoOf(AppStartHook::Current().GetCurrentApp())))
-        .KeepsAspect = true;
+    canvas.Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetLogo()).KeepsAspect = true;
     canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
 }
 

@@ -33,7 +33,7 @@ def name(colour, accent):
         line(f"M{x} -112L{x + (i - 1.5) * 5} -134", 9, c) for i, (x, c) in enumerate(zip((-10, -3, 4, 11), accent))
     )
     left = sum(LETTERS[letter][0] + SPACE for letter in "molar") - width_of("molarix") / 2 + 5
-    return small_word("molarix", 300, 130, 0.95, colour) + put(bristles, 300 + left * 0.95, 130, 0.95)
+    return small_word("molarix", 300, 150, 0.95, colour) + put(bristles, 300 + left * 0.95, 150, 0.95)
 
 
 def pictures():
