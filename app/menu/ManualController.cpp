@@ -21,6 +21,7 @@ namespace App {
 namespace {
 
 constexpr const char* ViewedKey = "ViewedMolarixManual";
+constexpr float PictureHeight = 460.0f / 700;  // of its width
 
 // How many texts stand on each page. On the second one they are steps with numbers.
 const std::vector<int>& TextCounts(ManualController::tMode mode) {
@@ -100,9 +101,12 @@ void ManualController::SelectMode(tMode mode) {
     for (int page = 0; page < pageCount; ++page) {
         Image& sheet = PutPanel(strip->AddPage(), Fill({.Left = 40, .Bottom = 20, .Right = 40, .Top = 20}));
         const std::string picture = fmt::format("manual/{}-{}", mode == tMode::WADER ? "sensor" : "electric", page + 1);
-        sheet.Put<Image>(Part({{0, 0.46f}, {1, 0.54f}}, 40), GetPicture(picture)).KeepsAspect = true;
-        Label& text = sheet.Put<Label>(Part({{0, 0}, {1, 0.46f}}, 50), TextOf(mode, page), Texts::Body);
-        text.FitBetween(28, 46);
+        const Vector2 size = sheet.GetBox().GetSize();
+        const float height = std::min((size.X - 80) * PictureHeight, size.Y * 0.54f);
+        sheet.Put<Image>(Along(Anchor::Top, height, 40), GetPicture(picture)).KeepsAspect = true;
+        const Place below = Fill({.Left = 60, .Bottom = 50, .Right = 60, .Top = height + 100});
+        Label& text = sheet.Put<Label>(below, TextOf(mode, page), Texts::Body);
+        text.FitBetween(28, 54);
         text.Stands = Label::Row::Top;
     }
     strip->ChangeBegan.Add(this, &ManualController::ShowPage);

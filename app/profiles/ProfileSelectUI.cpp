@@ -40,7 +40,10 @@ void ProfileSelectUI::OnCreated() {
         profileIcons[i]->Answered.Add(this, &ProfileSelectUI::ProfileButtonReturn);
     }
     mascot = &tiles.Put<Button>(At(Anchor::Center, {}, {}));
-    mascot->Put<Image>(Fill(), GetPicture("nubo/waving")).KeepsAspect = true;
+    Image& figure = mascot->Put<Image>(Fill(), GetPicture("nubo/waving"));
+    figure.KeepsAspect = true;
+    figure.Object().Transform.SetAngle(-3);
+    Tween::Turn(figure.Object(), 6, 0.9f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     mascot->Clicked.Add(this, &ProfileSelectUI::GreetBack);
     editButton = &PutIconButton(*this, At(Anchor::BottomRight, {-30, 20}, {120, 120}), GetPicture("icons/parents"));
     editButton->Object().Name = "EditProfiles";
