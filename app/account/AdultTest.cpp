@@ -40,7 +40,7 @@ TEST_F(AdultTest, SignsUpWithAStrongPasswordAndComesBack) {
         visitor.Type(text);
     }
     visitor.Tap("Continue");
-    visitor.WaitFor("The password still lacks something.");
+    visitor.WaitFor("The password doesn't meet all the rules yet.");
     visitor.Tap("•••••••");
     visitor.Type("7");
     visitor.Tap("Repeat password");

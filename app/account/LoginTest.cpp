@@ -40,8 +40,8 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.WaitFor("Please accept the terms and conditions.");
     visitor.Tap("I accept the terms and conditions");
     visitor.Tap("Confirm");
-    visitor.WaitFor("Your account is ready!\n\nTap to go on.");
-    visitor.Tap("Your account is ready!\n\nTap to go on.");
+    visitor.WaitFor("Your account is ready!\n\nTap to continue.");
+    visitor.Tap("Your account is ready!\n\nTap to continue.");
     visitor.WaitFor("The menu");
     EXPECT_EQ(account().GetPlayerEmail(), "ada@example.org");
 
@@ -60,8 +60,8 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.Tap("We have sent you an e-mail. Follow the link in it to choose a new password.");
     FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret8"}});
     visitor.Tap("Confirm");
-    visitor.WaitFor("Welcome back!\n\nTap to go on.");
-    visitor.Tap("Welcome back!\n\nTap to go on.");
+    visitor.WaitFor("Welcome back!\n\nTap to continue.");
+    visitor.Tap("Welcome back!\n\nTap to continue.");
     visitor.WaitFor("The menu");
 }
 
@@ -78,7 +78,7 @@ TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     visitor.Tap("I accept the terms and conditions");
     visitor.Tap("I have read the privacy policy");
     visitor.Tap("Confirm");
-    visitor.WaitFor("Welcome back!\n\nTap to go on.");
+    visitor.WaitFor("Welcome back!\n\nTap to continue.");
     EXPECT_TRUE(account().IsUserLoggedIn());
 }
 

@@ -111,7 +111,7 @@ void BuildLogin(GameObject& root) {
     Canvas& canvas = AddCanvas(root);
     const AppStartHook& hook = AppStartHook::Current();
     if (hook.IsAdultApp()) {
-        canvas.Put<Image>(Fill(), Palette::Sky);
+        canvas.Put<Image>(Fill(), Palette::Mist);
     } else {
         const Sprite ground = GetPicture(hook.IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
         canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);

@@ -21,7 +21,7 @@ constexpr float ClockSize = 560;
 }  // namespace
 
 void AdultStartPage::OnCreated() {
-    Put<Image>(Fill(), Palette::Sky);
+    Put<Image>(Fill(), Palette::Mist);
     Put<Image>(At(Anchor::Top, {0, -260}, {600, 200}), GetLogo());
     picture = &Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
     PutClock();

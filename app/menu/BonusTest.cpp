@@ -55,7 +55,7 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     world.Runtime.Phone.PictureSaved.Add(&world.Runtime.Phone, [&saved](const std::string& name) { saved = name; });
     visitor.Tap("Keep picture");
     EXPECT_EQ(saved, "Jigsaw 1");
-    visitor.Tap("The picture is among your photos now.");
+    visitor.Tap("The picture is in your photos now.");
     visitor.Tap("Continue");
     world.Wait(1s);
     EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->finishedPuzzles, 1);

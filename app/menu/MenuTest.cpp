@@ -93,7 +93,7 @@ TEST_F(MenuTest, AChildFindsItsWay) {
     const Visitor& visitor = world.Visitor;
     OpenMenuAs("Mia");
     visitor.Tap("Coach");
-    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    CloseTip("Start your coach here. Got an electric brush? Just switch it on!");
     EXPECT_TRUE(visitor.Sees("Brushing coach"));
     visitor.Tap("More");
     visitor.WaitFor("Settings of all kinds");
@@ -130,7 +130,7 @@ TEST_F(MenuTest, AGameStartsWithTheBrush) {
     visitor.DragFrom({360, 500}, {0, 400});
     world.Wait(1s);
     visitor.Tap("Sketching Shapes");
-    visitor.WaitFor("This game is still being built. Look forward to it!");
+    visitor.WaitFor("We are still building this game. It's coming soon!");
     visitor.TapAt({20, 20});
     world.Wait(1s);
     visitor.DragFrom({360, 500}, {0, -600});
@@ -145,7 +145,7 @@ TEST_F(MenuTest, TheCoachBeginsAsSoonAsTheBrushRuns) {
     OpenMenuAs("Mia");
     world.TakeBrush();
     world.Visitor.Tap("Coach");
-    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    CloseTip("Start your coach here. Got an electric brush? Just switch it on!");
     world.Brush().PressButton();
     world.Visitor.WaitFor("Game6 begins", 30s);
 }
@@ -293,7 +293,7 @@ TEST_P(MenuLookTest, EveryTextHasItsPlaceInEveryLanguage) {
     OpenMenuAs("Bartholomew");
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     world.Visitor.Tap("Coach");
-    CloseTip("Here your coach begins. Electric brushes just have to be switched on!");
+    CloseTip("Start your coach here. Got an electric brush? Just switch it on!");
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
 }
 INSTANTIATE_TEST_SUITE_P(Shapes, MenuLookTest, testing::Values(591, 720, 960));

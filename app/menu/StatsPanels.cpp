@@ -64,7 +64,9 @@ void CalendarPanel::Show(const MonthFrequencyReport& report) {
             calendar.UpdateCalendarDaySprite(day, GetPicture("statistics/day-reminder"), Colors::White, text);
         } else {
             const int frequency = isKnown ? report.days[static_cast<std::size_t>(day - 1)].frequency : -1;
-            calendar.UpdateCalendarDaySprite(day, DaySprite(frequency), Colors::White, text);
+            // A number would stand on the tooth's face.
+            const Color number = frequency >= 0 ? text.WithAlpha(0) : text;
+            calendar.UpdateCalendarDaySprite(day, DaySprite(frequency), Colors::White, number);
         }
     }
     calendar.DayChosen.Add(this, [this, reminder](int day) {

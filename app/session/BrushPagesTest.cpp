@@ -190,9 +190,9 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     visitor().WaitFor("OK", 1min);
     visitor().Tap("OK");
     world.Nearby.SetWeather({.Slowness = 5});
-    visitor().WaitFor("Play a quiz meanwhile", 1min);
+    visitor().WaitFor("Play a quiz while you wait", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
-    visitor().Tap("Play a quiz meanwhile");
+    visitor().Tap("Play a quiz while you wait");
     visitor().Tap("Start");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     visitor().Tap("20 seconds");
