@@ -41,19 +41,20 @@ struct Layout {
     float BarsMiddle = 250;
     bool ShowsBars = true;
     bool HasGround = true;  // white below time and score
-    float AlertTop = 480;
+    float AlertTop = 480;   // where words to the child hide nothing
     Place Countdown = At(Anchor::Center, {0, 60}, {600, 600});
 };
 
 Layout LayoutOf(AppState game) {
     switch (game) {
         case AppState::Game2:  // mix
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 130};
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215};
         case AppState::Game5:  // music, which shows them once a song is chosen
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 560, .ShowsBars = false};
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 560, .ShowsBars = false, .AlertTop = 215};
         case AppState::Game7:  // football
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false, .AlertTop = 1590};
         case AppState::Game8:  // frog
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false};
+            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false, .AlertTop = 215};
         case AppState::Game9:  // the race
             return {.BarsMiddle = 150,
                     .ShowsBars = false,

@@ -56,7 +56,7 @@ void MapGame_Logic::OnStart() {
     newLine->IsSliced = true;
     newLine->Object().SetActive(false);
     ladybird = &ground.AddPicture({}, PlaceOf(walk->GetPlace()), LadybirdOrder);
-    ladybird->Object().Transform.SetScale(0.95f);
+    ladybird->Object().Transform.SetScale(1.25f);
     MiniGame::OnStart();
 }
 
