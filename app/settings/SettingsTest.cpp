@@ -347,7 +347,7 @@ TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {
     std::vector<std::string> started;
     world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
     Open({"Our other apps", "PAINT"});
-    EXPECT_TRUE(visitor.Sees("This game will come later. Look forward to it!"));
+    EXPECT_TRUE(visitor.Sees("This game isn't ready yet. It's coming soon!"));
     visitor.Press(KeyCode::Back);
     ScrollDown();
     EXPECT_THAT(started, IsEmpty());
