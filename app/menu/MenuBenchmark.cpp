@@ -12,7 +12,8 @@
 #include "sim/world/World.h"
 
 // The games page is to scroll at 60 frames a second without a graphics card, and to be there at
-// once when its tab is tapped.
+// once when its tab is tapped. From the program's start to its first picture is less than a second
+// of work, however long the splash screen and the scenes' switches wait.
 
 namespace App {
 namespace {
@@ -36,6 +37,14 @@ struct GamesPage {
     Sim::World world{{.Rooms = {AddAccount, AddProfiles, AddSession, AddMenu}}};
 };
 
+void Start(benchmark::State& state) {
+    for (auto _ : state) {
+        GamesPage page;
+        page.DrawFrame();
+    }
+}
+BENCHMARK(Start)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
 void Scroll(benchmark::State& state) {
     GamesPage page;
     ScrollView& games = *MainMenuController::Instance()->Object().GetBelow<ScrollView>().front();
@@ -47,7 +56,7 @@ void Scroll(benchmark::State& state) {
         page.DrawFrame();
     }
 }
-BENCHMARK(Scroll)->Unit(benchmark::kMillisecond);
+BENCHMARK(Scroll)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 void OpenTab(benchmark::State& state) {
     GamesPage page;
@@ -58,7 +67,7 @@ void OpenTab(benchmark::State& state) {
         }
     }
 }
-BENCHMARK(OpenTab)->Unit(benchmark::kMillisecond);
+BENCHMARK(OpenTab)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 }  // namespace
 }  // namespace App

@@ -70,6 +70,7 @@ void main() {
 })";
 
 constexpr int FirstLargeLetter = 40;  // pixels; from here on a letter may lie half a pixel beside its place
+constexpr float FirstWideLine = 4;    // pixels; from here on one more or less is not seen
 constexpr float LargestLetter = 256;  // pixels; larger ones are stretched
 constexpr std::size_t MostVertices = 1 << 16;
 
@@ -263,12 +264,14 @@ void Painter::KeepPixels() {
         const auto pixel = [&](const Vertex& corner) {
             return (corner.Position[axis] / corner.Position[3] + 1) * half;
         };
+        const float width = std::abs(pixel(corners[0]) - pixel(corners[2]));
+        if (width >= FirstWideLine) continue;
+        const float kept = std::max(1.0f, std::round(width));
         const float middle = (pixel(corners[0]) + pixel(corners[2])) / 2;
-        const float length = std::max(1.0f, std::round(std::abs(pixel(corners[0]) - pixel(corners[2]))));
-        const float low = std::round(middle - length / 2);
+        const float low = std::round(middle - kept / 2);
         for (Vertex& corner : corners) {
-            const float kept = pixel(corner) < middle ? low : low + length;
-            corner.Position[axis] = (kept / half - 1) * corner.Position[3];
+            const float place = pixel(corner) < middle ? low : low + kept;
+            corner.Position[axis] = (place / half - 1) * corner.Position[3];
         }
     }
 }

@@ -82,34 +82,5 @@ void Frame(benchmark::State& state) {
 }
 BENCHMARK(Frame)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// The same quads and nothing else, for comparison: what the graphics card alone needs.
-void BareQuads(benchmark::State& state) {
-    Screen screen{{.IsHidden = true}};
-    Painter& painter = screen.GetPainter();
-    const auto star = Drawing::Parse(ToBytes(Star));
-    Mesh mesh;
-    for (int i = 0; i < SpriteCount; ++i) {
-        const Matrix place = Matrix::Transform(Crowd::Place(i), Quaternion::Flat(static_cast<float>(i * 3)), {1, 1, 1});
-        const auto first = static_cast<std::uint32_t>(mesh.Vertices.size());
-        for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(1, 1), Vector2(0, 1)}) {
-            mesh.Vertices.push_back(place * (corner - Vector2(0.5f, 0.5f)));
-            mesh.Uv.push_back(corner);
-        }
-        for (const std::uint32_t index : {0, 1, 2, 0, 2, 3}) mesh.Triangles.push_back(first + index);
-    }
-    const Matrix toClip{{1 / 6.4f, 0, 0, 0, 0, 1 / 3.6f, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1}};
-    const auto drawFrame = [&] {
-        painter.BeginFrame(screen.Size());
-        painter.SetView({toClip, {{0, 0}, screen.Size()}});
-        painter.Clear(Colors::Black);
-        painter.Draw({}, mesh, star.get(), {});
-        screen.Show();
-        glFinish();
-    };
-    for (int i = 0; i < 5; ++i) drawFrame();
-    for (auto _ : state) drawFrame();
-}
-BENCHMARK(BareQuads)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
-
 }  // namespace
 }  // namespace Engine
