@@ -152,11 +152,7 @@ int Walker::Walk(World& world, int touches) {
     const App::ELanguage language = App::Localization::Instance()->GetLanguage();
     present.clear();
     layers.clear();
-    for (Page& known : pages) {
-        for (Deed& deed : known.Deeds) {
-            for (auto& [next, misses] : deed.Misses) misses = 0;
-        }
-    }
+    if (std::exchange(phone, world.Runtime.Phone) != &world.Runtime.Phone) ForgetMisses();
 
     Settle(world);
     std::size_t page = Arrive(world, "", lastWay);
@@ -187,6 +183,15 @@ int Walker::Walk(World& world, int touches) {
     }
     Engine::SetLogSink({});
     return count;
+}
+
+// In another world, ways that were lost may be open again.
+void Walker::ForgetMisses() {
+    for (Page& page : pages) {
+        for (Deed& deed : page.Deeds) {
+            for (auto& way : deed.Misses) way.second = 0;
+        }
+    }
 }
 
 Walker::Targets Walker::FindTargets() {

@@ -10,8 +10,9 @@
 #include "engine/core/Ref.h"
 
 namespace Engine {
+class Phone;
 class TouchArea;
-}
+}  // namespace Engine
 
 namespace Sim {
 
@@ -83,6 +84,7 @@ private:
     static std::vector<Deed> DeedsFor(const Targets& targets);
     // Whether there was something new.
     bool Look(World& world, std::size_t page);
+    void ForgetMisses();
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed) const;
 
@@ -90,6 +92,7 @@ private:
     std::vector<Page> pages;
     std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
     std::map<std::string, std::string> faults;
+    Engine::Ref<Engine::Phone> phone;  // of the present world
     std::string lastWay;
     Targets present;
     std::vector<Layer> layers;  // below the present popup
