@@ -109,13 +109,8 @@ void StartLogin::AccountStatusCheck() {
 
 void BuildLogin(GameObject& root) {
     Canvas& canvas = AddCanvas(root);
-    const AppStartHook& hook = AppStartHook::Current();
-    if (hook.IsAdultApp()) {
-        canvas.Put<Image>(Fill(), Palette::Mist);
-    } else {
-        const Sprite ground = GetPicture(hook.IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
-        canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
-    }
+    const Sprite ground = GetPicture(AppStartHook::Current().IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
+    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
     canvas.Put<StartLogin>(Fill());
 }
 

@@ -55,7 +55,11 @@ void BuildHome(GameObject& root) {
     const AppType app = AppStartHook::Current().GetCurrentApp();
     if (app != AppType::MOLARIXAPP && app != AppType::ADULTAPP) return BuildLogin(root);
     Canvas& canvas = AddCanvas(root);
-    canvas.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/day"));
+    if (app == AppType::ADULTAPP) {
+        canvas.Put<Image>(Fill(), Palette::Mist);
+    } else {
+        canvas.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/day"));
+    }
     StartLogin& login = canvas.Put<StartLogin>(Fill());
     if (app == AppType::ADULTAPP) {
         PageStack& pages = canvas.Put<PageStack>(Fill());
