@@ -233,7 +233,7 @@ void Painter::Clear(Color color) {
 
 void Painter::ClearStencil() {
     Finish();
-    if (!std::exchange(hasStencil, false)) return;
+    if (!std::exchange(markedArea, {})) return;
     smooth.ClearStencil();
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
 }
@@ -251,9 +251,35 @@ void Painter::Fill(const Matrix& place, const Rect& area, Color tint, const Mate
     const Matrix toClip = view.ToClip * place;
     const Color color = Premultiplied(tint, material.IsAdditive);
     const bool isUpright = IsUpright(toClip, area);
+    const std::optional<Rect> before = clip;
+    const Stencil& stencil = material.Stencil;
+    if (isUpright && stencil.Test == StencilTest::NotEqual && !stencil.Writes &&
+        (stencil.Reference & stencil.ReadMask) != 0) {
+        FillAroundMarks(place, area, tint, material);
+    }
     UseState({}, color, isUpright, material);
     AddQuad(toClip, area, {}, color);
     if (isUpright) KeepPixels();
+    SetClip(before);
+}
+
+// A shade with a hole needs the stencil only at the hole; there the clip is left.
+void Painter::FillAroundMarks(const Matrix& place, const Rect& area, Color tint, Material material) {
+    Flush();
+    const Rect whole = scissor;
+    const Rect marked = Common(whole, markedArea.value_or(Rect{whole.Position, {0, 0}}));
+    const Vector2 low = marked.Position;
+    const Vector2 high = marked.End();
+    material.Stencil = {};
+    for (const Rect& part : {Rect{whole.Position, {whole.Size.X, low.Y - whole.Position.Y}},
+                             Rect{{whole.Position.X, high.Y}, {whole.Size.X, whole.End().Y - high.Y}},
+                             Rect{{whole.Position.X, low.Y}, {low.X - whole.Position.X, marked.Size.Y}},
+                             Rect{{high.X, low.Y}, {whole.End().X - high.X, marked.Size.Y}}}) {
+        if (part.Size.X <= 0 || part.Size.Y <= 0) continue;
+        SetClip(part);
+        Fill(place, area, tint, material);
+    }
+    SetClip(marked);
 }
 
 // Thin lines neither vanish nor change their width as they move.
@@ -581,7 +607,6 @@ void Painter::Finish() {
 }
 
 void Painter::NoteSmoothArea() {
-    hasStencil |= state.Stencil.Writes;
     Vector2 low = scissor.End();
     Vector2 high = scissor.Position;
     for (const Vertex& vertex : vertices) {
@@ -597,12 +622,14 @@ void Painter::NoteSmoothArea() {
     }
     low = {std::max(std::floor(low.X), scissor.Position.X), std::max(std::floor(low.Y), scissor.Position.Y)};
     high = {std::min(std::ceil(high.X), scissor.End().X), std::min(std::ceil(high.Y), scissor.End().Y)};
-    if (smoothArea) {
-        const Rect& before = *smoothArea;
-        low = {std::min(low.X, before.Position.X), std::min(low.Y, before.Position.Y)};
-        high = {std::max(high.X, before.End().X), std::max(high.Y, before.End().Y)};
-    }
-    smoothArea = {low, high - low};
+    const auto addTo = [&](std::optional<Rect>& area) {
+        const Rect before = area.value_or(Rect{low, high - low});
+        const Vector2 first{std::min(low.X, before.Position.X), std::min(low.Y, before.Position.Y)};
+        const Vector2 end{std::max(high.X, before.End().X), std::max(high.Y, before.End().Y)};
+        area = {first, end - first};
+    };
+    addTo(smoothArea);
+    if (state.Stencil.Writes) addTo(markedArea);
 }
 
 void Painter::LaySmoothOnTarget() {

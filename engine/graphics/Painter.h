@@ -137,6 +137,7 @@ private:
     // The slot is that of a picture that is seen whole, or empty for a plain colour.
     void UseState(const TextureSlot& slot, Color color, bool isUpright, const Material& material);
     void AddQuad(const Matrix& toClip, const Rect& area, const Rect& uv, Color color);
+    void FillAroundMarks(const Matrix& place, const Rect& area, Color tint, Material material);
     static void CutAtEdges(std::span<Vertex> corners);
     void KeepPixels();
     void AddSlices(const Matrix& toClip, const SpriteInfo& info, const SpriteShape& shape, const Rect& uv, Color color);
@@ -152,7 +153,7 @@ private:
     Target target;
     SmoothLayer smooth;
     std::optional<Rect> smoothArea;  // where something lies on it, in pixels
-    bool hasStencil = false;         // something may be left in it
+    std::optional<Rect> markedArea;  // where the stencil may be other than 0
     std::unique_ptr<SeenPicture> screen;
 
     View view;

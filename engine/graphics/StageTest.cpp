@@ -6,6 +6,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/LineRenderer.h"
+#include "engine/graphics/Painter.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -136,6 +137,27 @@ TEST_F(StageTest, AStencilKeepsSpritesInsideOrOutsideOfAShape) {
     masked.Material.Stencil.Test = StencilTest::NotEqual;
     EXPECT_EQ(At({1.5f, 0}), Black);
     EXPECT_EQ(At({2.5f, 0}), Red);
+}
+
+TEST_F(StageTest, AShadeSparesTheHoleInItAndNothingElse) {
+    class Shade final : public Renderer {
+    public:
+        void Draw(Painter& painter) override {
+            painter.Fill({}, {{-8, -4}, {16, 8}}, Colors::Black.WithAlpha(0.5f), Material);
+        }
+    };
+    AddSquare(White, {0, 0}, 20);
+    SpriteRenderer& hole = AddSquare(White, {2, 1}, 2);
+    hole.Material = {.WritesColor = false, .Stencil = {.Reference = 4, .Writes = true}};
+    AddObject({}).Add<Shade>().Material.Stencil = {.Test = StencilTest::NotEqual, .Reference = 4, .ReadMask = 4};
+    const Bitmap seen = stage.TakePicture();
+    for (int y = 0; y < 100; ++y) {
+        for (int x = 0; x < 200; ++x) {
+            const bool isShaded = x >= 20 && x < 180 && y >= 10 && y < 90;
+            const bool isSpared = x >= 110 && x < 130 && y >= 50 && y < 70;
+            ASSERT_NEAR(seen.At(x, y).R, isShaded && !isSpared ? 128 : 255, 2) << x << ", " << y;
+        }
+    }
 }
 
 TEST_F(StageTest, EdgesThatLieAskewAreSmoothAndKeepTheirPlaceInTheOrder) {
