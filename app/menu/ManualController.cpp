@@ -9,6 +9,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/EnumName.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -138,8 +139,17 @@ void ManualController::SwitchStepPage(int amount) {
 void ManualController::ShowEnd() {
     steps->Object().Destroy();
     Box& end = Put<Box>(Fill());
-    end.Put<Image>(At(Anchor::Center, {0, 160}, {640, 590}), GetPicture("nubo/cheering")).KeepsAspect = true;
-    PutButton(end, At(Anchor::Center, {0, -320}, {620, 190}), Key("_MolarixManual_EndButton"))
+    end.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/spring"));
+    end.Put<Image>(At(Anchor::Center, {0, 130}, {1100, 1100}), GetPicture("rewards/rays"));
+    end.Put<Label>(Along(Anchor::Top, 260, 100), Key("_MolarixManual_EndHeader"), Texts::Title).FitBetween(40, 96);
+    // The brush that was chosen, and the friend who brushes along
+    end.Put<Image>(At(Anchor::Center, {300, 110}, {150, 650}),
+                   GetPicture(currentMode == tMode::WADER ? "brushes/ibis" : "brushes/kestrel"))
+        .KeepsAspect = true;
+    Image& nubo = end.Put<Image>(At(Anchor::Center, {-70, 90}, {660, 605}), GetPicture("nubo/cheering"));
+    nubo.KeepsAspect = true;
+    UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.2f, 24);
+    PutButton(end, At(Anchor::Center, {0, -400}, {620, 190}), Key("_MolarixManual_EndButton"))
         .Clicked.Add(this, &ManualController::CloseManual);
     PutIconButton(end, At(Anchor::BottomLeft, {50, 60}, {150, 150}), GetPicture("icons/again"))
         .Clicked.Add(this, [this, &end] {

@@ -158,12 +158,12 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Backend.Content = Sim::ContentService(served.Path());
     const Visitor& visitor = world.Visitor;
     OpenMenuAs("Mia");
-    visitor.Tap("Brush Hour");
+    visitor.Tap("Brush Race");
     world.Wait(5s);
     EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
     EXPECT_TRUE(visitor.Sees("What shall we play?")) << "the first tap only fetches it";
 
-    visitor.Hold("Brush Hour", 1s);
+    visitor.Hold("Brush Race", 1s);
     world.Wait(1s);
     EXPECT_TRUE(visitor.Sees("What shall we play?"));
     visitor.Tap("icons/trash");

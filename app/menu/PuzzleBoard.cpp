@@ -5,6 +5,7 @@
 
 #include "app/menu/PuzzleBonusPiece.h"
 #include "app/shell/SoundManager.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 
@@ -15,6 +16,30 @@ namespace {
 constexpr float TrayHeight = 250;
 constexpr float TrayCell = 125;  // so large is a cell there; tabs need room, too
 
+constexpr float HintAlpha = 0.4f;
+
+// The picture as if through frosted glass: it makes curious, and its colours tell where a piece may
+// belong, but what there is to see comes with the pieces.
+Sprite Hint(const Picture& picture) {
+    constexpr int Dots = 24;  // on each side
+    const Bitmap& sharp = picture.Pixels();
+    Bitmap blurred(Dots, Dots);
+    for (int y = 0; y < Dots; ++y) {
+        for (int x = 0; x < Dots; ++x) {
+            Color sum(0, 0, 0, 0);
+            int count = 0;
+            for (int row = y * sharp.Height() / Dots; row < (y + 1) * sharp.Height() / Dots; ++row) {
+                for (int column = x * sharp.Width() / Dots; column < (x + 1) * sharp.Width() / Dots; ++column) {
+                    sum = sum + sharp.At(column, row).ToColor();
+                    ++count;
+                }
+            }
+            if (count > 0) blurred.At(x, y) = Pixel::From(sum * (1 / static_cast<float>(count)));
+        }
+    }
+    return Sprite(std::make_shared<PixelPicture>(std::move(blurred)));
+}
+
 }  // namespace
 
 void PuzzleBoard::OnCreated() {
@@ -23,8 +48,14 @@ void PuzzleBoard::OnCreated() {
     scale = std::min(size.X / grid.Size.X, (size.Y - TrayHeight - 30) / grid.Size.Y);
     const Vector2 boardSize = grid.Size * scale;
 
-    PutPanel(*this, At(Anchor::Top, {0, 10}, boardSize + Vector2(20, 20)), Palette::Mist);
-    Image& sheet = PutPanel(*this, Along(Anchor::Bottom, TrayHeight), Palette::Mist);
+    PutPanel(*this, At(Anchor::Top, {0, 10}, boardSize + Vector2(20, 20)));
+    Put<Image>(At(Anchor::Top, {}, boardSize), Hint(*picture->Picture), Colors::White.WithAlpha(HintAlpha))
+        .CatchesTouches = false;
+    Image& sheet = PutPanel(*this, Along(Anchor::Bottom, TrayHeight), Palette::Sky);
+    if (jigsaw.CountUnlocked() <= 3) {  // there is room for somebody who waits for more
+        sheet.Put<Image>(At(Anchor::BottomRight, {-40, 14}, {230, 212}), GetPicture("nubo/thinking")).KeepsAspect =
+            true;
+    }
     tray = &sheet.Put<ScrollView>(Fill({.Left = 20, .Right = 20}));
     puzzleArea = &Put<Box>(At(Anchor::Top, {}, boardSize));  // over the tray: pieces are dragged from there
     for (int column = 1; column < grid.Columns; ++column) {

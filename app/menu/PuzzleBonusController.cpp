@@ -21,8 +21,10 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Mask.h"
 
 namespace App {
 
@@ -32,6 +34,7 @@ using std::chrono::floor;
 namespace {
 
 constexpr float Margin = 40;
+constexpr float EggHeight = 290.0f / 260;             // of its width
 constexpr auto ShownBefore = std::chrono::hours(48);  // the next puzzle is announced
 
 WallTime Now() {
@@ -40,6 +43,15 @@ WallTime Now() {
 
 std::string TimeText(std::chrono::seconds time) {
     return fmt::format("{}d {}h {}min", time / days(1), time / 1h % 24, time / 1min % 60);
+}
+
+// An egg leans to both sides now and then: somebody is in there.
+void Rock(GameObject& egg, float delay) {
+    Tween& rocking = Tween::Sequence(egg);
+    for (const float angle : {7.0f, -7.0f, 5.0f, -4.0f, 0.0f}) {
+        rocking.Append(Tween::TurnTo(egg, angle, 0.14f));
+    }
+    rocking.AppendPause(1.1f).SetLoops(Tween::Forever).SetDelay(delay);
 }
 
 }  // namespace
@@ -54,11 +66,11 @@ void PuzzleBonusController::OnStart() {
         BonusGameDataHandler::DeletePicture(ended);
         Save();
     }
-    continuationButton = &Put<Button>(At(Anchor::BottomRight, {-20, 20}, {220, 110}));
-    continuationButton->Object().Name = "Jigsaw";
+    continuationButton = &Put<Button>(At(Anchor::Top, {0, 72}, {230, 88}));
+    continuationButton->Object().Name = "Jigsaw";  // under the page's name, where it hides no game
     PutPanel(*continuationButton, Fill(), Palette::Sun);
-    continuationButton->Put<Image>(At(Anchor::Left, {16, 0}, {76, 76}), GetPicture("icons/jigsaw"));
-    continuationLabel = &continuationButton->Put<Label>(Fill({.Left = 96, .Right = 16}), "", Texts::Centered);
+    continuationButton->Put<Image>(At(Anchor::Left, {20, 0}, {68, 68}), GetPicture("icons/jigsaw"));
+    continuationLabel = &continuationButton->Put<Label>(Fill({.Left = 96, .Right = 20}), "", Texts::Centered);
     continuationLabel->FitBetween(18, 38);
     continuationButton->Clicked.Add(this, &PuzzleBonusController::PuzzleCountdownButton);
     continuationButton->Object().SetActive(false);
@@ -155,7 +167,7 @@ void PuzzleBonusController::UpdatePuzzleButtonState() {
     const JigsawData* jigsaw = data.Find(jigsawName);
     const bool isInPlay = jigsaw != nullptr && !jigsaw->isCompleted;
     const bool isAnnounced = TimeToNext() > 0s && TimeToNext() <= ShownBefore;
-    continuationButton->Object().SetActive(isInPlay || isAnnounced);
+    continuationButton->Object().SetActive(!sheet && (isInPlay || isAnnounced));
     continuationLabel->SetText(isInPlay ? fmt::format("{}/{}", jigsaw->CountUnlocked(), jigsaw->numOfPieces)
                                         : TimeText(TimeToNext()));
 }
@@ -182,7 +194,12 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     const Vector2 size = GetBox().GetSize();
     const PopupPanel popup = PutPopupPanel(*this, {std::min(size.X - 40, 1000.0f), size.Y - 20});
     sheet = popup.Ground.Object();
+    UpdatePuzzleButtonState();
     sheet->Add<BackKey>().Pressed.Add(this, &PuzzleBonusController::CloseJigsawPopup);
+    Image& room = popup.Panel.Put<Image>(Fill(14), Shapes::Rounded(40));
+    room.Object().Add<Mask>();
+    const float height = popup.Panel.GetBox().GetSize().Y * 1.14f;  // the flags would hang behind the title
+    room.Put<Image>(At(Anchor::Bottom, {}, {height * 0.75f, height}), GetPicture("backgrounds/playroom"));
     if (AppStartHook::Current().IsChristmasAvailable()) {
         popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);
     }
@@ -198,19 +215,27 @@ void PuzzleBonusController::CloseJigsawPopup() {
     Save();
     isHatching = false;
     if (sheet) sheet->Destroy();
+    sheet = {};
+    UpdatePuzzleButtonState();
 }
 
 void PuzzleBonusController::DisplayEggs() {
     Image& panel = OpenSheet("_BonusFeat_Eggs_Title");
-    panel.Put<Label>(Row(140, 100, Margin), Key("_BonusFeat_Eggs_Descr"), Texts::Centered).FitBetween(26, 42);
-    const float width = std::min(panel.GetBox().GetSize().X / 3 - 20, 300.0f);
-    for (int kind = 0; kind < 3; ++kind) {
-        Button& egg = panel.Put<Button>(
-            At(Anchor::Center, {static_cast<float>(kind - 1) * (width + 10), 0}, {width, width * 1.12f}));
+    panel.Put<Label>(Row(150, 90, Margin), Key("_BonusFeat_Eggs_Descr"), Texts::Heading).FitBetween(28, 60);
+    const Vector2 size = panel.GetBox().GetSize();
+    const float side = std::min(size.X * 0.75f, size.Y * 0.5f);
+    Image& nubo =
+        panel.Put<Image>(At(Anchor::Bottom, {0, size.Y * 0.3f}, {side, side * 0.92f}), GetPicture("nubo/cheering"));
+    UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.6f, 14);
+    // They lie on the rug, the middle one in front.
+    const float width = std::min(size.X * 0.44f, size.Y * 0.32f);
+    for (const int kind : {0, 2, 1}) {
+        const Vector2 place(static_cast<float>(kind - 1) * width * 0.7f, size.Y * (kind == 1 ? 0.06f : 0.14f));
+        Button& egg = panel.Put<Button>(At(Anchor::Bottom, place, {width, width * EggHeight}));
         egg.Object().Name = fmt::format("Egg {}", kind + 1);
-        egg.Put<Image>(Fill(), GetPicture(fmt::format("rewards/egg-{}-0", kind))).KeepsAspect = true;
+        egg.Put<Image>(Fill(), GetPicture(fmt::format("rewards/egg-{}-0", kind)));
         egg.Clicked.Add(this, [this, &egg, kind] { OpenEgg(egg, kind); });
-        UIAnimator::Bounce(egg.GetBox(), {0, 1}, 0.8f + 0.13f * static_cast<float>(kind), 16);
+        Rock(egg.Object(), 0.5f * static_cast<float>(kind));
     }
 }
 
@@ -222,21 +247,38 @@ void PuzzleBonusController::OpenEgg(Button& egg, int kind) {
     StartRoutine(HatchAndShow(egg.Object(), kind));
 }
 
-// The egg breaks, and out comes the new piece.
+// The egg comes nearer and bursts, and out of the light comes the new piece.
 Task<> PuzzleBonusController::HatchAndShow(Ref<GameObject> egg, int kind) {
+    Box& box = *egg->Get<Box>();
+    const Vector2 size = box.GetSize();
+    Tweens::Current().KillAllOf(*egg);
+    Tween::TurnTo(*egg, 0, 0.1f);
+    Tween::Scale(*egg, 1.5f, 0.5f).SetCurve(Curve::OutBack);
+    box.MoveTo({0, sheet->GetBelow<Image>().front()->GetBox().GetSize().Y * 0.3f}, 0.5f);
+    SoundManager::ContinueSound(SoundManager::SFXType::Pop);
+    co_await GameTime(500ms);
     constexpr int frames = 8;
     for (int frame = 1; frame < frames && egg; ++frame) {
         egg->GetBelow<Image>().front()->Sprite = GetPicture(fmt::format("rewards/egg-{}-{}", kind, frame));
         co_await GameTime(110ms);
     }
     if (!egg) co_return;
+    Button& shell = *egg->Get<Button>();
+    Image& rays = shell.Put<Image>(At(Anchor::Center, {0, size.Y * 0.1f}, Vector2(size.X, size.X) * 1.6f),
+                                   GetPicture("rewards/rays"));
+    rays.Object().MoveToBack();
+    Tween::Turn(rays.Object(), 60, 3).SetCurve(Curve::Linear);
+    Image& sparks = shell.Put<Image>(At(Anchor::Center, {0, size.Y * 0.1f}, Vector2(size.X, size.X) * 1.3f),
+                                     GetPicture("rewards/burst"));
+    UIAnimator::Pop(sparks.GetBox(), 0.6f, 0.2f, 1.3f);
+
     const JigsawData& jigsaw = *data.Find(jigsawName);
     const auto index = static_cast<std::size_t>(jigsaw.lastPieceUnlocked);
     const JigsawGrid grid(icon->Part.Size, jigsaw.numOfPieces);
-    const float side = 190;
-    PuzzleBonusPiece& piece = egg->Get<Button>()->Put<PuzzleBonusPiece>(
-        At(Anchor::Center, {0, 60}, {side, side}), jigsaw.lastPieceUnlocked, jigsaw.pieceHolderEMF[index], icon, grid,
-        side / grid.PieceResolution);
+    const float side = size.X * 0.5f;
+    PuzzleBonusPiece& piece =
+        shell.Put<PuzzleBonusPiece>(At(Anchor::Center, {0, size.Y * 0.1f}, {side, side}), jigsaw.lastPieceUnlocked,
+                                    jigsaw.pieceHolderEMF[index], icon, grid, side / grid.PieceResolution);
     UIAnimator::Pop(piece.GetBox(), 0.5f, 0.2f, 1.2f);
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
     co_await GameTime(1800ms);

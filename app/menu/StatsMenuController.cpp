@@ -17,6 +17,7 @@
 #include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
@@ -135,7 +136,24 @@ void StatsMenuController::UpdateSummaryPage() {
                          Texts::Centered);
     }
     const float offlineHeight = PutOfflineArea();
+    PutHint(HeaderHeight + offlineHeight +
+            static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20));
     profileListArea->GetBox().SetPlace(Fill({.Bottom = LegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
+}
+
+// Below a short list there is room for a friend who says what the cards are for.
+void StatsMenuController::PutHint(float top) {
+    constexpr float figure = 400;
+    constexpr float bubble = 150;
+    if (profileOverview.empty() || page->GetSize().Y - top - LegendHeight < figure + bubble + 100) return;
+    Box& room = page->Put<Box>(Fill({.Bottom = LegendHeight, .Top = top}));
+    room.Object().MoveToBack();
+    Image& nubo =
+        room.Put<Image>(At(Anchor::Center, {0, -bubble / 2 - 20}, {figure * 1.09f, figure}), GetPicture("nubo/waving"));
+    UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 12);
+    Image& sheet = PutPanel(
+        room, At(Anchor::Center, {0, figure / 2 + 20}, {std::min(GetBox().GetSize().X - 120, 760.0f), bubble}));
+    sheet.Put<Label>(Fill(24), Key("_StatsPage_ProfileSelect_Summary_Hint"), Texts::Centered).FitBetween(28, 42);
 }
 
 void StatsMenuController::WelcomeChild(const std::string& name) {

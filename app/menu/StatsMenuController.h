@@ -46,6 +46,7 @@ private:
 
     // What brushes have recorded alone
     float PutOfflineArea();
+    void PutHint(float top);
     ProfileSummaryBox* TargetOf(const OfflineSummaryBox& bubble) const;
     void DropOfflineBubble(const OfflineSummaryBox& bubble);
     void ConfirmOfflineAssignment(PopupAnswer answer);
