@@ -8,6 +8,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
 
 namespace App {
 
@@ -17,6 +18,7 @@ using Molarix::Mobile::UIKit::BrushSdkController;
 namespace {
 
 constexpr float RunTime = 10;
+constexpr float PicturesASecond = 10;
 constexpr float Scale = 10;  // of a result
 
 // From light to hard.
@@ -67,16 +69,19 @@ void ETB_CalibrationMenu::OnCreated() {
         gauge->Put<Label>(places[i], Key(SegmentKeys[i]), Texts::Centered).FitBetween(26, Texts::Centered.Size);
     }
 
-    timer = &panel.Put<Box>(At(Anchor::Top, {0, -300}, {400, 400}));
+    timer = &panel.Put<Box>(At(Anchor::Top, {0, -310}, {600, 600}));
     timer->Put<Image>(Fill(), Shapes::Circle(), Palette::Mist);
     passed = &timer->Put<Image>(Fill(), Shapes::Circle(), Palette::Leaf);
     passed->FillKind = Image::Fill::Round;
     timer->Put<Image>(Fill(40), Shapes::Circle(), Palette::Paper);
-    secondsLeft = &timer->Put<Label>(Fill(60), Wording(), Texts::Title);
+    const bool isAdultApp = AppStartHook::Current().IsAdultApp();
+    if (!isAdultApp) friendWhoBrushes = &timer->Put<Image>(At(Anchor::Center, {0, 50}, {314, 340}));
+    secondsLeft =
+        &timer->Put<Label>(isAdultApp ? Fill(60) : At(Anchor::Bottom, {0, 66}, {200, 100}), Wording(), Texts::Title);
 
     start = &PutButton(panel, At(Anchor::Bottom, {0, 60}, {460, 130}), Wording());
     start->Clicked.Add(this, &ETB_CalibrationMenu::ShowCalibrationPage);
-    if (AppStartHook::Current().IsAdultApp()) return;
+    if (isAdultApp) return;
     tips = &Put<Label>(At(Anchor::Top, {-110, -1060}, {540, 110}), Wording(), Texts::Body);
     tips->FitBetween(28, Texts::Body.Size);
     PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
@@ -103,6 +108,7 @@ void ETB_CalibrationMenu::ShowCalibrationPage() {
     GlobalSoundManager::PlayButtonSound(true);
     header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
     instructions->SetText(Key("_Settings_Kestrel_Calibration_ProgressMessage"));
+    instructions->GetBox().SetPosition({0, -125});
     gauge->Object().SetActive(false);
     start->Object().SetActive(false);
     timer->Object().SetActive(true);
@@ -115,6 +121,10 @@ Task<> ETB_CalibrationMenu::Calibrating() {
     for (float time = 0; time < RunTime; time += FrameSeconds()) {
         passed->FillAmount = time / RunTime;
         secondsLeft->SetText(std::to_string(static_cast<int>(std::ceil(RunTime - time))));
+        if (friendWhoBrushes != nullptr) {
+            const int picture = static_cast<int>(time * PicturesASecond) % 8;
+            friendWhoBrushes->Sprite = GetPicture("nubo-moves/brush-" + std::to_string(picture));
+        }
         co_await NextFrame();
         const BrushingPressure pressure = Sdk().GetPressure(1);
         if (pressure == BrushingPressure::None) continue;
@@ -138,6 +148,7 @@ void ETB_CalibrationMenu::ShowResult() {
     for (std::size_t i = 0; i < segments.size(); ++i) segments[i]->Tint = result ? SegmentColors[i] : Palette::Stone;
     header->SetText(result ? Key("_Settings_Kestrel_Calibration_Result_PressureLevel") : Wording());
     instructions->SetText(result ? Wording() : Key("_Settings_Kestrel_Calibration_CalibrateInstructions"));
+    instructions->GetBox().SetPosition({0, -80});  // without a header
     start->Caption->SetText(
         Key(result ? "_Settings_Kestrel_Calibration_Button_Restart" : "_Settings_Kestrel_Calibration_Button_Start"));
 }

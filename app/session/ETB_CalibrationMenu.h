@@ -33,6 +33,7 @@ private:
     Image* needle = nullptr;
     Box* timer = nullptr;
     Image* passed = nullptr;
+    Image* friendWhoBrushes = nullptr;  // in the children's edition
     Label* secondsLeft = nullptr;
     Button* start = nullptr;
     Label* tips = nullptr;

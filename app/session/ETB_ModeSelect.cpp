@@ -52,7 +52,7 @@ void ETB_ModeSelect::ShowFirstRun(Ground page) {
 }
 
 void ETB_ModeSelect::OnCreated() {
-    Put<Label>(At(Anchor::Top, {0, -40}, {620, 110}),
+    Put<Label>(At(Anchor::Top, {0, -40}, {570, 110}),
                Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_Intro" : "_Settings_Kestrel_ModeSelect_Intro"),
                Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);

@@ -19,6 +19,13 @@ constexpr Color AnswerColor = Color::Rgb(0x8fd0ff);
 constexpr Color RightColor = Palette::Leaf;
 constexpr Color WrongColor = Palette::Berry;
 
+// Where the child stands while it thinks, explains, and cheers at the end; and what it says.
+constexpr Place FigureAlone = At(Anchor::Top, {0, 0}, {170, 196});
+constexpr Place FigureBeside = At(Anchor::TopLeft, {50, 0}, {170, 196});
+constexpr Place CommentBeside = At(Anchor::TopLeft, {250, 0}, {540, 196});
+constexpr Place FigureAtEnd = At(Anchor::Top, {0, 0}, {350, 403});
+constexpr Place CommentAtEnd = At(Anchor::Top, {0, -420}, {740, 120});
+
 // The edge that it stands on, and its face.
 void Paint(const Button& button, Color color) {
     button.Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
@@ -49,8 +56,8 @@ void QuizController::OnCreated() {
         .Clicked.Add(this, &QuizController::StartQuiz);
 
     game = &panel.Put<Box>(Fill({.Bottom = 150, .Top = 190}));
-    figure = &game->Put<Image>(At(Anchor::TopLeft, {50, 0}, {170, 196}));
-    comment = &game->Put<Label>(At(Anchor::TopLeft, {250, 0}, {540, 196}), Wording(), Texts::Body);
+    figure = &game->Put<Image>(FigureAlone);
+    comment = &game->Put<Label>(CommentBeside, Wording(), Texts::Body);
     comment->FitBetween(28, Texts::Body.Size);
     for (int i = 0; i < Quiz::OptionCount; ++i) {
         const float down = 210 + 122.0f * static_cast<float>(i);
@@ -111,6 +118,9 @@ void QuizController::SetNextQuestion() {
     const std::string key = "_Quiz_Question_" + std::to_string(quiz.GetQuestion());
     header->SetText(Wording("%1. %2").With("%1", std::to_string(quiz.GetQuestion() + 1)).With("%2", Key(key)));
     comment->SetText({});
+    comment->SetStyle(Texts::Body);
+    comment->GetBox().SetPlace(CommentBeside);
+    figure->GetBox().SetPlace(FigureAlone);
     next->Object().SetActive(false);
     for (std::size_t i = 0; i < answers.size(); ++i) {
         answers[i]->Object().SetActive(true);
@@ -125,6 +135,7 @@ void QuizController::CheckAnswer(int option) {
     const bool isRight = quiz.Answer(option);
     GlobalSoundManager::PlayButtonSound(isRight);
     Play(isRight ? Mood::Right : Mood::Wrong);
+    figure->GetBox().SetPlace(FigureBeside);
     Paint(*answers[static_cast<std::size_t>(option)], isRight ? RightColor : WrongColor);
     if (!isRight) return comment->SetText(Key("_Quiz_IncorrectAnswer"));
     for (Button* answer : answers) answer->IsInteractable = false;
@@ -142,6 +153,9 @@ void QuizController::Continue() {
 
 void QuizController::EndQuiz() {
     header->SetText(Key("_Quiz_Complete"));
+    figure->GetBox().SetPlace(FigureAtEnd);
+    comment->GetBox().SetPlace(CommentAtEnd);
+    comment->SetStyle(Texts::Heading);
     comment->SetText(Key("_Quiz_YouScored")
                          .With("%#SCORE#%", std::to_string(quiz.GetScore()))
                          .With("%#COUNT#%", std::to_string(Quiz::QuestionCount)));
