@@ -15,7 +15,7 @@ class CarScript final : public Component {
 public:
     static constexpr float GroundBelow = 0.98f;
 
-    // What cannot be used yet is pale.
+    // What cannot be used yet is pale, and so is the other player's car beside one's own.
     void Dress(const RaceLoadout& loadout, bool isPale = false);
 
     // Cars with a higher order cover the others.
@@ -24,7 +24,7 @@ public:
     void Spin(float degrees);  // the wheels, or the propeller
     void ShowFlames(bool show) const;
     // For a moment; Dress brings its own colour back.
-    void SetColor(Color color) const { body->Tint = color; }
+    void SetColor(Color color) const { body->Tint = color.WithAlpha(body->Tint.A); }
     Color GetColor() const { return body->Tint; }
 
     void OnCreated() override;

@@ -97,7 +97,7 @@ void RacingLogic::AddPlayer(int index) {
     for (int viewer = 0; viewer < playerCount; ++viewer) {
         CarScript& car = *player.Cars.emplace_back(&Object().AddChild("PlayerCar").Add<CarScript>());
         car.Object().Transform.SetScale(CarSize);
-        car.Dress(Settings().GetCarInRace(index + 1));
+        car.Dress(Settings().GetCarInRace(index + 1), viewer != index);
         car.SetLayer(ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(viewer)]);
         car.SetOrder(viewer == index ? OwnCarOrder : OthersCarOrder);
     }
