@@ -4,7 +4,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/Services.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Picture.h"
@@ -30,7 +30,7 @@ const popupContent* ContentFor(const popupData& popup, const std::string& region
 void RemotePopup::Show(const popupData& popup) {
     RemotePopup* self = Instance();
     NoticeHistory history;
-    const WallTime now = floor<seconds>(Loop::Current().LocalNow().Wall());
+    const WallTime now = Now();
     const WallTime today = floor<days>(now);
     if (self == nullptr || history.lastRemotePopupCheckDate.Get() >= today || popup.content.empty()) return;
     if (now <= popup.start_ts || now >= popup.end_ts) return;

@@ -4,12 +4,12 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Chronos.h"
-#include "sdk/facade/BrushSdkController.h"
+#include "app/shell/Sdk.h"
 
 namespace App {
 
 void SetTargetDuration(int seconds) {
-    Molarix::Mobile::UIKit::BrushSdkController::Instance()->SetTargetSessionDuration(seconds, 1);
+    Sdk().SetTargetSessionDuration(seconds, 1);
     Chronos::Relativify(seconds);
     if (!AppStartHook::Current().HasInternetConnection()) return;
     if (AppStartHook::Current().IsAdultApp()) {

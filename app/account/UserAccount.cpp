@@ -1,6 +1,7 @@
 #include "app/account/UserAccount.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
@@ -242,6 +243,13 @@ std::string UserAccount::GetActiveProfile() const {
     const std::string name = activeProfile;
     if (profileInfo.empty() || !AppStartHook::Current().HasInternetConnection()) return name;
     return std::ranges::find(profileInfo, name, &ProfileInfo::name) != profileInfo.end() ? name : "";
+}
+
+const molarixData* UserAccount::FindMolarix(std::string_view molarixID) const {
+    const auto brushes = accountInfo.named_molarixes | std::views::reverse;
+    const auto found = std::ranges::find_if(
+        brushes, [id = ToLower(molarixID)](const molarixData& brush) { return ToLower(brush.molarix_id) == id; });
+    return found != brushes.end() ? &*found : nullptr;
 }
 
 void UserAccount::AddMolarixDefaultName(const std::string& molarixID) {

@@ -57,6 +57,8 @@ public:
 
     // Brushes by their ids, in lower case: whose are the brushings that they remember?
     const std::map<std::string, std::string>& GetLinkedMolarixes() const { return linkedMolarixes; }
+    // A brush that the family has named, in any case of its id. The last name counts.
+    const molarixData* FindMolarix(std::string_view molarixID) const;
     // Gives a brush its first name and colour; it is the last one of the account from then on.
     void AddMolarixDefaultName(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/shell/Services.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Log.h"
-#include "engine/core/Loop.h"
 #include "engine/net/HttpClient.h"
 #include "engine/storage/DataFolder.h"
 
@@ -64,8 +64,7 @@ BonusGameData LoadData(const std::string& profileID, const std::string& displayN
     } catch (const FileError& error) {
         Log(LogLevel::Warning, error.what());
     }
-    const WallTime now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
-    return {.eggzDateDisplayed = now - std::chrono::days(1)};
+    return {.eggzDateDisplayed = Now() - std::chrono::days(1)};
 }
 
 void SaveData(const BonusGameData& data, const std::string& profileID, const std::string& displayName) {

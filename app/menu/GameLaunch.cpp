@@ -10,10 +10,10 @@
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "engine/storage/Settings.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
@@ -33,13 +33,13 @@ LaunchConditions PresentConditions(AppState game) {
 
 void SeekBrush() {
     MXConnectUI* connection = MXConnectUI::Instance();
-    const bool isSought = BrushSdkController::Instance()->GetConnectionState(1) > ConnectionState::Disconnected;
+    const bool isSought = Sdk().GetConnectionState(1) > ConnectionState::Disconnected;
     if (connection != nullptr && !isSought) connection->ToggleBrush(0);
 }
 
 void LaunchGame(AppState game) {
     GlobalSoundManager::PrepareVoiceTranslations();
-    Services::Current().Settings.Set("isElectric", BrushSdkController::Instance()->IsElectric(1) ? 1 : 0);
+    Services::Current().Settings.Set("isElectric", Sdk().IsElectric(1) ? 1 : 0);
     const bool isCoach = game == AppState::Game6;
     // The music game plays songs of its own.
     if (IsMiniGame(game) && !isCoach && game != AppState::Game5) SoundManager::PrepareMinigameBGM(GameIndex(game));
@@ -65,7 +65,7 @@ void SelectGame(AppState game) {
         UserAccount::Instance()->SetActiveProfile(child->displayName);
     }
     const LaunchObstacle obstacle = FindObstacle(game, PresentConditions(game));
-    SoundManager::PlayButtonSound(obstacle == LaunchObstacle::None);
+    GlobalSoundManager::PlayButtonSound(obstacle == LaunchObstacle::None);
     switch (obstacle) {
         case LaunchObstacle::None:
             LaunchGame(game);

@@ -6,7 +6,7 @@
 #include "app/menu/GameSelectionButton.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/AppStartHook.h"
-#include "app/shell/SoundManager.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
@@ -35,7 +35,7 @@ void GamesMenu::OnCreated() {
     drawers = {MakeDrawer(3, games[0]), MakeDrawer(BigChild, games[1])};
     for (Drawer& drawer : drawers) {
         drawer.Header->Clicked.Add(this, [&drawer] {
-            SoundManager::PlayButtonSound(true);
+            GlobalSoundManager::PlayButtonSound(true);
             drawer.IsOpen = !drawer.IsOpen;
         });
     }

@@ -1,7 +1,5 @@
 #include "app/menu/OfflineSummaryBox.h"
 
-#include <algorithm>
-
 #include "app/account/UserAccount.h"
 #include "app/menu/OfflineBrushings.h"
 #include "engine/core/Text.h"
@@ -13,15 +11,11 @@ namespace App {
 OfflineSummaryBox::OfflineSummaryBox(std::string listName, int timesBrushed)
     : listName(std::move(listName)), timesBrushed(timesBrushed) {
     const std::string id = OfflineBrushings::BrushOf(this->listName);
-    const auto find = [&id]() -> const molarixData* {
-        const std::vector<molarixData>& brushes = UserAccount::Instance()->GetAccountInfo().named_molarixes;
-        const auto found =
-            std::ranges::find(brushes, id, [](const molarixData& brush) { return ToUpper(brush.molarix_id); });
-        return found != brushes.end() ? &*found : nullptr;
-    };
-    if (find() == nullptr) UserAccount::Instance()->AddMolarixDefaultName(id);
-    brushName = find()->name;
-    colour = find()->GetColour();
+    UserAccount& account = *UserAccount::Instance();
+    if (account.FindMolarix(id) == nullptr) account.AddMolarixDefaultName(id);
+    const molarixData& brush = *account.FindMolarix(id);
+    brushName = brush.name;
+    colour = brush.GetColour();
 }
 
 void OfflineSummaryBox::OnCreated() {

@@ -2,10 +2,10 @@
 
 #include "app/menu/GameLaunch.h"
 #include "app/menu/MenuTutorial.h"
+#include "app/shell/Sdk.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
@@ -17,7 +17,7 @@ using Molarix::Mobile::UIKit::ConnectionState;
 constexpr AppState Coach = AppState::Game6;
 
 bool IsBrushReady() {
-    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+    return Sdk().GetConnectionState(1) == ConnectionState::Ready;
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "engine/core/Text.h"
@@ -81,10 +80,9 @@ struct Writer {
 template <typename Number>
 bool ReadNumber(std::string text, Number& value) {
     std::ranges::replace(text, ',', '.');
-    Number read{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), read);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(read)) return false;
-    value = read;
+    const std::optional<Number> read = ToNumber<Number>(text);
+    if (!read || !std::isfinite(*read)) return false;
+    value = *read;
     return true;
 }
 

@@ -1,19 +1,18 @@
 #include "app/profiles/EditProfileWindow.h"
 
-#include <charconv>
-
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/profiles/AvatarChoice.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
 #include "app/shell/UIAnimator.h"
+#include "engine/core/Text.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 
@@ -54,7 +53,7 @@ void EditProfileWindow::ConfirmEdit() {
         UIAnimator::Shake(*box, {1, 0}, 0.5f, 10, 25);
         isComplete = false;
     }
-    SoundManager::PlayButtonSound(isComplete);
+    GlobalSoundManager::PlayButtonSound(isComplete);
     if (!isComplete) return;
     if (!AppStartHook::Current().HasInternetConnection()) {
         GlobalUIController::ShowInternetConnectionError();
@@ -98,7 +97,7 @@ void EditProfileWindow::ConfirmUpdate(PopupAnswer answer) {
 void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {
     LoadingOverlay::Hide();
     if (!reply.Value()) {
-        SoundManager::PlayButtonSound(false);
+        GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowServerFailedResponseError("");
         Exit(false);
         return;
@@ -114,8 +113,7 @@ void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>&
             child.Alive = true;
             child.Name = name;
             child.userID = UserAccount::Instance()->GetUserId();
-            std::from_chars(ageField->GetText().data(), ageField->GetText().data() + ageField->GetText().size(),
-                            child.age);
+            child.age = ToNumber<int>(ageField->GetText()).value_or(0);
         }
         child.displayName = name;
         child.avatarIndex = avatarChoice->GetAvatar();

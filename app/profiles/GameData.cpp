@@ -62,9 +62,7 @@ float VersionNumber() {
 std::vector<int> NumbersUnder(std::string_view key) {
     std::vector<int> numbers;
     for (const std::string_view text : Split(Stored().Get(key, ""), PartEnd)) {
-        int number = 0;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-        if (error == std::errc()) numbers.push_back(number);
+        if (const std::optional<int> number = ToNumber<int>(text)) numbers.push_back(*number);
     }
     return numbers;
 }
@@ -129,19 +127,11 @@ std::vector<std::string> GameData::ProfileRecords() const {
     return records;
 }
 
-BrusherProfile* GameData::SlotOf(int player) {
-    const int index = player == 1 ? ActiveProfileIndex : Player2ActiveProfileIndex;
-    const bool isChosen = index >= 0 && index < static_cast<int>(Profiles.size());
-    return isChosen ? &Profiles[static_cast<std::size_t>(index)] : nullptr;
-}
-
 BrusherProfile* GameData::GetActiveProfile(int player) {
-    BrusherProfile* slot = SlotOf(player);
-    return slot != nullptr && slot->Alive ? slot : nullptr;
-}
-
-void GameData::UpdateActiveProfile(BrusherProfile profile, int player) {
-    if (BrusherProfile* slot = SlotOf(player)) *slot = std::move(profile);
+    const int index = player == 1 ? ActiveProfileIndex : Player2ActiveProfileIndex;
+    if (index < 0 || index >= static_cast<int>(Profiles.size())) return nullptr;
+    BrusherProfile& slot = Profiles[static_cast<std::size_t>(index)];
+    return slot.Alive ? &slot : nullptr;
 }
 
 BrusherProfile* GameData::GetProfileFromName(std::string_view displayName) {

@@ -30,7 +30,6 @@ public:
 
     // Nobody while none is chosen. Valid until the slots change.
     BrusherProfile* GetActiveProfile(int player = 1);
-    void UpdateActiveProfile(BrusherProfile profile, int player = 1);
     // Nobody when no child is called exactly so.
     BrusherProfile* GetProfileFromName(std::string_view displayName);
 
@@ -51,7 +50,6 @@ protected:
     void OnFirstCreated() override;
 
 private:
-    BrusherProfile* SlotOf(int player);
     void Load(std::string_view text);
     // One for each child, under a name of its own.
     std::vector<std::string> ProfileRecords() const;

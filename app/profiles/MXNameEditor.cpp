@@ -1,34 +1,30 @@
 #include "app/profiles/MXNameEditor.h"
 
 #include "app/account/UserAccount.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
-#include "app/shell/SoundManager.h"
+#include "app/shell/Sdk.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 namespace {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr float RefreshSeconds = 0.25f;
 
 bool IsBrushReady() {
-    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+    return Sdk().GetConnectionState(1) == ConnectionState::Ready;
 }
 
 std::string CurrentName() {
-    const std::string serial = ToLower(BrushSdkController::Instance()->GetSerial(1));
-    for (const molarixData& brush : UserAccount::Instance()->GetAccountInfo().named_molarixes) {
-        if (ToLower(brush.molarix_id) == serial) return brush.name;
-    }
-    return {};
+    const molarixData* brush = UserAccount::Instance()->FindMolarix(Sdk().GetSerial(1));
+    return brush != nullptr ? brush->name : "";
 }
 
 }  // namespace
@@ -64,7 +60,7 @@ void MXNameEditor::Refresh() {
 }
 
 void MXNameEditor::ShowMXNameEditWindow() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     PageStack& stack = *Object().GetAbove<PageStack>();
     window = stack.OpenOver([&](Box& page) {
         page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
@@ -92,7 +88,7 @@ void MXNameEditor::ShowMXNameEditWindow() {
 void MXNameEditor::SaveUpdatedMXName(const std::string& typed) {
     if (!IsBrushReady() || typed.empty() || IsSameName(typed, CurrentName())) return;
     GlobalUIController::ShowLoadingLayer();
-    UserAccount::Instance()->RenameMolarix(BrushSdkController::Instance()->GetSerial(1), typed,
+    UserAccount::Instance()->RenameMolarix(Sdk().GetSerial(1), typed,
                                            Receiver(this, &MXNameEditor::MXNameUpdateResult));
 }
 

@@ -11,12 +11,12 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/shell/DatePicker.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
@@ -175,7 +175,7 @@ void NewEditProfileScript::OpenPage(int page) {
 }
 
 void NewEditProfileScript::ChangePage(int direction) {
-    SoundManager::PlayButtonSound(direction > 0);
+    GlobalSoundManager::PlayButtonSound(direction > 0);
     const int page = currentPage + direction;
     if (page < 0) {
         Exit(false);
@@ -203,8 +203,7 @@ void NewEditProfileScript::OpenCalendar() {
         sheet.Put<Label>(Along(Anchor::Top, 110, 20), Key("_NewEditProfileselecteddate_"), Texts::Title)
             .FitBetween(32, 56);
         DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 150}));
-        const year_month_day today(floor<days>(Loop::Current().LocalNow().Wall()));
-        picker.Show(answers.Birthday.value_or(today), {.AllowsFuture = false});
+        picker.Show(answers.Birthday.value_or(year_month_day(Today())), {.AllowsFuture = false});
         const auto close = [&stack, &page] { stack.Close(page); };
         PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -160}),
                   Key("_GenericText_Cancel"), Palette::Plum)
@@ -271,7 +270,7 @@ void NewEditProfileScript::RenameConflictAlerted(PopupAnswer /*answer*/) {
 void NewEditProfileScript::EditProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {
     LoadingOverlay::Hide();
     if (!reply.Value()) {
-        SoundManager::PlayButtonSound(false);
+        GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowServerFailedResponseError("");
         return;
     }

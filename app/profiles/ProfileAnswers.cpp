@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <array>
-#include <charconv>
 #include <set>
 
 #include "engine/core/Text.h"
@@ -18,19 +17,13 @@ constexpr List Lists[] = {&profilegoals::brushing_responsibility, &profilegoals:
                           &profilegoals::educational_objectives,  &profilegoals::engagement_goals,
                           &profilegoals::routine_development,     &profilegoals::family_involvement};
 
-std::optional<int> ReadNumber(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 // yyyy-MM-dd; children without a birthday have an empty one, or "null".
 std::optional<std::chrono::year_month_day> ReadBirthday(std::string_view text) {
     const auto parts = Split(text, '-');
     if (parts.size() != 3) return std::nullopt;
     std::array<int, 3> numbers{};
     for (std::size_t i = 0; i < parts.size(); ++i) {
-        const std::optional<int> number = ReadNumber(parts[i]);
+        const std::optional<int> number = ToNumber<int>(parts[i]);
         if (!number) return std::nullopt;
         numbers[i] = *number;
     }
@@ -43,7 +36,7 @@ std::optional<std::chrono::year_month_day> ReadBirthday(std::string_view text) {
 }  // namespace
 
 ProfileAnswers::ProfileAnswers(const ProfileInfo& record) : Birthday(ReadBirthday(record.profile_birthday)) {
-    if (const std::optional<int> number = ReadNumber(Trim(record.gender))) Gender = std::clamp(*number, 0, NoGender);
+    if (const std::optional<int> number = ToNumber<int>(Trim(record.gender))) Gender = std::clamp(*number, 0, NoGender);
     if (!record.profile_goals.empty()) Goals = record.profile_goals.front();
     // Older versions have stored 0 and, where one choice was to be made, 4 for none.
     for (const List list : Lists) std::erase(Goals.*list, 0);

@@ -27,7 +27,6 @@ public:
     // Time goes by, also while the game is paused.
     void Wait(float seconds);
 
-    float GetSeconds(Direction side) const { return sides[static_cast<std::size_t>(side)].Seconds; }
     std::array<float, SideCount> GetAllSeconds() const;
     bool IsCompleted(Direction side) const { return sides[static_cast<std::size_t>(side)].IsCompleted; }
 

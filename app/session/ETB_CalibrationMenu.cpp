@@ -7,13 +7,13 @@
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
 
 using Molarix::Mobile::UIKit::BrushingPressure;
-using Molarix::Mobile::UIKit::BrushSdkController;
 
 namespace {
 
@@ -26,10 +26,6 @@ constexpr std::array SegmentColors{Color::Rgb(0xe8cb55), Color::Rgb(0x649755), C
 constexpr std::array SegmentKeys{"_Settings_Kestrel_Calibration_Result_GaugeLevel_Low",
                                  "_Settings_Kestrel_Calibration_Result_GaugeLevel_Mid",
                                  "_Settings_Kestrel_Calibration_Result_GaugeLevel_High"};
-
-BrushSdkController& Sdk() {
-    return *BrushSdkController::Instance();
-}
 
 // The middle of the segment that stands for it.
 float PlaceOf(BrushingPressure pressure) {

@@ -8,21 +8,16 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/PopupPanel.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
-
-BrushSdkController& Sdk() {
-    return *BrushSdkController::Instance();
-}
 
 bool IsAdultApp() {
     return AppStartHook::Current().IsAdultApp();

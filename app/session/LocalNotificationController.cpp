@@ -6,6 +6,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
+#include "app/shell/WallClock.h"
 #include "engine/device/Phone.h"
 #include "engine/net/Json.h"
 #include "engine/storage/Settings.h"
@@ -32,10 +33,6 @@ std::string DrawText(std::string_view key, const Signs& signs) {
     const std::string text = Text(std::string(key) + std::to_string(index + 1));
     if (AppStartHook::Current().IsKindle()) return text;
     return " " + std::string(signs[static_cast<std::size_t>(index)]) + " " + text;
-}
-
-WallTime Now() {
-    return floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
 }
 
 void Keep(const std::vector<Reminder>& reminders) {

@@ -7,7 +7,7 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
 #include "engine/storage/Settings.h"
 
@@ -32,7 +32,7 @@ std::string MiniGameNuboTokenManagement::KeyOf(std::string_view name) {
 }
 
 void MiniGameNuboTokenManagement::VerifyDateAndCoinsCollected() {
-    const auto today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+    const auto today = Today();
     const auto day = static_cast<int>(static_cast<unsigned>(std::chrono::year_month_day(today).day()));
     const std::string date = ToWallText(today);
     // Older versions have kept only the day of the month.

@@ -9,7 +9,7 @@
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
@@ -31,7 +31,7 @@ void RateAppPopup::ShowRateAppPopup() {
     self.viewedRateAppPopup = true;
     if (isAdultApp) {
         history.rateAppViewCount = history.rateAppViewCount + 1;
-        history.rateAppViewDate = floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+        history.rateAppViewDate = Today();
     }
     self.Build();
 }

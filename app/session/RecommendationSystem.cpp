@@ -9,8 +9,8 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GamePicture.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
@@ -130,7 +130,7 @@ void RecommendationSystem::ChangeSelection(Rating rating) {
     }
     bubble->Object().SetActive(rating != Rating::None);
     if (rating == Rating::None) return;
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     const Choice& choice = Choices[static_cast<std::size_t>(rating)];
     bubble->Tint = choice.Color;
     bubbleText->SetText(Key(std::string(choice.Text)));
@@ -185,7 +185,7 @@ void RecommendationSystem::LogRecommendation(std::string game) const {
 }
 
 void RecommendationSystem::ContinueToRecommendedGame() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Exit();
     if (AppStartHook::Current().IsMXKidsApp()) {
         AppSystem::ReturnToMain();

@@ -4,7 +4,7 @@
 
 #include "app/account/UserAccount.h"
 #include "app/shell/Services.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 
 namespace App {
 
@@ -12,7 +12,7 @@ ReferralPrompt::ReferralPrompt() : lastShown(Services::Current().Settings, "oldt
 
 bool ReferralPrompt::ShowIfDue(bool hasDoneWell) {
     if (!OpenPage || !UserAccount::Instance()->IsReferralReady()) return false;
-    const auto now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
+    const auto now = Now();
     if (!IsDue(lastShown, now, hasDoneWell)) return false;
     lastShown = now;
     OpenPage();

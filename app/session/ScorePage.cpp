@@ -12,6 +12,7 @@
 #include "app/session/RecommendationSystem.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -89,7 +90,7 @@ void ScorePage::CountUp(int points) const {
 }
 
 void ScorePage::Continue() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     const GameSessionManager& session = *GameSessionManager::Instance();
     if (std::exchange(asksForOpinion, false)) {
         return RecommendationSystem::Instance()->ShowRecommendation(session.GetRecord().GetAllSeconds(),

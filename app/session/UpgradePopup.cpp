@@ -6,15 +6,14 @@
 #include "app/session/QuizController.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/PopupPanel.h"
+#include "app/shell/Sdk.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 using Molarix::Mobile::UIKit::BatteryLevel;
-using Molarix::Mobile::UIKit::BrushSdkController;
 
 namespace {
 
@@ -46,10 +45,6 @@ Look LookOf(UpgradePopup::PopupState state) {
 
 Wording Join(const Wording& text, const Wording& more) {
     return more.IsEmpty() ? text : Wording("%1\n\n%2").With("%1", text).With("%2", more);
-}
-
-BrushSdkController& Sdk() {
-    return *BrushSdkController::Instance();
 }
 
 bool IsBrushThere() {

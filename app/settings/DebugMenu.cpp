@@ -17,9 +17,9 @@
 #include "app/shell/LogRecord.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
-#include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
@@ -62,9 +62,8 @@ void WriteOverride(const std::string& file, const std::string& text) {
 }
 
 void SaveLogs() {
-    const auto now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
     const std::string name = fmt::format("Logs/MolarixApp_Logs_{:%d_%m_%Y_[%H_%M_%S]}.txt",
-                                         std::chrono::sys_seconds(now.time_since_epoch()));
+                                         std::chrono::sys_seconds(Now().time_since_epoch()));
     DataFolder& data = Services::Current().Data;
     data.Write(name, LogRecord::Current().GetText());
     GlobalUIController::ShowTextAlert("Debug Log Saved: " + data.PathOf(name).native());

@@ -18,13 +18,6 @@ namespace {
 
 constexpr std::string_view NameOfNewBrushes = "mx-";  // they are numbered
 
-const molarixData* FindNamed(std::string_view id) {
-    for (const molarixData& brush : UserAccount::Instance()->GetAccountInfo().named_molarixes) {
-        if (ToLower(brush.molarix_id) == ToLower(id)) return &brush;
-    }
-    return nullptr;
-}
-
 }  // namespace
 
 void OfflineMXDataManager::Setup() {
@@ -37,7 +30,7 @@ void OfflineMXDataManager::Setup() {
 }
 
 void OfflineMXDataManager::PutBrush(Column& column, const std::string& id, const std::string& owner) {
-    const molarixData* named = FindNamed(id);
+    const molarixData* named = UserAccount::Instance()->FindMolarix(id);
     const std::string name = named != nullptr ? named->name : ToUpper(id);
     const Color colour = named != nullptr ? named->GetColour() : CorporateColors::brivonBlue;
 
@@ -93,8 +86,9 @@ void OfflineMXDataManager::FinishEditName(const std::string& id, const std::stri
         return field.SetText(oldName);
     }
     GlobalUIController::ShowLoadingLayer();
-    if (FindNamed(id) == nullptr) UserAccount::Instance()->AddMolarixDefaultName(ToUpper(id));
-    UserAccount::Instance()->RenameMolarix(id, typed, Receiver(this, &OfflineMXDataManager::MXNameUpdateResult));
+    UserAccount& account = *UserAccount::Instance();
+    if (account.FindMolarix(id) == nullptr) account.AddMolarixDefaultName(ToUpper(id));
+    account.RenameMolarix(id, typed, Receiver(this, &OfflineMXDataManager::MXNameUpdateResult));
 }
 
 void OfflineMXDataManager::MXNameUpdateResult(const Reply<AccountInfo>& reply) {

@@ -11,7 +11,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/PopupPanel.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 
@@ -24,10 +24,6 @@ using std::chrono::local_days;
 
 constexpr int Lifetime = NoticeHistory::defaultReminderDuration;
 constexpr int BrushingsADay = 2;
-
-local_days Today() {
-    return floor<days>(Loop::Current().LocalNow().Wall());
-}
 
 // The day on which the present brush head was put on.
 std::chrono::year_month_day LastChange() {

@@ -6,6 +6,8 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/UIAnimator.h"
+#include "app/shell/WallClock.h"
+#include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BackKey.h"
@@ -47,9 +49,8 @@ void AgeGate::Build() {
 
 void AgeGate::CheckAge() {
     const std::string& text = field->GetText();
-    int year = 0;
-    if (text.size() == 4) std::from_chars(text.data(), text.data() + text.size(), year);
-    const std::chrono::year_month_day today(floor<std::chrono::days>(Loop::Current().LocalNow().Wall()));
+    const int year = text.size() == 4 ? ToNumber<int>(text).value_or(0) : 0;
+    const std::chrono::year_month_day today(Today());
     const bool isAdult = IsValidYear(year, static_cast<int>(today.year()));
     GlobalSoundManager::PlayButtonSound(isAdult);
     if (isAdult) {

@@ -26,7 +26,6 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr std::string_view KidsAppName = "Zenda Molarix";
 constexpr std::string_view ChristmasKey = "ChristmasModeActive";
-constexpr std::string_view StartedKey = "HasStartedBefore";
 constexpr std::string_view OnboardingKey = "OnboardingViewed";
 
 AppStartHook* current = nullptr;
@@ -165,10 +164,7 @@ int AppStartHook::GetGameAge(AppState game) {
 
 void AppStartHook::Initialise() {
     if (std::exchange(mayLogOut, true)) return;
-    Settings& settings = Services::Current().Settings;
-    isFirstLaunch = !settings.Has(StartedKey);
-    settings.Set(StartedKey, 1);
-    if (!IsAdultApp()) settings.Set("BluetoothRefocusAllowed", 1);
+    if (!IsAdultApp()) Services::Current().Settings.Set("BluetoothRefocusAllowed", 1);
 }
 
 void AppStartHook::Restart(std::function<void()> onceCleared) {

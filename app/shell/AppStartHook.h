@@ -63,7 +63,6 @@ public:
     // From how many years on a child can play it.
     static int GetGameAge(AppState game);
 
-    bool IsFirstLaunch() const { return isFirstLaunch; }
     // Notes that the app has come up, once in each run: from now on somebody can sign out.
     void Initialise();
 
@@ -79,7 +78,6 @@ private:
     AppType currentApp;
     bool isPortrait = true;
     bool isSinglePlayer = true;
-    bool isFirstLaunch = false;
     bool mayLogOut = false;
     int defaultScreenTimeout;
 };

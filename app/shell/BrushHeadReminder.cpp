@@ -3,7 +3,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/NoticeHistory.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
@@ -22,10 +22,9 @@ BrushHeadReminder DueReminder(local_days changeDay, local_days lastShown, int ov
 
 void ToothbrushReminderCheck(Receiver<PopupAnswer> answered) {
     NoticeHistory history;
-    const auto today = floor<days>(Loop::Current().LocalNow().Wall());
     const BrushHeadReminder due =
         DueReminder(floor<days>(history.GetCurrentReminderDate()), floor<days>(history.lastReminderViewDate.Get()),
-                    history.overdueReminderViewCount, today);
+                    history.overdueReminderViewCount, Today());
     if (due == BrushHeadReminder::None) return;
     PopupMessage message{.ConfirmLabel = Key("_Text_MenuMessage_ToothbrushReminder_ContinueButton")};
     if (due == BrushHeadReminder::Overdue) {
@@ -41,7 +40,7 @@ void ToothbrushReminderCheck(Receiver<PopupAnswer> answered) {
         message.Picture = GetPicture("manual/head-new");
     }
     GlobalUIController::ShowPopup(std::move(message), std::move(answered));
-    history.lastReminderViewDate = WallTime(today);
+    history.lastReminderViewDate = WallTime(Today());
 }
 
 }  // namespace App

@@ -57,14 +57,7 @@ void GameLoaderSplash::SetText(std::string text, bool offersToAbort) {
     GameLoaderSplash& self = *Instance();
     if (!self.cover) return;
     self.text->SetText(std::move(text));
-    self.text->Tint = Palette::Ink;
     self.abort->Object().SetActive(offersToAbort);
-}
-
-void GameLoaderSplash::ShowFailure(std::string text) {
-    if (!IsShown()) return;
-    SetText(std::move(text), true);
-    Instance()->text->Tint = Color::Rgb(0xff0000);
 }
 
 Task<> GameLoaderSplash::ShowAfter(AppState next, float delaySeconds) {

@@ -26,8 +26,6 @@ public:
     static bool IsShown();
 
     static void SetText(std::string text, bool offersToAbort = false);
-    // In red, with the way out.
-    static void ShowFailure(std::string text);
 
     void OnFrame() override;
 

@@ -8,7 +8,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/ui/BackKey.h"
 
 namespace App {
@@ -63,12 +63,11 @@ void GlobalUIController::ShowInternetConnectionError(Receiver<PopupAnswer> close
 
 // With what a helper at the other end of the line will ask for.
 void GlobalUIController::ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed) {
-    const auto now = floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
     ShowErrorMessage(
         Wording("%TEXT%\n%CODE%\n\n%TIME%")
             .With("%TEXT%", Key("_ServerResponse_Error_Generic"))
             .With("%CODE%", std::string(code))
-            .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(now.time_since_epoch()))),
+            .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(Now().time_since_epoch()))),
         std::move(closed));
 }
 

@@ -19,7 +19,6 @@ class GlobalUIController final : public SingleInstance<GlobalUIController> {
 public:
     // Shown until it is hidden, however often it was asked for.
     static void ShowLoadingLayer(bool blocksTouches = true, bool isVisible = true);
-    static void ShowInvisibleLoadingLayer() { ShowLoadingLayer(true, false); }
     static void HideLoadingLayer();
     static bool IsLoading();
 

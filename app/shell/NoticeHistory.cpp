@@ -6,7 +6,7 @@
 #include <algorithm>
 
 #include "app/shell/Services.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
 
 namespace App {
@@ -77,8 +77,7 @@ WallTime NoticeHistory::GetCurrentReminderDate() {
     const std::optional<WallTime> date =
         FromWallText(std::string_view(stored).substr(hasPrefix ? ReminderPrefix.size() : 0));
     if (date && hasPrefix) return *date;
-    const WallTime now = std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
-    SetCurrentReminderDate(date.value_or(now + std::chrono::days(defaultReminderDuration)));
+    SetCurrentReminderDate(date.value_or(Now() + std::chrono::days(defaultReminderDuration)));
     return GetCurrentReminderDate();
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 
@@ -22,7 +22,7 @@ local_days ToDay(const SeasonGraphicSwitch::Date& date, year now) {
 }  // namespace
 
 void SeasonGraphicSwitch::OnStart() {
-    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const local_days today = Today();
     const year year = year_month_day(today).year();
     for (const GraphicSwitch& part : switches) {
         if (today < ToDay(part.Start, year) || today > ToDay(part.End, year)) continue;

@@ -4,7 +4,7 @@
 
 #include <array>
 
-#include "app/shell/SoundManager.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/core/EnumName.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -54,7 +54,7 @@ void RaceGarage::OnDisabled() {
 }
 
 void RaceGarage::CarSelectNavigate(int moveBy) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     const int count = Settings().GetCount(RaceItem::Car);
     car = (car + moveBy + count) % count;
     ShowCar();
@@ -92,7 +92,7 @@ void RaceGarage::ShowItems(RaceItem kind) {
                                     kinds[i] == kind ? Palette::Sun : Palette::Mist);
         tab.Object().Name = EnumName(kinds[i]);
         tab.Clicked.Add(this, [this, other = kinds[i]] {
-            SoundManager::PlayButtonSound(true);
+            GlobalSoundManager::PlayButtonSound(true);
             ShowItems(other);
         });
     }
@@ -127,7 +127,7 @@ void RaceGarage::PutItem(Box& list, const Place& at, RaceItem kind, int item) {
 }
 
 void RaceGarage::Decorate(RaceItem kind, int item) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     RaceLoadout loadout = Settings().GetCarLoadout(player, car);
     PartOf(loadout, kind) = item;
     Settings().SetCarLoadout(player, loadout);

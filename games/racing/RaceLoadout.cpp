@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 
 #include "engine/core/Text.h"
 
@@ -14,10 +13,9 @@ namespace {
 std::vector<int> Numbers(std::string_view text) {
     std::vector<int> numbers;
     for (const std::string_view part : Split(text, '*')) {
-        int number = 0;
-        const auto [end, error] = std::from_chars(part.data(), part.data() + part.size(), number);
-        if (error != std::errc() || end != part.data() + part.size()) return {};
-        numbers.push_back(number);
+        const std::optional<int> number = ToNumber<int>(part);
+        if (!number) return {};
+        numbers.push_back(*number);
     }
     return numbers;
 }

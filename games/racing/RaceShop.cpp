@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -22,7 +23,7 @@ void RaceShop::Unlock(RaceItem wantedKind, int wanted, int buyer) {
     static constexpr std::array Words{"_VevozUdov_UnlockItem_Car", "_VevozUdov_UnlockItem_Paint",
                                       "_VevozUdov_UnlockItem_Wheels", "_VevozUdov_UnlockItem_Sticker",
                                       "_VevozUdov_UnlockItem_Track"};
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     kind = wantedKind;
     item = wanted;
     player = buyer;

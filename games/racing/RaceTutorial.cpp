@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include "app/profiles/GameData.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/PopupPanel.h"
-#include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
@@ -30,7 +30,7 @@ void RaceTutorial::OnCreated() {
 
 // Back from the first page comes the last.
 void RaceTutorial::Turn(int by) {
-    if (by != 0) SoundManager::PlayButtonSound(true);
+    if (by != 0) GlobalSoundManager::PlayButtonSound(true);
     current += by;
     if (current == PageCount) {
         if (BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {

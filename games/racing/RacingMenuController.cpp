@@ -8,7 +8,9 @@
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
 #include "engine/audio/Sounds.h"
@@ -28,10 +30,6 @@ namespace {
 
 RacingSettingsHolder& Settings() {
     return *RacingSettingsHolder::Instance();
-}
-
-UIKit::BrushSdkController& Sdk() {
-    return *UIKit::BrushSdkController::Instance();
 }
 
 // Tells two players whose brush is meant.
@@ -83,7 +81,7 @@ void RacingMenuController::PutHeader(Ground page, Wording title, int payer) {
 }
 
 void RacingMenuController::GoBack() {
-    SoundManager::PlayButtonSound(false);
+    GlobalSoundManager::PlayButtonSound(false);
     if (pages->Count() > 1) {
         pages->Close();
     } else {
@@ -112,7 +110,7 @@ void RacingMenuController::OpenPlayerSelect() {
 }
 
 void RacingMenuController::StartMenuMode(bool isForTwo) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Settings().SetMultiplayer(isForTwo);
     mxButtons->SetMuliplayerButtons(isForTwo);
     if (!isForTwo) return OpenGarage(1);
@@ -146,7 +144,7 @@ void RacingMenuController::OpenGarage(int player) {
 }
 
 void RacingMenuController::CarSelected(int player) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     if (player < Settings().GetPlayerCount()) return OpenGarage(player + 1);
     OpenTracks();
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
@@ -203,7 +201,7 @@ void RacingMenuController::ShowTutorial() {
 }
 
 void RacingMenuController::TrackSelected(int track) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     waitingForMotor.Clear();
     const int players = Settings().GetPlayerCount();
     for (int player = 1; player <= players; ++player) {

@@ -10,7 +10,7 @@
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
-#include "app/shell/SoundManager.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/core/EnumName.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -55,7 +55,7 @@ void CoachResults::OnCreated() {
     extend = &PutButton(*panel, At(Anchor::Bottom, {0, 310}, {560, 130}), Key("_BrushGame_ExtendSessionButton"),
                         Palette::Sun);
     extend->Clicked.Add(this, [this] {
-        SoundManager::PlayButtonSound(true);
+        GlobalSoundManager::PlayButtonSound(true);
         Extended.Raise();
     });
     const Image& token = panel->Put<Image>(At(Anchor::BottomLeft, {60, 100}, {100, 100}), GetPicture("icons/token"));
@@ -110,7 +110,7 @@ void CoachResults::OnFrame() {
 }
 
 void CoachResults::Continue() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     if (coverage >= ForBonus && ReferralPrompt::Instance()->ShowIfDue(true)) return;
     if (coverage >= ForRating) RateAppPopup::ShowRateAppPopup();
     AppSystem::ReturnToMain();

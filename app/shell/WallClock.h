@@ -1,0 +1,17 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/core/Loop.h"
+
+namespace App {
+
+// What the clock on the wall shows where the phone is, in whole seconds.
+inline WallTime Now() {
+    return std::chrono::floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
+}
+
+inline std::chrono::local_days Today() {
+    return std::chrono::floor<std::chrono::days>(Now());
+}
+
+}  // namespace App
