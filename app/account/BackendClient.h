@@ -9,6 +9,7 @@
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Task.h"
 #include "engine/net/HttpClient.h"
@@ -83,13 +84,18 @@ private:
     template <typename T>
     void Deliver(const ReplyTo<T>& answer, const Reply<T>& reply) {
         if (!reply.Value() && isLoginExpired(reply.Failure())) {
-            GlobalUIController::HideLoadingLayer();
+            EndWaiting();
             GlobalUIController::ShowErrorMessage(Key("_ServerResponse_Error_AuthenticationFailed"),
                                                  Receiver(this, &BackendClient::SignOut));
         } else if (!answer(reply)) {
-            GlobalUIController::HideLoadingLayer();  // the page that had asked for it has gone
+            EndWaiting();  // the page that had asked for it has gone
         }
     }
+    static void EndWaiting() {
+        GlobalUIController::HideLoadingLayer();
+        LoadingOverlay::Hide();
+    }
+
     void SignOut(PopupAnswer) { AppStartHook::Current().LogoutAndReset(); }
 
     const ExpiryTest isLoginExpired;

@@ -7,6 +7,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/UIAnimator.h"
@@ -132,10 +133,8 @@ void MainMenu_DailyRewards::PutDayBox(Box& box, int day) {
     const int firstOfWeek = std::max(datasaved.current_streak - 1, 0) / DaysOfWeek * DaysOfWeek + 1;
     const Color color = day == DaysOfWeek - 1 ? orange : day <= today ? green : pink;
     Image& header = box.Put<Image>(Along(Anchor::Top, 70), Shapes::Rounded(34), color);
-    const Wording title =
-        day == today + 1
-            ? Key("_Derizoduve_DailyReward_NextDayHeader")
-            : Key("_Derizoduve_Day").With("%#DAY#%", std::to_string(day + firstOfWeek));
+    const Wording title = day == today + 1 ? Key("_Derizoduve_DailyReward_NextDayHeader")
+                                           : Key("_Derizoduve_Day").With("%#DAY#%", std::to_string(day + firstOfWeek));
     header.Put<Label>(Fill(8), title, Texts::Centered).FitBetween(16, 34);
 
     if (day > today || !IsClaimed(gifts)) {
@@ -170,13 +169,13 @@ void MainMenu_DailyRewards::PutClaimButton(Image& panel) {
 }
 
 void MainMenu_DailyRewards::ClaimReward() {
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     MolarixAPIHandler::Instance()->SendNewDerizoduveRewardData(
         Receiver(this, &MainMenu_DailyRewards::ClaimRewardResponse));
 }
 
 void MainMenu_DailyRewards::ClaimRewardResponse(const Reply<std::optional<DerizoduveGetRewardList>>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     if (reply.Value() == nullptr) return;  // the button is there for another try
     if (const auto& list = *reply.Value()) {
         datasaved = *list;

@@ -10,6 +10,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
+#include "app/shell/PopupPanel.h"
 #include "app/shell/Texts.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Text.h"
@@ -24,8 +25,7 @@ BrusherProfile& EditProfileWindow::Slot() const {
 
 void EditProfileWindow::OnCreated() {
     const bool isKnown = Slot().Alive;
-    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
-    Image& sheet = PutPanel(*this, At(Anchor::Center, {}, {846, 1500}));
+    Image& sheet = PutPopupPanel(*this, {846, 1500}).Panel;
     nameBox = &sheet.Put<Box>(Part({{0, 1}, {0.7f, 0}}, {.Left = 40, .Bottom = -180, .Right = 10, .Top = 50}));
     ageBox = &sheet.Put<Box>(Part({{0.7f, 1}, {0.3f, 0}}, {.Left = 10, .Bottom = -180, .Right = 40, .Top = 50}));
     nameField = &PutInputField(*nameBox, Fill(), Key("_GenericText_Name"));

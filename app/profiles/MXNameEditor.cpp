@@ -3,7 +3,9 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
+#include "app/shell/PopupPanel.h"
 #include "app/shell/Sdk.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
@@ -63,8 +65,8 @@ void MXNameEditor::ShowMXNameEditWindow() {
     GlobalSoundManager::PlayButtonSound(true);
     PageStack& stack = *Object().GetAbove<PageStack>();
     window = stack.OpenOver([&](Box& page) {
-        page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
-        Image& sheet = PutPanel(page, At(Anchor::Center, {0, 200}, {800, 640}));
+        Image& sheet = PutPopupPanel(page, {800, 640}).Panel;
+        sheet.GetBox().SetPosition({0, 200});
         sheet.Put<Label>(Along(Anchor::Top, 110, 30), Key("_MainMenu_SelectProfile_EditMXName_Header"), Texts::Title)
             .FitBetween(32, 56);
         Label& text = sheet.Put<Label>(Along(Anchor::Top, 80, 40), Key("_MainMenu_SelectProfile_EditMXName_Text"),
@@ -87,13 +89,13 @@ void MXNameEditor::ShowMXNameEditWindow() {
 
 void MXNameEditor::SaveUpdatedMXName(const std::string& typed) {
     if (!IsBrushReady() || typed.empty() || IsSameName(typed, CurrentName())) return;
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     UserAccount::Instance()->RenameMolarix(Sdk().GetSerial(1), typed,
                                            Receiver(this, &MXNameEditor::MXNameUpdateResult));
 }
 
 void MXNameEditor::MXNameUpdateResult(const Reply<AccountInfo>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
     if (isRefused) GlobalUIController::ShowServerFailedResponseError("");
     Refresh();

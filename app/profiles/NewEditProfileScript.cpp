@@ -15,6 +15,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
+#include "app/shell/PopupPanel.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
@@ -198,8 +199,7 @@ void NewEditProfileScript::RefreshNext() {
 void NewEditProfileScript::OpenCalendar() {
     PageStack& stack = *Object().GetAbove<PageStack>();
     stack.OpenOver([&](Box& page) {
-        page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
-        Image& sheet = PutPanel(page, At(Anchor::Center, {}, {846, 1160}));
+        Image& sheet = PutPopupPanel(page, {846, 1160}).Panel;
         sheet.Put<Label>(Along(Anchor::Top, 110, 20), Key("_NewEditProfileselecteddate_"), Texts::Title)
             .FitBetween(32, 56);
         DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 150}));

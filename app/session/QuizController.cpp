@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/PopupPanel.h"
 #include "engine/ui/BackKey.h"
 
 namespace App {
@@ -36,8 +37,7 @@ void Paint(const Button& button, Color color) {
 
 // One sheet for upright and lying screens.
 void QuizController::OnCreated() {
-    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
-    Image& panel = PutPanel(*this, At(Anchor::Center, {0, 0}, {860, 1040}));
+    Image& panel = PutPopupPanel(*this, {860, 1040}).Panel;
     Button& close = PutIconButton(panel, At(Anchor::TopRight, {-24, -24}, {92, 92}), GetPicture("icons/close"));
     close.Clicked.Add(this, &QuizController::Exit);
     panel.Object().Add<BackKey>().Pressed.Add(this, &QuizController::Exit);

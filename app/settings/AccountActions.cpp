@@ -9,6 +9,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
@@ -71,7 +72,7 @@ void AccountActions::Button_Account_ResetPassword() {
     GlobalSoundManager::PlayButtonSound(isOnline);
     if (!isOnline) return GlobalUIController::ShowInternetConnectionError();
     LogSettingsButton("Reset Password", "Account");
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     const std::string email = UserAccount::Instance()->GetPlayerEmail();
     const Receiver answer(this, &AccountActions::Account_PasswordResetResult);
     IsAdultApp() ? MX_AdultAPIHandler::Instance()->ResetPassword(email, answer)
@@ -79,7 +80,7 @@ void AccountActions::Button_Account_ResetPassword() {
 }
 
 void AccountActions::Account_PasswordResetResult(const Reply<bool>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     if (!reply.Value()) return GlobalUIController::ShowServerFailedResponseError("");
     if (!*reply.Value()) return GlobalUIController::ShowTextAlert(Key("_Login_Error_EmailNotFound"));
     GlobalUIController::ShowErrorMessage(Key("_LOGINAPP6"), Receiver(this, &AccountActions::SignOut));
@@ -108,7 +109,7 @@ void AccountActions::ButtonAction_TriggerAccountDelete() {
 
 void AccountActions::AccountDeleteConfirmCheckResult(PopupAnswer answer) {
     if (answer != PopupAnswer::Cancel) return;
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     const std::string text = Localization::Instance()->GetLocalization(
         "_SettingsPage_Account_Main_AccountDelete_Email_BodyText", ELanguage::en);
     const Receiver result(this, &AccountActions::AccountDeleteSendRequestResult);
@@ -117,7 +118,7 @@ void AccountActions::AccountDeleteConfirmCheckResult(PopupAnswer answer) {
 }
 
 void AccountActions::AccountDeleteSendRequestResult(const Reply<bool>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     if (!reply.Value() || !*reply.Value()) {
         return GlobalUIController::ShowTextAlert(Key("_SettingsPage_Account_Main_AccountDelete_RequestFailed"));
     }

@@ -6,7 +6,7 @@
 #include "app/settings/Column.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
-#include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "engine/core/EnumName.h"
 #include "engine/graphics/Pictures.h"
 
@@ -47,13 +47,13 @@ void LanguagePage::Button_SelectLanguage(ELanguage next) {
     Localization::Instance()->SwitchLanguage(next);
     ShowChoice();
     if (AppStartHook::Current().GetCurrentApp() != AppType::MOLARIXAPP) return;
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     MolarixAPIHandler::Instance()->UpdateAccountInfo(Receiver(this, &LanguagePage::UpdateLanguageIDResult));
 }
 
 // It comes along with the next change, should the backend not have heard of it.
 void LanguagePage::UpdateLanguageIDResult(const Reply<AccountInfo>&) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
 }
 
 }  // namespace App

@@ -8,6 +8,7 @@
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
@@ -65,7 +66,7 @@ void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::str
     const auto child = std::ranges::find(children, name, &ProfileInfo::name);
     if (child == children.end()) return Setup();
     GlobalSoundManager::PlayButtonSound(true);
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     MolarixAPIHandler::Instance()->EditProfile(name,
                                                {.profile_ids = {"offline-" + ToUpper(id)},
                                                 .gender = child->gender,
@@ -75,7 +76,8 @@ void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::str
 }
 
 void OfflineMXDataManager::ReassignMolarixResult(const Reply<std::vector<ProfileInfo>>& reply) {
-    UserAccount::Instance()->ProfileInfoResponse(reply);  // hides the loading layer
+    LoadingOverlay::Hide();
+    UserAccount::Instance()->ProfileInfoResponse(reply);
     if (!reply.Value()) GlobalUIController::ShowServerFailedResponseError("");
     Setup();
 }
@@ -85,14 +87,14 @@ void OfflineMXDataManager::FinishEditName(const std::string& id, const std::stri
     if (typed.empty() || typed == oldName || ToLower(typed).starts_with(NameOfNewBrushes)) {
         return field.SetText(oldName);
     }
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     UserAccount& account = *UserAccount::Instance();
     if (account.FindMolarix(id) == nullptr) account.AddMolarixDefaultName(ToUpper(id));
     account.RenameMolarix(id, typed, Receiver(this, &OfflineMXDataManager::MXNameUpdateResult));
 }
 
 void OfflineMXDataManager::MXNameUpdateResult(const Reply<AccountInfo>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
     if (isRefused) GlobalUIController::ShowServerFailedResponseError("");
     Setup();

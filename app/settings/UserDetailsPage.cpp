@@ -7,6 +7,7 @@
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
@@ -99,7 +100,7 @@ void UserDetailsPage::SaveChanges() {
     GlobalSoundManager::PlayButtonSound(true);
     const std::string& oldPassword = form.Typed[AccountForm::CurrentPassword];
     if (form.HasNewPassword()) {
-        GlobalUIController::ShowLoadingLayer();
+        LoadingOverlay::Show();
         MolarixAPIHandler::Instance()->UpdatePassword(oldPassword, form.Typed[AccountForm::NewPassword],
                                                       Receiver(this, &UserDetailsPage::UpdatePasswordResponse));
         return;
@@ -116,7 +117,7 @@ void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
         return;
     }
     changesEmail = changes->email.has_value();
-    GlobalUIController::ShowLoadingLayer();
+    LoadingOverlay::Show();
     if (IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->UpdateAccountName(
             {form.Typed[AccountForm::FirstName], form.Typed[AccountForm::LastName]},
@@ -129,7 +130,7 @@ void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
 
 // Says what has gone wrong, if anything has.
 bool UserDetailsPage::IsDone(const Reply<AccountChange>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     if (!reply.Value()) {
         GlobalUIController::ShowServerFailedResponseError("");
     } else if (*reply.Value() == AccountChange::WrongPassword) {
@@ -158,7 +159,7 @@ void UserDetailsPage::UpdateUserInfoResponse(const Reply<AccountChange>& reply) 
 }
 
 void UserDetailsPage::AdultAccountUpdateResponse(const Reply<UserInfoResponseJSON>& reply) {
-    GlobalUIController::HideLoadingLayer();
+    LoadingOverlay::Hide();
     if (!reply.Value()) return GlobalUIController::ShowServerFailedResponseError("");
     ShowSaved();
 }

@@ -7,7 +7,7 @@
 namespace App {
 
 void LoadingOverlay::Show(bool show) {
-    Instance()->Object().Child(0).SetActive(show);
+    if (Instance() != nullptr) Instance()->Object().Child(0).SetActive(show);
 }
 
 bool LoadingOverlay::IsShown() {
