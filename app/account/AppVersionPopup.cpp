@@ -1,10 +1,9 @@
 #include "app/account/AppVersionPopup.h"
 
-#include <fmt/format.h>
-
 #include "app/shell/AppStartHook.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "engine/ui/BackKey.h"
@@ -40,12 +39,6 @@ const PopupVersionLocalisation& TextsFor(const PopupVersionPlatformGoogle& store
         default:
             return store.EN;
     }
-}
-
-std::string DateText(WallTime time) {
-    const std::chrono::year_month_day date(std::chrono::floor<std::chrono::days>(time));
-    return fmt::format("{:02}/{:02}/{:04}", static_cast<unsigned>(date.day()), static_cast<unsigned>(date.month()),
-                       static_cast<int>(date.year()));
 }
 
 }  // namespace
@@ -85,9 +78,10 @@ void AppVersionPopup::OnCreated() {
     std::string releaseNotes = texts.latest_version_release_notes;
     Replace(releaseNotes, "<br/>", "\n");
     Replace(releaseNotes, "<br>", "\n");
-    const Wording details = Key("_AppVersionControlPopup_VersionNotes_ReleaseDetails")
-                                .With("%#VERSION#%", texts.latest_version_id)
-                                .With("%#DATE#%", DateText(texts.latest_version_release_date));
+    const Wording details =
+        Key("_AppVersionControlPopup_VersionNotes_ReleaseDetails")
+            .With("%#VERSION#%", texts.latest_version_id)
+            .With("%#DATE#%", DateText(std::chrono::floor<std::chrono::days>(texts.latest_version_release_date)));
     Label& text = notes.Content().Put<Label>(
         Fill(), Wording("<b>%1%</b>\n\n%2%").With("%1%", details).With("%2%", releaseNotes), Texts::Body);
     text.Stands = Label::Row::Top;

@@ -5,7 +5,7 @@
 #include "app/menu/DayLook.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/DayNames.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -40,7 +40,7 @@ void ProfileSummaryBox::OnCreated() {
               fmt::format("{:02}m{:02}s", seconds / 60 % 60, seconds % 60));
     putNumber(0.62f, 1, "_StatsPage_ProfileSelect_Summary_TimesBrushed", std::to_string(summary.times_brushed));
 
-    const WallTime today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+    const WallTime today = Today();
     Box& week = button.Put<Box>(Along(Anchor::Bottom, 130, 26));
     week.SetPlace(Fill({.Left = 256, .Bottom = 24, .Right = 24, .Top = Height - 170}));
     for (std::size_t day = 0; day < DayNameKeys.size(); ++day) {

@@ -18,6 +18,7 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/ToolTipSystem.h"
 #include "app/shell/UIAnimator.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -36,10 +37,6 @@ namespace {
 constexpr float Margin = 40;
 constexpr float EggHeight = 290.0f / 260;             // of its width
 constexpr auto ShownBefore = std::chrono::hours(48);  // the next puzzle is announced
-
-WallTime Now() {
-    return floor<std::chrono::seconds>(Loop::Current().LocalNow().Wall());
-}
 
 std::string TimeText(std::chrono::seconds time) {
     return fmt::format("{}d {}h {}min", time / days(1), time / 1h % 24, time / 1min % 60);

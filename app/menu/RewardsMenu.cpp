@@ -8,11 +8,11 @@
 #include "app/account/UserAccount.h"
 #include "app/menu/Row.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
-#include "app/shell/SoundManager.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -56,7 +56,7 @@ void RewardsMenu::OnCreated() {
     points = &total.Put<Label>(Part({{0, 0.08f}, {1, 0.5f}}, {.Left = 250, .Right = 170}), "---",
                                TextStyle{.Size = 90, .IsBold = true});
     PutIconButton(total, At(Anchor::Right, {-36, 0}, {110, 110}), GetPicture("icons/question")).Clicked.Add(this, [] {
-        SoundManager::PlayButtonSound(true);
+        GlobalSoundManager::PlayButtonSound(true);
         Services::Current().Phone.OpenLink(QuestionsAndAnswers);
     });
 
@@ -106,7 +106,7 @@ void RewardsMenu::ButtonAction_Redeem(RedemptionType method) {
     const bool isPayPal = method == RedemptionType::PAYPAL;
     const int threshold = isPayPal ? statement.minimum_points_for_paypal : molarixRedeemThreshold;
     const bool isEnough = statement.available >= threshold;
-    SoundManager::PlayButtonSound(isEnough);
+    GlobalSoundManager::PlayButtonSound(isEnough);
     if (!isEnough) {
         info->Tint = CorporateColors::brivonRed;
         info->SetText(Key(isPayPal ? "_RewardsPage_Redeem_Fail_PlayPal_Min" : "_RewardsPage_Redeem_Fail_Molarix_Min")

@@ -13,12 +13,13 @@
 #include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/UIAnimator.h"
-#include "engine/core/Text.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/motion/Tween.h"
@@ -44,10 +45,6 @@ constexpr float LegendHeight = 110;
 constexpr Duration SyncStall = 100s;  // without any progress
 constexpr Duration SyncLimit = 800s;
 constexpr Duration UploadTime = 3s;
-
-std::chrono::local_days Today() {
-    return std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
-}
 
 }  // namespace
 
@@ -174,9 +171,7 @@ Color StatsMenuController::BorderColourOf(const std::string& name) const {
     Color colour = Palette::Ink;
     for (const auto& [brush, child] : account.GetLinkedMolarixes()) {
         if (child != name) continue;
-        for (const molarixData& named : account.GetAccountInfo().named_molarixes) {
-            if (ToLower(named.molarix_id) == brush) colour = named.GetColour();
-        }
+        if (const molarixData* named = account.FindMolarix(brush)) colour = named->GetColour();
     }
     return colour;
 }
@@ -316,7 +311,7 @@ void StatsMenuController::OfflineAssignmentResult(const Reply<std::vector<Profil
 }
 
 void StatsMenuController::ForceMXRetrieveData() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     BrushSdkController& sdk = *BrushSdkController::Instance();
     sdk.SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
@@ -398,7 +393,7 @@ void StatsMenuController::SelectProfile(const std::string& name) {
                                               : "_StatsPage_DetailPage_ButtonLabel_MonthAverage"),
                                    Palette::Mist);
         button.Clicked.Add(this, [this, mode] {
-            SoundManager::PlayButtonSound(true);
+            GlobalSoundManager::PlayButtonSound(true);
             period = StatsPeriod(mode, Today());
             ShowPanel();
         });
@@ -409,7 +404,7 @@ void StatsMenuController::SelectProfile(const std::string& name) {
 }
 
 void StatsMenuController::BackToProfileSelect() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Slide(-1);
     panelArea = nullptr;
     ShowProfileSummaryPage();
@@ -418,7 +413,7 @@ void StatsMenuController::BackToProfileSelect() {
 void StatsMenuController::SelectDetailPanel(DetailType type) {
     constexpr std::array names = {"Brush Times", "Calendar", "Coverage"};
     AppSystem::LogButtonEvent(names[static_cast<std::size_t>(type)], "Statistics");
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     currentDetail = type;
     for (std::size_t i = 0; i < selectDetailButton.size(); ++i) {
         selectDetailButton[i]->IsInteractable = static_cast<DetailType>(i) != type;
@@ -432,7 +427,7 @@ void StatsMenuController::ButtonAction_ChangeDateRange(int direction) {
     if (summaryData.is_fallback_data) {
         return GlobalUIController::ShowTextAlert(Key("_StatsPage_DetailPage_Alert_CannotChangeDates"));
     }
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     period.Move(direction);
     ShowPanel();
 }

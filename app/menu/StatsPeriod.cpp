@@ -1,21 +1,14 @@
 #include "app/menu/StatsPeriod.h"
 
-#include <fmt/format.h>
-
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/DayNames.h"
+#include "app/shell/TimeTexts.h"
 
 namespace App {
 
 using namespace std::chrono;
 
 namespace {
-
-std::string DateText(local_days day) {
-    const year_month_day date(day);
-    return fmt::format("{:02}/{:02}/{:04}", static_cast<unsigned>(date.day()), static_cast<unsigned>(date.month()),
-                       static_cast<int>(date.year()));
-}
 
 year_month MonthOf(local_days day) {
     const year_month_day date(day);

@@ -11,6 +11,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
 
@@ -75,7 +76,7 @@ void GameSessionManager::OnFirstCreated() {
 // Whoever takes the app out of a running game ends its recording, too.
 void GameSessionManager::OnLeaving() {
     for (int player = 1; player <= MaxPlayers && gameActive; ++player) {
-        UIKit::BrushSdkController::Instance()->EndOnlineSession(player);
+        Sdk().EndOnlineSession(player);
     }
     Reset();
     PlayerCount = 1;
@@ -190,7 +191,7 @@ void GameSessionManager::WatchPlayer(int player) {
 void GameSessionManager::StepCountdown() {
     if (!countdown.IsActive()) return;
     // Who has switched an electric brush on is brushing already.
-    if (gamePhase == GameState::PREGAME && UIKit::BrushSdkController::Instance()->IsElectric(1)) countdown.Finish();
+    if (gamePhase == GameState::PREGAME && Sdk().IsElectric(1)) countdown.Finish();
     if (const std::optional<int> number = countdown.Step(IsPaused ? 0 : FrameSeconds())) {
         SharedUI::Instance()->ShowCountdown(*number);
         if (!IsPaused) GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(*number));

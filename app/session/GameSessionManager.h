@@ -49,7 +49,6 @@ public:
 
     // Without a length it lasts as long as the parents have chosen.
     void StartNewSession(float seconds = 0);
-    float GetGameTime() const { return gameTime; }
     float GetMaxSessionTime() const { return maxSessionTime; }
     float GetRemainingSessionTime() const { return maxSessionTime - gameTime; }
     // Holds the clock and the countdown.

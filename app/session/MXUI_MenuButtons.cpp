@@ -9,7 +9,6 @@
 #include "app/session/BatterySign.h"
 #include "app/session/ScanningAnimation.h"
 #include "app/shell/AppStartHook.h"
-#include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 
@@ -17,12 +16,10 @@ namespace App {
 
 namespace {
 
-// The last one that the family gave it.
+// As the family calls it.
 std::string NameOf(const std::string& serialNumber) {
-    const auto& named = UserAccount::Instance()->GetAccountInfo().named_molarixes | std::views::reverse;
-    const auto found = std::ranges::find_if(
-        named, [id = ToLower(serialNumber)](const molarixData& brush) { return ToLower(brush.molarix_id) == id; });
-    return found != named.end() ? found->name : "";
+    const molarixData* brush = UserAccount::Instance()->FindMolarix(serialNumber);
+    return brush != nullptr ? brush->name : "";
 }
 
 }  // namespace

@@ -8,15 +8,14 @@
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/device/Phone.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
@@ -25,7 +24,7 @@ namespace {
 constexpr std::string_view FlightModeFlag = "BrushInFlightMode";
 
 bool IsBrushReady() {
-    return BrushSdkController::Instance()->GetConnectionState(1) == ConnectionState::Ready;
+    return Sdk().GetConnectionState(1) == ConnectionState::Ready;
 }
 
 }  // namespace
@@ -75,7 +74,7 @@ void GeneralPage::OnCreated() {
 }
 
 void GeneralPage::OnFrame() {
-    const ConnectionState state = BrushSdkController::Instance()->GetConnectionState(1);
+    const ConnectionState state = Sdk().GetConnectionState(1);
     if (std::exchange(lastConnectionState, state) == state) return;
     if (state == ConnectionState::Ready) AppSystem::SetSessionFlag(FlightModeFlag, 0);
     ShowFlightMode();
@@ -98,7 +97,7 @@ void GeneralPage::Button_TriggerFlightMode() {
 // The brush may have gone while somebody was thinking.
 void GeneralPage::FlightModeConfirmation(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || !IsBrushReady()) return;
-    BrushSdkController::Instance()->ActivateAirplaneMode(1);
+    Sdk().ActivateAirplaneMode(1);
     AppSystem::SetSessionFlag(FlightModeFlag, 1);
     ShowFlightMode();
     GlobalUIController::ShowTextAlert(

@@ -4,7 +4,7 @@
 
 #include "app/shell/DayNames.h"
 #include "app/shell/GlobalSoundManager.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -42,7 +42,7 @@ void CalendarDisplay::UpdateCalendarMonth(year_month shown, Range range) {
     Build();
     month = shown;
     firstColumn = static_cast<int>(weekday(local_days(month / 1)).iso_encoding()) - 1;
-    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const local_days today = Today();
     for (int index = 0; index < RowCount * DaysOfWeek; ++index) {
         const int day = index - firstColumn + 1;
         const Cell& cell = cells[static_cast<std::size_t>(index)];

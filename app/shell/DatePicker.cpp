@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "app/shell/DayNames.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 
@@ -40,7 +40,7 @@ void DatePicker::Build() {
 void DatePicker::Show(year_month_day start, CalendarDisplay::Range allowed) {
     Build();
     range = allowed;
-    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const local_days today = Today();
     const year_month_day now(today);
     firstDay = range.AllowsPast ? local_days((now.year() - std::chrono::years(99)) / January / 1) : today + days(1);
     lastDay = range.AllowsFuture ? local_days((now.year() + std::chrono::years(10)) / December / 31) : today;

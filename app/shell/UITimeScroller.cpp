@@ -1,13 +1,12 @@
 #include "app/shell/UITimeScroller.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
 #include "app/shell/Chronos.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/audio/Sounds.h"
 #include "engine/ui/Look.h"
 
@@ -28,9 +27,9 @@ void UITimeScroller::OnCreated() {
     Put<Image>(Along(Anchor::Center, height), Shapes::Rounded(height / 3), Palette::Mist);
     for (int i = 0; i < TotalSides; ++i) {
         const int seconds = StartValue + ValueToIncrementBy * i;
-        Label& side = Put<Label>(At(Anchor::Center, {}, {GetBox().GetSize().X, GetBox().GetSize().Y / 3}),
-                                 fmt::format("{:02}:{:02}", seconds / 60, seconds % 60),
-                                 TextStyle{.Size = 96, .IsBold = true, .Alignment = TextAlignment::Center});
+        Label& side =
+            Put<Label>(At(Anchor::Center, {}, {GetBox().GetSize().X, GetBox().GetSize().Y / 3}), ClockText(seconds),
+                       TextStyle{.Size = 96, .IsBold = true, .Alignment = TextAlignment::Center});
         side.FitBetween(36, 96);
         sides.push_back(&side);
     }

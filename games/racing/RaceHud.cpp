@@ -1,13 +1,12 @@
 #include "games/racing/RaceHud.h"
 
-#include <fmt/format.h>
-
 #include <cmath>
 
 #include "app/profiles/GameData.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/SideBars.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -63,7 +62,7 @@ void RaceHud::OnCreated() {
 
 void RaceHud::OnFrame() {
     const int seconds = SecondsToShow();
-    time->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+    time->SetText(ClockText(seconds));
     for (int player = 0; player < players; ++player) {
         halves[player].Sides->ShowBrushed(GameSessionManager::Instance()->GetRecord(player).GetAllSeconds());
     }

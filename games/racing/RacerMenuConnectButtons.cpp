@@ -3,6 +3,7 @@
 #include "app/session/BatterySign.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/LoadingRing.h"
+#include "app/shell/Sdk.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
@@ -10,10 +11,6 @@ namespace App {
 namespace {
 
 using UIKit::ConnectionState;
-
-UIKit::BrushSdkController& Sdk() {
-    return *UIKit::BrushSdkController::Instance();
-}
 
 bool IsBeingSought(ConnectionState state) {
     return state == ConnectionState::Scanning || state == ConnectionState::Connecting;

@@ -12,6 +12,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -323,7 +324,7 @@ void RacingLogic::ShowPlayer(Player& player) {
 // Too early, the race counts for nothing.
 void RacingLogic::Quit() {
     if (hasEnded) return;
-    SoundManager::PlayButtonSound(false);
+    GlobalSoundManager::PlayButtonSound(false);
     if (Session().QuitSession()) return End();
     hasEnded = true;
     RacingSettingsHolder::ExitToTrackSelect();

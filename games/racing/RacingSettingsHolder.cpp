@@ -7,6 +7,7 @@
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Sdk.h"
 #include "engine/storage/Resources.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingMenuController.h"
@@ -169,7 +170,7 @@ RaceLoadout RacingSettingsHolder::GetCarInRace(int player) const {
 void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
     isMultiplayer = isForTwo;
     AppStartHook::Current().SetSinglePlayer(!isForTwo);
-    UIKit::BrushSdkController::Instance()->WantMultiplayer = isForTwo;
+    Sdk().WantMultiplayer = isForTwo;
     GameSessionManager::Instance()->PlayerCount = GetPlayerCount();
 }
 

@@ -10,13 +10,13 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "games/minigames/coach/CoachBrush.h"
 #include "games/minigames/coach/CoachHud.h"
 #include "games/minigames/coach/Jaws.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
@@ -30,10 +30,6 @@ constexpr float Clean = 0.99f;
 constexpr int GermsPerToken = 4;
 constexpr Vector2 JawsPlace{0, -0.3f};
 constexpr float JawsScale = 1.1f;
-
-UIKit::BrushSdkController& Sdk() {
-    return *UIKit::BrushSdkController::Instance();
-}
 
 GameSessionManager& Session() {
     return *GameSessionManager::Instance();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -77,7 +78,7 @@ void CoachHud::ShowCountdown(int seconds, float share) {
 
 void CoachHud::ShowTime(float secondsLeft, float share, bool isOnTheWay) {
     const int seconds = static_cast<int>(std::max(0.0f, secondsLeft));
-    clock->SetText(fmt::format("{:02}:{:02}", seconds / 60, seconds % 60));
+    clock->SetText(ClockText(seconds));
     ring->FillAmount = share;
     ring->Tint = isOnTheWay ? Palette::Leaf : Palette::Berry;
 }
