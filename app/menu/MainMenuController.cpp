@@ -17,10 +17,11 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/BrushHeadReminder.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
@@ -154,7 +155,7 @@ void MainMenuController::BuildTabs() {
 
 void MainMenuController::ButtonAction_ChangeTab(MenuPage target) {
     if (target == currentPage) return;
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     SwitchTabs(target);
     AppSystem::LogButtonEvent("Change Tab: " + EnumName(target));
 }
@@ -227,7 +228,7 @@ void MainMenuController::RefreshSwitchProfileButton() {
 }
 
 void MainMenuController::ButtonAction_SwitchProfiles() {
-    SoundManager::PlayButtonSound(false);
+    GlobalSoundManager::PlayButtonSound(false);
     GameData::Instance()->ActiveProfileIndex = -1;
     UserAccount::Instance()->ResetCurrentProfile();
     ShowPage();
@@ -245,7 +246,7 @@ void MainMenuController::EditActiveProfile() {
 Task<> MainMenuController::GreetParents() {
     co_await Until([] { return !SplashScreen::IsShown(); });
     ToothbrushReminderCheck(Receiver(this, &MainMenuController::ReminderContinue));
-    const auto today = std::chrono::floor<std::chrono::days>(Loop::Current().LocalNow().Wall());
+    const auto today = Today();
     if (NoticeHistory().lastRemotePopupCheckDate.Get() < today) {
         MolarixAPIHandler::Instance()->GetAvailablePopups(Receiver(this, &MainMenuController::PopupDataResponse));
     }

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Services.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/EnumName.h"
 #include "engine/device/Phone.h"
@@ -90,7 +90,7 @@ void ManualController::ShowModeSelect() {
 }
 
 void ManualController::SelectMode(tMode mode) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     currentMode = mode;
     pageCount = static_cast<int>(TextCounts(mode).size());
     modeSelect->Object().Destroy();
@@ -130,7 +130,7 @@ void ManualController::ShowPage(int page) {
 }
 
 void ManualController::SwitchStepPage(int amount) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     const int page = strip->GetPage() + amount;
     if (page >= pageCount) return ShowEnd();
     if (page >= 0) strip->GoToPage(page);
@@ -153,14 +153,14 @@ void ManualController::ShowEnd() {
         .Clicked.Add(this, &ManualController::CloseManual);
     PutIconButton(end, At(Anchor::BottomLeft, {50, 60}, {150, 150}), GetPicture("icons/again"))
         .Clicked.Add(this, [this, &end] {
-            SoundManager::PlayButtonSound(true);
+            GlobalSoundManager::PlayButtonSound(true);
             end.Object().Destroy();
             ShowModeSelect();
         });
 }
 
 void ManualController::CloseManual() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Services::Current().Settings.Set(ViewedKey, 1);
     Closed.Raise();
 }

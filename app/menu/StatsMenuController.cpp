@@ -17,7 +17,6 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
 #include "app/shell/Services.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/UIAnimator.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"

@@ -11,7 +11,7 @@
 #include "app/shell/CorporateColors.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
-#include "engine/core/Loop.h"
+#include "app/shell/WallClock.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -52,7 +52,7 @@ void CalendarPanel::Show(const MonthFrequencyReport& report) {
     const float height = std::min(GetBox().GetSize().Y, 1000.0f);
     CalendarDisplay& calendar = Put<CalendarDisplay>(Along(Anchor::Top, height));
     calendar.UpdateCalendarMonth(period.Month());
-    const local_days today = floor<days>(Loop::Current().LocalNow().Wall());
+    const local_days today = Today();
     // Only the present month tells when it is time for a new brush head.
     std::optional<local_days> reminder;
     if (period.GetStepsBack() == 0) reminder = floor<days>(NoticeHistory().GetCurrentReminderDate());

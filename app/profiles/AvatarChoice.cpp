@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/shell/AppSystem.h"
-#include "app/shell/SoundManager.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
@@ -30,7 +30,7 @@ void AvatarChoice::OnCreated() {
     preview = &ring->Put<Image>(Fill());
     const float middle = 130 - side;  // in the corners that the circle leaves
     const auto turn = [this](int step) {
-        SoundManager::PlayButtonSound(true);
+        GlobalSoundManager::PlayButtonSound(true);
         Show((avatar + step + Count) % Count);
     };
     PutIconButton(*this, At(Anchor::TopLeft, {0, middle}, {120, 120}), GetPicture("icons/back"))
@@ -46,7 +46,7 @@ void AvatarChoice::OnCreated() {
         Image& colour = button.Put<Image>(Fill(10), Shapes::Circle(), AppSystem::GetProfileColorFromIndex(i));
         colour.Put<Image>(Fill(), AppSystem::GetProfileAvatar(i));
         button.Clicked.Add(this, [this, i] {
-            SoundManager::PlayButtonSound(true);
+            GlobalSoundManager::PlayButtonSound(true);
             Show(i);
         });
     }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/shell/SoundManager.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 
@@ -34,7 +34,7 @@ void Choices::OnCreated() {
 }
 
 void Choices::Choose(int value) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     if (std::erase(chosen, value) == 0) {
         if (kind == Kind::One) chosen.clear();
         chosen.push_back(value);

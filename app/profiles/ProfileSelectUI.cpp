@@ -10,9 +10,9 @@
 #include "app/profiles/NewEditProfileScript.h"
 #include "app/profiles/ProfileRecord.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
-#include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Loop.h"
@@ -66,7 +66,7 @@ void ProfileSelectUI::PlaceMascot(int shownTiles) {
 }
 
 void ProfileSelectUI::GreetBack() {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     Box& figure = *mascot->Object().Child(0).Get<Box>();
     UIAnimator::Pop(figure, 0.5f, 0.9f, 1.12f);
 }
@@ -128,7 +128,7 @@ void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int
 }
 
 void ProfileSelectUI::SelectProfile(int slot) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     GameData::Instance()->ActiveProfileIndex = slot;
     UserAccount::Instance()->SetActiveProfile(GameData::Instance()->GetActiveProfile()->displayName);
     Chosen.Raise();
@@ -136,11 +136,11 @@ void ProfileSelectUI::SelectProfile(int slot) {
 
 void ProfileSelectUI::ButtonAction_ToggleEditMode() {
     if (!AppStartHook::Current().HasInternetConnection()) {
-        SoundManager::PlayButtonSound(false);
+        GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowInternetConnectionError();
         return;
     }
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     if (isEditing) {
         ShowEditMode(false);
     } else {
@@ -149,7 +149,7 @@ void ProfileSelectUI::ButtonAction_ToggleEditMode() {
 }
 
 void ProfileSelectUI::AgeGateReturn(bool hasPassed) {
-    SoundManager::PlayButtonSound(hasPassed);
+    GlobalSoundManager::PlayButtonSound(hasPassed);
     ShowEditMode(hasPassed);
 }
 
@@ -167,7 +167,7 @@ void ProfileSelectUI::ShowEditWindow(int slot) {
 void ProfileSelectUI::DeleteProfileConfirm(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm) return;
     if (!AppStartHook::Current().HasInternetConnection()) {
-        SoundManager::PlayButtonSound(false);
+        GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowInternetConnectionError();
         return;
     }
@@ -183,7 +183,7 @@ void ProfileSelectUI::DeleteProfileResult(const Reply<std::vector<ProfileInfo>>&
         if (BrusherProfile* child = GameData::Instance()->GetProfileFromName(toDelete)) *child = {};
         GameData::Instance()->SAVE();
     } else {
-        SoundManager::PlayButtonSound(false);
+        GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowServerFailedResponseError("");
     }
     SyncAndRefreshProfiles();

@@ -14,6 +14,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SlideToggle.h"
 #include "app/shell/Texts.h"
@@ -26,16 +27,11 @@
 namespace App {
 
 using UIKit::BleInterfaceState;
-using UIKit::BrushSdkController;
 using UIKit::OfflineNotifications;
 
 namespace {
 
 constexpr float BetweenBatteryLooks = 0.5f;
-
-BrushSdkController& Sdk() {
-    return *BrushSdkController::Instance();
-}
 
 bool IsAdultApp() {
     return AppStartHook::Current().IsAdultApp();

@@ -262,7 +262,7 @@ void SharedUI::ShowScorePage() {
 void SharedUI::Quit() {
     if (std::exchange(isQuitting, true)) return;
     AppSystem::LogButtonEvent("Quit Game");
-    SoundManager::PlayButtonSound(false);
+    GlobalSoundManager::PlayButtonSound(false);
     GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::QuitGame);
     StartRoutine(QuitGame());
 }

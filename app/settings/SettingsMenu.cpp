@@ -22,6 +22,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
@@ -88,7 +89,7 @@ void LogPage(Page page) {
 
 // The offer is new to people around Christmas.
 bool IsReferralNew() {
-    const std::chrono::year_month_day today(floor<std::chrono::days>(Loop::Current().LocalNow().Wall()));
+    const std::chrono::year_month_day today(Today());
     return today.month() == std::chrono::December;
 }
 

@@ -15,6 +15,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/MXDebug.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
@@ -24,7 +25,6 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/storage/Settings.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
@@ -119,7 +119,7 @@ Task<> AppSystem::Launch(AppState state) {
 
 void AppSystem::ReturnToMain() {
     AppStartHook::Current().SetSinglePlayer(true);
-    Molarix::Mobile::UIKit::BrushSdkController::Instance()->WantMultiplayer = false;
+    Sdk().WantMultiplayer = false;
     ChangeState(AppState::MainMenu);
 }
 

@@ -22,7 +22,6 @@ public:
     // The common way: an effect that is being played begins again.
     static void ContinueSound(SFXType effect);
     static void ContinueSound(const Sound& sound);
-    static void PlayButtonSound(bool isPositive) { ContinueSound(isPositive ? SFXType::Button : SFXType::Alert); }
     // Also over itself.
     static void PlaySoundEffect(SFXType effect);
     static void PlaySound(const Sound& sound, bool loops = false, float volume = 1);

@@ -10,6 +10,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
@@ -56,7 +57,7 @@ void MusicGame_Logic::OnStart() {
 }
 
 void MusicGame_Logic::SelectSong(int song) {
-    SoundManager::PlayButtonSound(true);
+    GlobalSoundManager::PlayButtonSound(true);
     SoundManager::PrepareNextCustomTrack(fmt::format("Minigame_05_BGM_{:02}", song + 1));
     songs->Object().SetActive(false);
     SharedUI::Instance()->ShowBrushingProgressArea(true, 0);
