@@ -121,7 +121,10 @@ void ToolTipSystem::Place() {
     const float pointed = pointer != nullptr ? PointerSize - PointerReach : 0;
     if (pointer != nullptr) {
         Box& place = *pointer->Object().Parent()->Get<Box>();
-        place.SetPosition({area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)});
+        // Beside a corner it stays on the screen.
+        const float farthest = (screen.X - PointerSize) / 2;
+        place.SetPosition({std::clamp(area.Center().X, -farthest, farthest),
+                           edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)});
         place.Object().Transform.SetAngle(isBelow ? 0 : 180);
     }
     if (window == nullptr) return;
