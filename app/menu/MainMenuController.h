@@ -30,7 +30,6 @@ public:
     static MainMenuController* Instance() { return instance.Get(); }
 
     void SwitchTabs(MenuPage page);
-    MenuPage GetCurrentPage() const { return currentPage; }
     void SetHeader(Wording title);
 
     // What a child has chosen to play; it starts as soon as the brush does.

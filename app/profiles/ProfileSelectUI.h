@@ -27,7 +27,6 @@ public:
     void ShowProfileSelect();
     Event<> Chosen;  // the active profile is set
 
-    bool IsEditing() const { return isEditing; }
     void ShowEditMode(bool show);
 
     // The pages on which a child is made or changed, for an empty slot or one with a child.
