@@ -13,6 +13,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -76,6 +77,11 @@ void RewardsMenu::OnCreated() {
     }
     info = &Put<Label>(Row(900, 200, Margin), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
     info->FitBetween(24, 36);
+    constexpr float figure = 330;
+    if (GetBox().GetSize().Y < 1110 + figure) return;
+    Image& nubo = Put<Image>(At(Anchor::Bottom, {0, 10}, {figure * 1.09f, figure}), GetPicture("nubo/proud"));
+    nubo.CatchesTouches = false;
+    UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 10);
 }
 
 void RewardsMenu::OnStart() {
