@@ -43,6 +43,7 @@ void BonusCoinsPage::OnFrame() {
 }
 
 void BonusCoinsPage::ClosePage() {
+    if (!Object().IsActive()) return;
     MiniGameNuboTokenManagement::Instance()->CollectBonus();
     SoundManager::ContinueSound(GetSound("effects/Token"));
     for (const Image* image : {token, burst}) Tweens::Current().KillAllOf(*image);

@@ -10,13 +10,13 @@ class BonusCoinsPage final : public Widget {
 public:
     // Once a day; later it stays hidden.
     void ShowIfEarned();
+    // As the child does it; nothing if it is closed.
+    void ClosePage();
 
     void OnCreated() override;
     void OnFrame() override;
 
 private:
-    void ClosePage();
-
     GameObject* rays = nullptr;
     Image* burst = nullptr;
     Image* token = nullptr;

@@ -56,6 +56,10 @@ void ScoreStarSystem::OnCreated() {
     bonus->Object().SetActive(false);
 }
 
+void ScoreStarSystem::TakeBonus() {
+    bonus->ClosePage();
+}
+
 void ScoreStarSystem::PutStars() {
     for (std::size_t i = 0; i < stars.size(); ++i) {
         const bool isMiddle = i == 1;

@@ -31,6 +31,8 @@ public:
     void InputGameData(const Result& result);
     // The child has seen enough.
     Event<> Left;
+    // For whoever leaves before the present on it was opened.
+    void TakeBonus();
 
     void OnCreated() override;
     void OnFrame() override;

@@ -373,7 +373,11 @@ void RacingLogic::ShowResult(int player, int place) {
     const float share = 1.0f / static_cast<float>(playerCount);
     Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(player), 0}, {share, 1}}));
     ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
-    page.Left.Add(this, &RacingSettingsHolder::ExitToTrackSelect);
+    page.Left.Add(this, [this] {
+        // One child leaves for both; the other's present must not be lost.
+        for (ScoreStarSystem* each : Object().GetBelow<ScoreStarSystem>()) each->TakeBonus();
+        RacingSettingsHolder::ExitToTrackSelect();
+    });
 
     Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
     earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));

@@ -146,6 +146,13 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     world.Wait(10s);
     EXPECT_TRUE(world.Visitor.Sees("2."));
     EXPECT_EQ(GameData::Instance()->Profiles[1].GamesPlayed, 1);
+
+    const Sim::Child& mia = *world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia");
+    const int tokens = mia.tokens;
+    Tap("Continue");  // Tom's, while Mia's present is still there
+    world.Wait(3s);
+    EXPECT_TRUE(world.Visitor.Sees("One player"));
+    EXPECT_EQ(mia.tokens, tokens + 10);
 }
 
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
