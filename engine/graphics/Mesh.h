@@ -14,6 +14,7 @@ struct Mesh {
     std::vector<std::uint32_t> Triangles;  // three vertices each
     std::vector<Vector2> Uv;               // places in the picture, from (0, 0) at the lower left; may be empty
     std::vector<Color> Colors;             // may be empty
+    bool IsSoft = false;                   // its colours fade out at the edges, which needs no smoothing
 
     // Keeps the memory, for shapes that change in every frame.
     void Clear() {

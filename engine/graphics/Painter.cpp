@@ -378,7 +378,7 @@ void Painter::Draw(const Matrix& place, const Mesh& mesh, const Picture* picture
     }
     // Its own colours may well be transparent.
     const Color color = Premultiplied(tint, material.IsAdditive);
-    UseState(slot, isColored ? color.WithAlpha(0) : color, false, material);
+    UseState(slot, isColored ? color.WithAlpha(0) : color, mesh.IsSoft, material);
 
     const Matrix toClip = view.ToClip * place;
     const auto first = static_cast<std::uint32_t>(vertices.size());

@@ -39,11 +39,12 @@ void Limb::Draw(Painter& painter) {
     if (!End) return;
     const Matrix place = Object().ToWorld();
     const Vector2 hand = (place.AffineInverse() * End->WorldPosition()).Flat();
+    const float fade = 0.5f / std::max(painter.PixelsPerUnit(place), 1e-6f);
     if (Outline > 0) {
-        Build(hand, 2 * Outline);
+        Build(hand, 2 * Outline, fade);
         painter.Draw(place, mesh, nullptr, OutlineColor.WithAlpha(OutlineColor.A * Tint.A), Material);
     }
-    Build(hand, 0);
+    Build(hand, 0, fade);
     painter.Draw(place, mesh, nullptr, Tint, Material);
 }
 
@@ -54,8 +55,9 @@ Vector2 Limb::Elbow(Vector2 hand) const {
     return hand / 2 + Perpendicular(hand) * (BendsLeft ? height : -height);
 }
 
-void Limb::Build(Vector2 hand, float extraWidth) {
+void Limb::Build(Vector2 hand, float extraWidth, float fade) {
     mesh.Clear();
+    mesh.IsSoft = true;
     const Vector2 elbow = Elbow(hand);
     const auto halfWidth = [&](float share) { return (StartWidth + (EndWidth - StartWidth) * share + extraWidth) / 2; };
     const auto sideAt = [&](float share) {
@@ -63,29 +65,36 @@ void Limb::Build(Vector2 hand, float extraWidth) {
         const float after = std::min(1.0f, share + 0.01f);
         return Perpendicular(PointAt(elbow, hand, after) - PointAt(elbow, hand, before));
     };
+    // From left to right, with a clear point beyond each edge.
+    const auto addRing = [&](Vector2 middle, Vector2 outwards, Vector2 side, float radius) {
+        const float clear = radius + fade;
+        const float full = std::max(0.0f, radius - fade);
+        for (const Vector2 point : {(outwards + side) * clear, (outwards + side) * full, (outwards - side) * full,
+                                    (outwards - side) * clear}) {
+            mesh.Vertices.push_back(middle + point);
+        }
+        mesh.Colors.insert(mesh.Colors.end(), {Colors::White.WithAlpha(0), {}, {}, Colors::White.WithAlpha(0)});
+        const auto next = static_cast<std::uint32_t>(mesh.Vertices.size());
+        if (next == 4) return;
+        for (std::uint32_t i = next - 4; i < next - 1; ++i) {
+            mesh.Triangles.insert(mesh.Triangles.end(), {i - 4, i - 3, i, i, i - 3, i + 1});
+        }
+    };
     // A round end is made of rings that grow narrower outwards.
     const auto addCap = [&](Vector2 middle, Vector2 side, float radius, int from, int to) {
         const Vector2 forwards{side.Y, -side.X};
         for (int i = from; i != to; i += from < to ? 1 : -1) {
             const float angle = Pi / 2 * static_cast<float>(i) / CapSteps;
             const float outwards = from < to ? 1.0f : -1.0f;
-            AddRing(middle + forwards * (outwards * std::sin(angle) * radius), side * (std::cos(angle) * radius));
+            addRing(middle, forwards * (outwards * std::sin(angle)), side * std::cos(angle), radius);
         }
     };
     addCap({}, sideAt(0), halfWidth(0), CapSteps, 0);
     for (int i = 0; i <= Steps; ++i) {
         const float share = static_cast<float>(i) / Steps;
-        AddRing(PointAt(elbow, hand, share), sideAt(share) * halfWidth(share));
+        addRing(PointAt(elbow, hand, share), {}, sideAt(share), halfWidth(share));
     }
     addCap(hand, sideAt(1), halfWidth(1), 1, CapSteps + 1);
-}
-
-void Limb::AddRing(Vector2 middle, Vector2 side) {
-    const auto next = static_cast<std::uint32_t>(mesh.Vertices.size());
-    mesh.Vertices.push_back(middle + side);
-    mesh.Vertices.push_back(middle - side);
-    if (next == 0) return;
-    mesh.Triangles.insert(mesh.Triangles.end(), {next - 2, next - 1, next, next, next - 1, next + 1});
 }
 
 }  // namespace Engine

@@ -27,8 +27,8 @@ public:
 
 private:
     Vector2 Elbow(Vector2 hand) const;
-    void Build(Vector2 hand, float extraWidth);
-    void AddRing(Vector2 middle, Vector2 side);
+    // The edge fades over that length to either side.
+    void Build(Vector2 hand, float extraWidth, float fade);
 
     Mesh mesh;
 };

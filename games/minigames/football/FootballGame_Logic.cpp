@@ -93,8 +93,9 @@ void FootballGame_Logic::OnStart() {
 void FootballGame_Logic::PutSky() {
     Random& random = Loop::Current().GetRandom();
     const bool isNight = SharedUI::IsEvening();
-    SpriteRenderer& sky = ground.AddPicture(Shapes::Rounded(1), {0, 5}, SkyOrder);
-    sky.Size = Vector2(28, 12);
+    // Only above the stands.
+    SpriteRenderer& sky = ground.AddPicture(Shapes::Rounded(1), {0, 7.5f}, SkyOrder);
+    sky.Size = Vector2(28, 7);
     sky.IsSliced = true;
     sky.Tint = isNight ? NightSky : DaySky;
     const int count = isNight ? random.Range(40, 60) : random.Range(3, 10);

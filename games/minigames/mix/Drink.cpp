@@ -13,6 +13,8 @@ namespace {
 constexpr int Strips = 16;
 constexpr float CornerRadius = 0.45f;  // of the glass
 constexpr float LowestLevel = 0.5f;    // a sip stays
+constexpr float StripeHeight = 0.22f;
+constexpr float Fade = 0.0075f;  // to either side of an edge: together about a pixel
 constexpr float Calm = 0.05f;
 constexpr float Stirred = 0.22f;
 
@@ -50,24 +52,26 @@ void Drink::OnFrame() {
     if (IsStirred && !bubbles->IsPlaying()) bubbles->Play();
     if (!IsStirred) bubbles->Stop();
 
-    // From left to right: the round bottom, the surface, and a lighter stripe below that.
+    // From left to right: the round bottom, a lighter stripe, and the surface above that.
     Mesh& mesh = shape->Mesh;
     mesh.Clear();
+    mesh.IsSoft = true;
     const Color light = Mix(Tint, Colors::White, 0.45f);
     for (int i = 0; i <= Strips; ++i) {
         const float x = glass.X * (static_cast<float>(i) / Strips - 0.5f);
         const float inCorner = std::max(0.0f, std::abs(x) - (glass.X / 2 - CornerRadius));
         const float bottom = CornerRadius - std::sqrt(CornerRadius * CornerRadius - inCorner * inCorner);
         const float surface = std::clamp(Level() + WaveAt(x), 0.2f, glass.Y);
-        const float heights[] = {std::min(bottom, surface), std::max(bottom, surface - 0.22f), surface};
-        for (const float y : heights) mesh.Vertices.emplace_back(x, y);
-        mesh.Vertices.emplace_back(x, heights[1]);
-        mesh.Colors.insert(mesh.Colors.end(), {Tint, Tint, light, light});
+        const float low = std::min(bottom, surface);
+        const float stripe = std::max(bottom, surface - StripeHeight);
+        for (const float y : {low, stripe - Fade, stripe + Fade, surface - Fade, surface + Fade}) {
+            mesh.Vertices.emplace_back(x, std::max(low, y));
+        }
+        mesh.Colors.insert(mesh.Colors.end(), {Tint, Tint, light, light, light.WithAlpha(0)});
         if (i == 0) continue;
-        const auto now = static_cast<std::uint32_t>(4 * i);
-        for (const auto& [low, high] : {std::pair(0u, 1u), std::pair(3u, 2u)}) {
-            mesh.Triangles.insert(mesh.Triangles.end(), {now - 4 + low, now + low, now + high});
-            mesh.Triangles.insert(mesh.Triangles.end(), {now - 4 + low, now + high, now - 4 + high});
+        const auto now = static_cast<std::uint32_t>(5 * i);
+        for (std::uint32_t row = now; row < now + 4; ++row) {
+            mesh.Triangles.insert(mesh.Triangles.end(), {row - 5, row, row + 1, row - 5, row + 1, row - 4});
         }
     }
 }
