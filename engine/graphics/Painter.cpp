@@ -165,6 +165,7 @@ void Painter::BeginFrame(Vector2 screenSize) {
     textures.BeginFrame();
     if (screen == nullptr || screen->Size() != screenSize) {
         screen = std::make_unique<SeenPicture>(static_cast<int>(screenSize.X), static_cast<int>(screenSize.Y));
+        smooth.Use(screenSize);  // now rather than in the middle of a game
     }
     SetTarget(nullptr);
     SetClip({});

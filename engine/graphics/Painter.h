@@ -77,6 +77,9 @@ public:
     // What has been drawn into the present target.
     Bitmap Read();
 
+    // Brings a picture to the graphics card before it shows, for about that many screen pixels for each of its own.
+    void Prepare(const Picture& picture, float scale) { textures.Find(picture, scale); }
+
     // How many pixels of the target a length of 1 covers at that place, about.
     float PixelsPerUnit(const Matrix& place) const;
 

@@ -1,10 +1,12 @@
 #include "engine/graphics/Pictures.h"
 
 #include <algorithm>
+#include <chrono>
 #include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
+#include "engine/graphics/Painter.h"
 #include "engine/graphics/Screen.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/Resources.h"
@@ -13,7 +15,8 @@ namespace Engine {
 
 namespace {
 
-constexpr float CanvasLength = 1920;  // of its longer side
+constexpr float CanvasLength = 1920;                 // of its longer side
+constexpr std::chrono::milliseconds LongestWork{4};  // in a frame
 
 constexpr std::string_view StandIn = R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200">
   <rect x="6" y="6" width="188" height="188" rx="40" fill="#d5bdf0" stroke="#042751" stroke-width="8"
@@ -51,6 +54,18 @@ Sprite ToSprite(std::string_view name, std::shared_ptr<const Picture> picture) {
         picture = Drawing::Parse(ToBytes(StandIn));
     }
     return Sprite({.Name = std::string(name), .Picture = std::move(picture)});
+}
+
+// A few in each frame, so that what shows meanwhile keeps moving.
+Task<> BringToScreen(std::vector<Sprite> sprites, float scale) {
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point start = Clock::now();
+    for (const Sprite& sprite : sprites) {
+        Screen::Current().GetPainter().Prepare(*sprite->Picture, scale);
+        if (Clock::now() - start < LongestWork) continue;
+        co_await NextFrame();
+        start = Clock::now();
+    }
 }
 
 }  // namespace
@@ -115,14 +130,21 @@ Task<PictureGroup> Pictures::Load(std::string folder, float scale) {
     const Screen& screen = Screen::Current();
     const float pixels = screen.IsHidden() ? 0 : scale * std::max(screen.Size().X, screen.Size().Y) / CanvasLength;
     FollowResources();
+    std::vector<std::string> names;
     std::vector<Task<>> reading;
     for (const std::string_view extension : {".svg", ".png"}) {
         for (const std::string& path : Resources::Current().List("pictures/" + folder, extension)) {
             const std::string name = path.substr(std::string_view("pictures/").size());
-            if (!known.contains(name)) reading.push_back(ReadOutside(name, pixels));
+            if (known.contains(name)) continue;
+            names.push_back(name);
+            reading.push_back(ReadOutside(name, pixels));
         }
     }
     for (Task<>& task : reading) co_await std::move(task);
+    if (pixels == 0) co_return group;
+    std::vector<Sprite> read;
+    for (const std::string& name : names) read.push_back(Get(name));
+    co_await BringToScreen(std::move(read), pixels);
     co_return group;
 }
 
