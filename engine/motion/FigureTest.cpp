@@ -68,6 +68,17 @@ TEST_F(FigureTest, ALimbLeadsToItsHandAndBendsItsElbowAside) {
     EXPECT_FALSE(IsArmAt({1, -0.5f}));
 }
 
+TEST_F(FigureTest, ALimbHasSmoothEdgesHoweverItLies) {
+    hand->Transform.Position = {3, -1.2f};  // stretched
+    const Bitmap picture = stage.TakePicture();
+    int edges = 0;
+    for (int y = 0; y < picture.Height(); ++y) {
+        for (int x = 0; x < picture.Width(); ++x) edges += picture.At(x, y).R > 40 && picture.At(x, y).R < 215;
+    }
+    EXPECT_GT(edges, 40) << "one or two on either side of each of its columns";
+    EXPECT_LT(edges, 160) << "and no more, or it is blurred";
+}
+
 TEST_F(FigureTest, StatesFadeIntoEachOtherAndCallAtTheirTimes) {
     int greetings = 0;
     animator->On("Greet").Add(this, [&] { ++greetings; });
