@@ -9,9 +9,10 @@ namespace Engine {
 
 namespace {
 
-constexpr int Steps = 20;      // along the limb
+constexpr int Steps = 12;      // around the elbow
 constexpr int CapSteps = 5;    // of each round end
 constexpr float Joint = 0.6f;  // share of upper and lower arm that bends with the elbow
+constexpr float Straight = (1 - Joint) / 2;
 
 Vector2 Mix(Vector2 from, Vector2 to, float share) {
     return from + (to - from) * share;
@@ -21,7 +22,6 @@ Vector2 Mix(Vector2 from, Vector2 to, float share) {
 Vector2 PointAt(Vector2 elbow, Vector2 hand, float share) {
     const Vector2 begin = elbow * (1 - Joint);
     const Vector2 end = Mix(elbow, hand, Joint);
-    constexpr float Straight = (1 - Joint) / 2;
     if (share < Straight) return begin * (share / Straight);
     if (share > 1 - Straight) return Mix(hand, end, (1 - share) / Straight);
     const float bend = (share - Straight) / (1 - 2 * Straight);
@@ -90,10 +90,10 @@ void Limb::Build(Vector2 hand, float extraWidth, float fade) {
         }
     };
     addCap({}, sideAt(0), halfWidth(0), CapSteps, 0);
-    for (int i = 0; i <= Steps; ++i) {
-        const float share = static_cast<float>(i) / Steps;
-        addRing(PointAt(elbow, hand, share), {}, sideAt(share), halfWidth(share));
-    }
+    const auto addAt = [&](float share) { addRing(PointAt(elbow, hand, share), {}, sideAt(share), halfWidth(share)); };
+    addAt(0);
+    for (int i = 0; i <= Steps; ++i) addAt(Straight + Joint * static_cast<float>(i) / Steps);
+    addAt(1);
     addCap(hand, sideAt(1), halfWidth(1), 1, CapSteps + 1);
 }
 

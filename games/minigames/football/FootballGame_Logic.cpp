@@ -11,6 +11,7 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/Loop.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
@@ -36,7 +37,6 @@ constexpr float CloudSpeed = 0.5f;
 constexpr Color DaySky = Color::Rgb(0xb3daf2);
 constexpr Color NightSky = Color::Rgb(0x0e1938);
 
-constexpr int SkyOrder = -100;
 constexpr int CloudOrder = -90;
 constexpr int StandsOrder = -80;
 constexpr int FieldOrder = -70;
@@ -93,11 +93,7 @@ void FootballGame_Logic::OnStart() {
 void FootballGame_Logic::PutSky() {
     Random& random = Loop::Current().GetRandom();
     const bool isNight = SharedUI::IsEvening();
-    // Only above the stands.
-    SpriteRenderer& sky = ground.AddPicture(Shapes::Rounded(1), {0, 7.5f}, SkyOrder);
-    sky.Size = Vector2(28, 7);
-    sky.IsSliced = true;
-    sky.Tint = isNight ? NightSky : DaySky;
+    for (Camera* camera : ground.Object().GetBelow<Camera>()) camera->ClearColor = isNight ? NightSky : DaySky;
     const int count = isNight ? random.Range(40, 60) : random.Range(3, 10);
     for (int i = 0; i < count; ++i) {
         const Vector2 place{random.Range(-7.0f, 7.0f), random.Range(4.5f, 9.2f)};
