@@ -65,6 +65,7 @@ void GameSelectionButton::OnCreated() {
     barText = &button->Put<Label>(Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = 22, .Right = 30, .Top = -66}), "",
                                   Texts::Centered, Palette::Paper);
     barText->Outline = 6;
+    barText->FitBetween(28, Texts::Centered.Size);
     deleteButton =
         &PutIconButton(*this, At(Anchor::Center, {0, 30}, {150, 150}), GetPicture("icons/trash"), Palette::Berry);
     deleteButton->Clicked.Add(this, [this] { GGame_AssetLoader::Instance()->DeleteGameAssets(game); });

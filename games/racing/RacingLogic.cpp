@@ -381,7 +381,8 @@ void RacingLogic::ShowResult(int player, int place) {
 
     Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
     earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));
-    earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading);
+    earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading)
+        .FitBetween(28, Texts::Heading.Size);
 
     constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
     const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
