@@ -42,13 +42,10 @@ std::string TimeText(std::chrono::seconds time) {
     return fmt::format("{}d {}h {}min", time / days(1), time / 1h % 24, time / 1min % 60);
 }
 
-// An egg leans to both sides now and then: somebody is in there.
-void Rock(GameObject& egg, float delay) {
-    Tween& rocking = Tween::Sequence(egg);
-    for (const float angle : {7.0f, -7.0f, 5.0f, -4.0f, 0.0f}) {
-        rocking.Append(Tween::TurnTo(egg, angle, 0.14f));
-    }
-    rocking.AppendPause(1.1f).SetLoops(Tween::Forever).SetDelay(delay);
+// An egg leans from side to side: somebody is in there.
+void Rock(GameObject& egg, float seconds) {
+    egg.Transform.SetAngle(-6);
+    Tween::TurnTo(egg, 6, seconds).SetLoops(Tween::Forever, LoopKind::BackAndForth);
 }
 
 }  // namespace
@@ -200,7 +197,7 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     if (AppStartHook::Current().IsChristmasAvailable()) {
         popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);
     }
-    popup.Panel.Put<Label>(Row(34, 90, Margin), Key(title), Texts::Heading).FitBetween(26, 50);
+    popup.Panel.Put<Label>(Row(34, 90, 130), Key(title), Texts::Heading).FitBetween(26, 50);
     Button& close =
         PutIconButton(popup.Panel, At(Anchor::TopRight, {-20, -20}, {100, 100}), Shapes::Of(Shapes::Icon::Cross));
     close.Object().Name = "Close";
@@ -225,14 +222,14 @@ void PuzzleBonusController::DisplayEggs() {
         panel.Put<Image>(At(Anchor::Bottom, {0, size.Y * 0.3f}, {side, side * 0.92f}), GetPicture("nubo/cheering"));
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.6f, 14);
     // They lie on the rug, the middle one in front.
-    const float width = std::min(size.X * 0.44f, size.Y * 0.32f);
+    const float width = std::min(size.X * 0.42f, size.Y * 0.32f);
     for (const int kind : {0, 2, 1}) {
-        const Vector2 place(static_cast<float>(kind - 1) * width * 0.7f, size.Y * (kind == 1 ? 0.06f : 0.14f));
+        const Vector2 place(static_cast<float>(kind - 1) * width * 0.66f, size.Y * (kind == 1 ? 0.06f : 0.14f));
         Button& egg = panel.Put<Button>(At(Anchor::Bottom, place, {width, width * EggHeight}));
         egg.Object().Name = fmt::format("Egg {}", kind + 1);
         egg.Put<Image>(Fill(), GetPicture(fmt::format("rewards/egg-{}-0", kind)));
         egg.Clicked.Add(this, [this, &egg, kind] { OpenEgg(egg, kind); });
-        Rock(egg.Object(), 0.5f * static_cast<float>(kind));
+        Rock(egg.Object(), 0.5f + 0.13f * static_cast<float>(kind));
     }
 }
 
