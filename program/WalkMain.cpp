@@ -8,6 +8,7 @@
 #include "app/shell/AppState.h"
 #include "app/shell/Localization.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Waits.h"
 #include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/Walker.h"
@@ -18,9 +19,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int Height = 1920;
-constexpr int MostTouches = 4000;
-constexpr int TouchesInARow = 100;
-constexpr int MostFamilies = 8;  // one after the other, each with a fresh phone
+constexpr int MostTouches = 8000;
+constexpr int MostFamilies = 100;  // one after the other, each with a fresh phone
 
 // Or the number of all values.
 template <typename Enum>
@@ -28,6 +28,18 @@ Enum Find(std::string_view name, auto count) {
     int value = 0;
     while (value < static_cast<int>(count) && Engine::EnumName(static_cast<Enum>(value)) != name) ++value;
     return static_cast<Enum>(value);
+}
+
+// It may have been sent on a journey, and most games want its motor to run.
+Engine::Task<> KeepBrushAwake(Sim::SimBrush& brush) {
+    while (true) {
+        co_await Engine::Delay(20s);
+        if (!brush.Announce() && !brush.IsConnected()) {
+            brush.PutOnCharger();
+            brush.TakeFromCharger();
+        }
+        if (!brush.Motor().IsRunning()) brush.Hand().SwitchOn();
+    }
 }
 
 }  // namespace
@@ -51,13 +63,9 @@ int main(int count, char** arguments) {
         world.Wait(1s);
         App::Localization::Instance()->SwitchLanguage(language);
         if (start != App::AppState::Count) world.Open(start);
-        // The brush is at hand by turns, and wakes up when it was prepared for a journey.
-        for (int made = TouchesInARow; made == TouchesInARow && touches < MostTouches; touches += made) {
-            world.Brush().PutOnCharger();
-            world.Brush().TakeFromCharger();
-            if (touches / TouchesInARow % 2 == 1) world.TakeBrush();
-            made = walker.Walk(world, TouchesInARow);
-        }
+        Engine::TaskScope bathroom;
+        bathroom.Start(KeepBrushAwake(world.Brush()));
+        touches += walker.Walk(world, MostTouches - touches);
         if (walker.Untouched().empty()) break;
     }
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);

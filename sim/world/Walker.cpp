@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "app/shell/AppScenes.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -41,7 +42,8 @@ constexpr std::string_view FilledIn = " (filled in)";
 constexpr std::string_view Field = "(field)";
 constexpr std::string_view Unnamed = "?";
 
-constexpr int Enough = 2;  // of things alike, and of ways that have led elsewhere
+constexpr int Enough = 2;  // of things alike, and of vain touches
+constexpr int MostMisses = 10;
 constexpr int MostRepeats = 7;
 constexpr Duration WholeBrushing = 150s;
 
@@ -177,7 +179,8 @@ int Walker::Walk(World& world, int touches) {
         Deed& known = pages[page].Deeds[step.Deed];
         // The next step of a manual, the next month.
         known.IsUntouched = isNews && next == page && known.Count < MostRepeats;
-        if (step.Goal != Nowhere && next != step.Goal) ++known.Misses[step.Goal];
+        // A manual has to be turned to its end first.
+        if (step.Goal != Nowhere && next != step.Goal) known.Misses[step.Goal] += next == page ? 1 : MostMisses / 2;
         known.Misses.try_emplace(next, 0);
         page = next;
     }
@@ -281,7 +284,11 @@ std::vector<Walker::Deed> Walker::DeedsFor(const Targets& targets) {
 
 bool Walker::Look(World& world, std::size_t number) {
     Page& page = pages[number];
-    for (const std::string& fault : Engine::FindFaults()) faults.try_emplace(WithoutDigits(fault), page.Way);
+    const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
+    for (const std::string& fault : Engine::FindFaults()) {
+        // Much of what moves in a game comes from beyond the screen.
+        if (!isGame || !fault.contains("cut off")) faults.try_emplace(WithoutDigits(fault), page.Way);
+    }
     std::string all;
     for (const std::string& text : world.Visitor.Texts()) {
         if (LooksLikeKey(text)) faults.try_emplace("There is no text for " + text, page.Way);
@@ -310,7 +317,7 @@ Walker::Step Walker::Choose(std::size_t from) const {
         if (findUntouched(page) != Nowhere) return steps[page];
         for (std::size_t i = 0; i < pages[page].Deeds.size(); ++i) {
             for (const auto& [next, misses] : pages[page].Deeds[i].Misses) {
-                if (misses > Enough || steps.contains(next)) continue;
+                if (misses > MostMisses || steps.contains(next)) continue;
                 steps[next] = page == from ? Step{i, next} : steps[page];
                 open.push_back(next);
             }
