@@ -55,9 +55,7 @@ private:
     }
 
     // The backend has just been told so much; an answer that knows less would take it from the child.
-    bool IsWhole(const Record& record) const {
-        return record.scores_data.GamesPlayed >= sent.GamesPlayed;
-    }
+    bool IsWhole(const Record& record) const { return record.scores_data.GamesPlayed >= sent.GamesPlayed; }
 
     std::string child;
     BrusherProfile sent;

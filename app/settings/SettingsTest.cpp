@@ -246,8 +246,7 @@ TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
     world.TakeBrush();
     world.Wait(100ms);
     Open({"Brush in flight mode", "OK"});
-    EXPECT_TRUE(
-        visitor.Sees("The brush goes into flight mode.\n\nTo end flight mode, put the brush on its charger."));
+    EXPECT_TRUE(visitor.Sees("The brush goes into flight mode.\n\nTo end flight mode, put the brush on its charger."));
     visitor.Press(KeyCode::Back);
     world.Wait(20s);
     EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 1);

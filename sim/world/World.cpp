@@ -33,7 +33,8 @@ Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources&
 
 // A world that nobody sees is the same on every machine.
 Engine::PhoneDescription DescribePhone(const WorldOptions& options) {
-    if (options.Screen.IsHidden) return {.ProductName = options.Edition, .AppVersion = AppVersion, .Region = options.Region};
+    if (options.Screen.IsHidden)
+        return {.ProductName = options.Edition, .AppVersion = AppVersion, .Region = options.Region};
     return Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion);
 }
 
