@@ -126,6 +126,11 @@ TEST_F(WidgetsTest, WhatMovesComesToRestEvenWhenItIsHiddenMeanwhile) {
     EXPECT_FALSE(image.Object().IsActive());
     world.Wait(200ms);
     EXPECT_TRUE(image.Object().IsActive());
+
+    UIAnimator::Pop(box, 1, 0.5f, 1.2f);
+    world.Wait(300ms);
+    image.Object().Destroy();
+    world.Wait(1s);
 }
 
 }  // namespace

@@ -47,7 +47,8 @@ void UIAnimator::Pop(Box& box, float seconds, float smallest, float largest) {
     UIAnimator& self = Of(box);
     if (self.growth) return;
     Image* image = box.Object().Get<Image>();
-    self.growth = {seconds, smallest, largest, image != nullptr && std::exchange(image->CatchesTouches, false)};
+    const bool caughtTouches = image != nullptr && std::exchange(image->CatchesTouches, false);
+    self.growth = {seconds, smallest, largest, caughtTouches ? image : nullptr};
     box.Object().Transform.SetScale(smallest);
 }
 
@@ -100,7 +101,7 @@ void UIAnimator::EndSwing() {
 void UIAnimator::EndPop() {
     if (!growth) return;
     Object().Transform.SetScale(1);
-    if (growth->CaughtTouches) Object().Get<Image>()->CatchesTouches = true;
+    if (growth->CaughtTouches) growth->CaughtTouches->CatchesTouches = true;
     growth.reset();
 }
 

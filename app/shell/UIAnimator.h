@@ -5,6 +5,10 @@
 #include "app/shell/Namespace.h"
 #include "engine/ui/Widget.h"
 
+namespace Engine {
+class Image;
+}
+
 namespace App {
 
 // Small movements of parts of the interface. Each runs by itself; a part that is hidden meanwhile is
@@ -38,7 +42,7 @@ private:
         float Seconds;
         float Smallest;
         float Largest;
-        bool CaughtTouches;
+        Ref<Image> CaughtTouches;
         float Time = 0;
     };
     struct Resizing {
