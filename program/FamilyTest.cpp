@@ -1,12 +1,9 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
-#include <malloc.h>
-#include <sanitizer/allocator_interface.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
-#include <cstdlib>
 #include <map>
 #include <set>
 
@@ -15,6 +12,7 @@
 #include "app/profiles/GameData.h"
 #include "app/session/GameSessionManager.h"
 #include "engine/core/Log.h"
+#include "engine/core/LongRun.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/storage/Files.h"
@@ -31,22 +29,11 @@
 using namespace std::chrono_literals;
 using App::AppState;
 using App::BrusherProfile;
+using Engine::AllocatedBytes;
 using Engine::Duration;
+using Engine::NumberFrom;
 
 namespace {
-
-std::uint64_t NumberFrom(const char* variable, std::uint64_t otherwise) {
-    const char* text = std::getenv(variable);
-    return text != nullptr ? std::strtoull(text, nullptr, 10) : otherwise;
-}
-
-std::size_t AllocatedBytes() {
-#if __has_feature(address_sanitizer)
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    return mallinfo2().uordblks;
-#endif
-}
 
 void Check(bool isTrue, const std::string& what) {
     if (!isTrue) throw std::runtime_error(what);

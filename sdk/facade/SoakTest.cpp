@@ -1,12 +1,9 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
-#include <malloc.h>
-#include <sanitizer/allocator_interface.h>
 #include <sys/resource.h>
 
 #include <algorithm>
 #include <csignal>
-#include <cstdlib>
 #include <deque>
 #include <map>
 #include <memory>
@@ -15,6 +12,7 @@
 
 #include "Protobufs/brush_data.pb.h"
 #include "engine/core/Log.h"
+#include "engine/core/LongRun.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
@@ -36,19 +34,8 @@ namespace Molarix::Mobile::UIKit {
 namespace {
 
 using namespace std::chrono_literals;
-
-std::uint64_t NumberFrom(const char* variable, std::uint64_t otherwise) {
-    const char* text = std::getenv(variable);
-    return text != nullptr ? std::strtoull(text, nullptr, 10) : otherwise;
-}
-
-std::size_t AllocatedBytes() {
-#if __has_feature(address_sanitizer)
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    return mallinfo2().uordblks;
-#endif
-}
+using Engine::AllocatedBytes;
+using Engine::NumberFrom;
 
 // While it exists, no file can grow.
 class FullDisk {
