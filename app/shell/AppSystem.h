@@ -29,7 +29,6 @@ public:
     static void ChangeState(AppState state);
     static void ReturnToMain();
     static AppState GetCurrentState() { return Instance()->currentState; }
-    static AppState GetPreviousState() { return Instance()->previousState; }
 
     // For those who live over all scenes. Leaving comes while the old scene still stands, with the
     // old and the new state; Arrived when the new one is there.
