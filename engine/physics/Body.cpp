@@ -25,6 +25,7 @@ void Body::OnEnabled() {
     Physics& physics = Physics::Current();
     simulated = physics.world->CreateBody(&made);
     isWeighed = false;
+    NotePlace();
     physics.bodies.push_back(this);
 }
 
@@ -53,11 +54,12 @@ void Body::TakeSettings() {
     simulated->SetGravityScale(kind == Kind::Kinematic ? 0 : GravityScale);
     simulated->SetLinearDamping(Drag);
     simulated->SetAngularDamping(AngularDrag);
-    if (simulated->GetMass() != Mass && Mass > 0) {
+    if (Mass > 0 && (simulated->GetMass() != Mass || Inertia > 0)) {
         simulated->ResetMassData();
         b2MassData mass;
         simulated->GetMassData(&mass);
         mass.I = mass.I > 0 ? mass.I * Mass / mass.mass : Mass;
+        if (Inertia > 0) mass.I = Inertia + Mass * b2Dot(mass.center, mass.center);
         mass.mass = Mass;
         simulated->SetMassData(&mass);
     }
@@ -74,6 +76,11 @@ void Body::Push(Action push) {
     }
     if (!isWeighed || simulated->GetMass() != Mass) Physics::Current().FollowObjects();
     push(*simulated);
+}
+
+void Body::NotePlace() {
+    positionBefore = FromBox(simulated->GetPosition());
+    angleBefore = simulated->GetAngle();
 }
 
 void Body::MoveObject() {
@@ -100,6 +107,16 @@ float Body::GetAngularVelocity() const {
 
 void Body::SetAngularVelocity(float degreesPerSecond) {
     Push([degreesPerSecond](b2Body& body) { body.SetAngularVelocity(ToRadians(degreesPerSecond)); });
+}
+
+Vector2 Body::SeenPosition() const {
+    if (simulated == nullptr) return Object().WorldPosition().Flat();
+    return positionBefore + (FromBox(simulated->GetPosition()) - positionBefore) * Physics::ShareOfStep();
+}
+
+float Body::SeenAngle() const {
+    if (simulated == nullptr) return ToDegrees(Pose(Object().ToWorld()).Angle);
+    return ToDegrees(angleBefore + (simulated->GetAngle() - angleBefore) * Physics::ShareOfStep());
 }
 
 void Body::AddForce(Vector2 force) {

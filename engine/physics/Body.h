@@ -22,6 +22,7 @@ public:
     explicit Body(Kind kind = Kind::Dynamic) : kind(kind) {}
 
     float Mass = 1;
+    float Inertia = 0;  // how hard it is to turn; 0: as its colliders and its mass make it
     float GravityScale = 1;
     float Drag = 0;
     float AngularDrag = 0.05f;
@@ -30,6 +31,11 @@ public:
     void SetVelocity(Vector2 unitsPerSecond);
     float GetAngularVelocity() const;  // degrees per second, counter-clockwise
     void SetAngularVelocity(float degreesPerSecond);
+
+    // Frames come between steps, so pictures and cameras that follow a body look here, between its
+    // places at the last two steps. The object itself stays where the last step has put it.
+    Vector2 SeenPosition() const;
+    float SeenAngle() const;  // degrees
 
     // Forces and torques act for one step, impulses change the movement at once. What the builder
     // of the object asks for happens at the first step.
@@ -52,6 +58,7 @@ private:
     // Before a step: takes over where the object was put, then how heavy it is with its colliders.
     void FollowObject();
     void TakeSettings();
+    void NotePlace();
     // After a step.
     void MoveObject();
 
@@ -60,6 +67,8 @@ private:
     bool isWeighed = false;                            // with its colliders
     std::vector<std::function<void(b2Body&)>> pushes;  // from the time before that
     Matrix place;                                      // where the object was last seen or put
+    Vector2 positionBefore;                            // the last step
+    float angleBefore = 0;                             // in radians
 };
 
 }  // namespace Engine

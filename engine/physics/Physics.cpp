@@ -49,6 +49,11 @@ Collider* Physics::ColliderAt(Vector2 point) {
     return nearest;
 }
 
+// Steps are due at whole multiples of their length.
+float Physics::ShareOfStep() {
+    return Seconds(Loop::Current().GameTime() % Loop::FixedStep) / Seconds(Loop::FixedStep);
+}
+
 void Physics::FollowObjects() {
     for (Body* body : bodies) body->FollowObject();
     for (Collider* collider : colliders) collider->FollowObject();
@@ -58,6 +63,7 @@ void Physics::FollowObjects() {
 
 void Physics::Step() {
     FollowObjects();
+    for (Body* body : bodies) body->NotePlace();
     world->Step(Seconds(Loop::FixedStep), 8, 3);
     // Parents first, as they were made: moving one takes its children along.
     for (Body* body : bodies) body->MoveObject();

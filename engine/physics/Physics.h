@@ -51,6 +51,8 @@ private:
         bool operator==(const Pair& other) const { return (*this <=> other) == 0; }
     };
 
+    // How far this frame lies behind the last step, as a share of the time between two.
+    static float ShareOfStep();
     void FollowObjects();
     void Step();
     void FindTouching();

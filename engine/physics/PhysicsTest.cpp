@@ -179,6 +179,37 @@ TEST_F(PhysicsTest, AHingedWheelStaysAtItsCarWhichCanBePutElsewhere) {
     EXPECT_NEAR(distance(), before, 0.02f);
 }
 
+TEST_F(PhysicsTest, ABodyTurnsAsHardAsItIsTold) {
+    std::array<float, 2> speeds{};
+    for (const float inertia : {4.0f, 8.0f}) {
+        Body& body = AddCollider("body", {inertia * 10, 0}, BoxShape{{1, 1}, {0.5f, 0}}).Object().Add<Body>();
+        body.Inertia = inertia;
+        body.AngularDrag = 0;
+        body.AddTurnImpulse(2);
+        Step(5);
+        speeds[inertia > 4] = ToRadians(body.GetAngularVelocity());
+    }
+    EXPECT_NEAR(speeds[0], 0.5f, 1e-3f);
+    EXPECT_NEAR(speeds[1], 0.25f, 1e-3f);
+}
+
+TEST_F(PhysicsTest, PicturesFollowABodySmoothlyBetweenItsSteps) {
+    loop.SetFrameRate(60);
+    Body& body = AddCollider("body", {0, 0}).Object().Add<Body>();
+    body.GravityScale = 0;
+    body.SetVelocity({6, 0});
+    Step(3);
+    float before = body.SeenPosition().X;
+    for (int frame = 0; frame < 20; ++frame) {
+        loop.RunFor(std::chrono::nanoseconds(1s) / 60 + 1ns);
+        EXPECT_NEAR(body.SeenPosition().X - before, 0.1f, 0.005f) << "frame " << frame;
+        before = body.SeenPosition().X;
+    }
+    body.Object().Transform.Position.X = 50;
+    Step(2);
+    EXPECT_GT(body.SeenPosition().X, 49.9f) << "who is put elsewhere does not slide there";
+}
+
 TEST_F(PhysicsTest, APointFindsTheNearestColliderWhereverItWasMoved) {
     Collider& far = AddCollider("far", {0, 0}, BoxShape{{100, 100}});
     far.Object().Transform.Position.Z = 5;
