@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <limits>
-#include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "app/shell/Namespace.h"
@@ -30,35 +30,40 @@ public:
     void Add(auto... fields) const { (Visit(fields, Sum), ...); }
     // The best of something, and what happens once: it stays.
     void Raise(auto... fields) const { (Visit(fields, Higher), ...); }
+    // What a child picks and may change again: the choice made here since, else the backend's.
+    void Choose(auto... fields) const { (Visit(fields, Choice), ...); }
     // Lists of what a child owns, by number or name: everything in either.
     void Unite(auto... fields) const { (UniteLists(online.*fields, here.*fields), ...); }
-    // What a child picks and may change again: the choice made here since, else the backend's.
-    void Choose(auto... fields) const { (ChooseOne(fields), ...); }
 
 private:
-    // Wide enough for whatever the backend may say.
-    static constexpr auto Sum = []<typename Number>(Number last, Number here, Number online) {
-        constexpr double most = std::numeric_limits<Number>::max();
-        return static_cast<Number>(std::clamp(static_cast<double>(online) + here - last, 0.0, most));
+    static constexpr auto Higher = [](const auto* /*last*/, const auto& here, const auto& online) {
+        return std::max(here, online);
     };
-    static constexpr auto Higher = [](auto, auto here, auto online) { return std::max(here, online); };
+    // Wide enough for whatever the backend may say.
+    static constexpr auto Sum = []<typename Number>(const Number* last, Number here, Number online) {
+        constexpr double most = std::numeric_limits<Number>::max();
+        if (last == nullptr) return std::max(here, online);
+        return static_cast<Number>(std::clamp(static_cast<double>(online) + here - *last, 0.0, most));
+    };
+    static constexpr auto Choice = []<typename Value>(const Value* last, const Value& here, const Value& online) {
+        return (last ? here != *last : online == Value()) ? here : online;
+    };
 
-    void Visit(auto field, auto merge) const {
-        using Value = std::remove_reference_t<decltype(online.*field)>;
-        if constexpr (std::is_arithmetic_v<Value>) {
-            online.*field =
-                last ? merge(last->*field, here.*field, online.*field) : Higher(Value{}, here.*field, online.*field);
-        } else {
-            using Entry = typename Value::value_type;
-            const auto at = [](const Value& list, std::size_t i) { return i < list.size() ? list[i] : Entry{}; };
-            Value merged(std::max((here.*field).size(), (online.*field).size()));
-            for (std::size_t i = 0; i < merged.size(); ++i) {
-                const Entry ours = at(here.*field, i);
-                const Entry theirs = at(online.*field, i);
-                merged[i] = last ? merge(at(last->*field, i), ours, theirs) : Higher(Entry{}, ours, theirs);
-            }
-            online.*field = std::move(merged);
+    template <typename Value, typename Part>  // of the record, or what that is based on
+    void Visit(Value Part::*field, auto merge) const {
+        online.*field = merge(last ? &(last->*field) : nullptr, here.*field, online.*field);
+    }
+    template <typename Entry, typename Part>
+    void Visit(std::vector<Entry> Part::*field, auto merge) const {
+        const auto at = [field](const Record& record, std::size_t i) {
+            return i < (record.*field).size() ? Entry((record.*field)[i]) : Entry();
+        };
+        std::vector<Entry> merged(std::max((here.*field).size(), (online.*field).size()));
+        for (std::size_t i = 0; i < merged.size(); ++i) {
+            const Entry known = last ? at(*last, i) : Entry();
+            merged[i] = merge(last ? &known : nullptr, at(here, i), at(online, i));
         }
+        online.*field = std::move(merged);
     }
 
     template <typename Entry>
@@ -66,10 +71,6 @@ private:
         for (const Entry& entry : here) {
             if (std::ranges::find(online, entry) == online.end()) online.push_back(entry);
         }
-    }
-
-    void ChooseOne(auto field) const {
-        if (last == nullptr || here.*field != last->*field) online.*field = here.*field;
     }
 
     const Record* last;

@@ -7,8 +7,13 @@
 namespace App {
 namespace {
 
-struct Progress {
+struct Purse {
     int Coins = 0;
+
+    bool operator==(const Purse&) const = default;
+};
+
+struct Progress : Purse {
     float Seconds = 0;
     std::vector<int> Best{};
     std::vector<bool> Rewards{};
@@ -28,18 +33,18 @@ Progress Merged(const Progress* last, const Progress& here, Progress online) {
 }
 
 TEST(ChangesSince, WhatTwoPhonesHaveReachedCountsOnce) {
-    const Progress last{10, 60, {5, 7}, {true}, {0}, "cap"};
-    const Progress here{14, 90.5, {9, 7}, {true, false, true}, {0, 3}, "cap"};
-    const Progress online{30, 100, {6, 8, 1}, {true, true}, {0, 2}, "crown"};
-    EXPECT_EQ(Merged(&last, here, online), (Progress{34, 130.5, {9, 8, 1}, {true, true, true}, {0, 2, 3}, "crown"}));
+    const Progress last{{10}, 60, {5, 7}, {true}, {0}, "cap"};
+    const Progress here{{14}, 90.5, {9, 7}, {true, false, true}, {0, 3}, "cap"};
+    const Progress online{{30}, 100, {6, 8, 1}, {true, true}, {0, 2}, "crown"};
+    EXPECT_EQ(Merged(&last, here, online), (Progress{{34}, 130.5, {9, 8, 1}, {true, true, true}, {0, 2, 3}, "crown"}));
     EXPECT_EQ(Merged(&last, last, online), online) << "nothing is new here";
     EXPECT_EQ(Merged(&last, here, last), here) << "nothing is new there";
-    EXPECT_EQ(Merged(nullptr, here, online), (Progress{30, 100, {9, 8, 1}, {true, true, true}, {0, 2, 3}, "cap"}));
+    EXPECT_EQ(Merged(nullptr, here, online), (Progress{{30}, 100, {9, 8, 1}, {true, true, true}, {0, 2, 3}, "crown"}));
 }
 
 TEST(ChangesSince, WhoHasSpentEverythingOnTwoPhonesOwesNothing) {
-    const Progress last{.Coins = 10};
-    EXPECT_EQ(Merged(&last, {.Coins = 2}, {.Coins = 3}).Coins, 0);
+    const Progress last{{10}};
+    EXPECT_EQ(Merged(&last, {{2}}, {{3}}).Coins, 0);
 }
 
 }  // namespace
