@@ -10,6 +10,7 @@
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/SpriteMask.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
 #include "engine/motion/Animator.h"
@@ -64,16 +65,19 @@ void BuildSprites(Box& page, GameObject& world) {
     sliced.IsSliced = true;
     caption(sliced, "Sliced");
 
-    // A circle that is not seen itself marks where the other two may be.
-    const auto mask = [&](float x, StencilTest test) -> SpriteRenderer& {
-        SpriteRenderer& hole = AddSprite(world, {x, Low}, Shapes::Circle(), {1.5f, 1.5f});
-        hole.Material = {.WritesColor = false, .Stencil = {.Reference = 1, .Writes = true}};
-        SpriteRenderer& masked = AddSprite(world, {x, Low}, Shapes::Rounded(20), {2.2f, 2.2f}, Palette::Berry);
-        masked.Material.Stencil = {.Test = test, .Reference = 1};
-        return masked;
-    };
-    caption(mask(-1.6f, StencilTest::Equal), "Inside a mask");
-    caption(mask(1.6f, StencilTest::NotEqual), "Outside of it");
+    // Shapes that are not seen themselves: what lies below them in the tree stays inside.
+    SpriteMask& outer = AddObject(world, {-1.6f, Low}).Add<SpriteMask>(Vector2(1.6f, 1.6f));
+    outer.Object().Transform.SetAngle(45);
+    AddSprite(outer.Object(), {}, Shapes::Rounded(20), {2.2f, 2.2f}, Palette::Berry);
+    SpriteMask& inner = AddObject(outer.Object(), {}).Add<SpriteMask>(Vector2(0.7f, 3));
+    AddSprite(inner.Object(), {}, Shapes::Rounded(20), {2.2f, 2.2f}, Palette::Sun);
+    outer.Update();
+    PutCaption(page, outer.Object(), 1.6f, "A mask in a mask");
+
+    SpriteMask& hole = AddObject(world, {1.6f, Low}).Add<SpriteMask>(Vector2(1, 1));
+    AddSprite(hole.Object(), {}, Shapes::Rounded(20), {2.2f, 2.2f}, Palette::Berry);
+    hole.SetInverted(true);
+    PutCaption(page, hole.Object(), 1.6f, "Outside of it");
 
     AddSprite(world, {4.8f, Low}, Shapes::Rounded(20), {2.2f, 2.2f}, Palette::Ink);
     for (const auto& [x, color] : {std::pair(-0.4f, Color::Rgb(0xe02020)), std::pair(0.4f, Color::Rgb(0x20c020))}) {
