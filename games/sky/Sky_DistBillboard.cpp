@@ -1,0 +1,37 @@
+#include "games/sky/Sky_DistBillboard.h"
+
+#include <fmt/format.h>
+
+#include "engine/graphics/Pictures.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/scene/GameObject.h"
+
+namespace App {
+
+namespace {
+
+constexpr int Order = 54;
+constexpr float DigitWidth = 0.3f;
+constexpr float DigitHeight = 1.02f;  // of their middle, over the ground
+
+}  // namespace
+
+void Sky_DistBillboard::OnCreated() {
+    auto& board = Object().Add<SpriteRenderer>(GetPicture(fmt::format("sky-{}/board", world.Mood())));
+    board.OrderInLayer = Order;
+    for (std::size_t i = 0; i < digits.size(); ++i) {
+        GameObject& digit = Object().AddChild();
+        digit.Transform.Position = {(static_cast<float>(i) - 1) * DigitWidth, DigitHeight};
+        digits[i] = &digit.Add<SpriteRenderer>();
+        digits[i]->OrderInLayer = Order + 1;
+    }
+}
+
+void Sky_DistBillboard::SetDistanceBillboard(int distance) {
+    const auto digit = [](int value) { return GetPicture(fmt::format("sky/digit-{}", value)); };
+    digits[0]->Sprite = distance < 100 ? Sprite() : digit(distance / 100);
+    digits[1]->Sprite = digit(distance % 100 / 10);
+    digits[2]->Sprite = digit(distance % 10);
+}
+
+}  // namespace App
