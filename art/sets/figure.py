@@ -18,8 +18,11 @@ from cast.toothfolk import TOOTH
 from colours import CHEEK, INK, LEFT, PAPER, SUN, UP
 from draw import box, flat, line, oval, picture, points_on, polygon, put, solid, star, table
 
-BOYS = ("short", "tousled", "curls", "spikes", "flat", "bowl")
-GIRLS = ("pigtails", "buns", "bob", "long", "ponytail", "braids")
+BOYS = ("curls", "tousled", "fro", "long", "mullet", "short", "spikes", "mohawk")
+GIRLS = ("big", "bob", "buns", "cloud", "fro", "long", "braids", "ponytail")
+# What lies behind the head is all of it.
+WHOLE = ("big", "bob", "cloud", "fro", "long", "mullet")
+STRIP = "M-10 -58H10Q14 -20 8 20H-8Q-14 -20 -10 -58z"
 WHITE = "#ffffff"
 SHADE = "#dcdcdc"
 HEAD = -126
@@ -156,7 +159,8 @@ def pictures():
     ears = white(oval(-39, 2, 8, 10)) + white(oval(39, 2, 8, 10))
     part("head", ears + white(SKULL), 180)
     part("eyes", flat(oval(-17.5, 2, 5.4, 6.4), WHITE) + flat(oval(17.5, 2, 5.4, 6.4), WHITE), 180)
-    part("blink", line("M-23 2q5.5 7 11 0M12 2q5.5 7 11 0", 4.5), 180)
+    lids = flat(oval(-17.5, 2, 7, 9), WHITE) + flat(oval(17.5, 2, 7, 9), WHITE)
+    part("blink", lids + line("M-23 2q5.5 7 11 0M12 2q5.5 7 11 0", 4.5), 180)
     shine = flat(oval(-16, 0, 1.9), PAPER) + flat(oval(19, 0, 1.9), PAPER)
     cheeks = flat(oval(-25, 13, 5.5, 4.2), CHEEK) + flat(oval(25, 13, 5.5, 4.2), CHEEK)
     smile = line("M-8 11q8 9 16 0", 3.6)
@@ -165,8 +169,9 @@ def pictures():
     for who, styles in (("girl", GIRLS), ("boy", BOYS)):
         for i, style in enumerate(styles):
             # Behind the face, and all of the head for whoever turns away.
-            tail = white(BACK[style]) if style in BACK and style not in ("bob", "long") else ""
-            cover = white(BACK[style] if style in ("bob", "long") else hair_outline(style), inside=strands("#a8a8a8"))
+            tail = white(BACK[style]) if style in BACK and style not in WHOLE else ""
+            outline = BACK[style] if style in WHOLE else STRIP if style == "mohawk" else hair_outline(style)
+            cover = white(outline, inside=strands("#a8a8a8"))
             part(f"hair-{who}-{i}", tail + cover, 180)
             part(f"fringe-{who}-{i}", white(FRONT[FRONTS.get(style, style)]), 180)
     part("neck", white(box(-9, -8, 18, 20, 6)), 40)

@@ -16,7 +16,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
 #include "engine/ui/Shapes.h"
-#include "games/minigames/football/PlayerCharacterController.h"
+#include "games/figure/PlayerCharacterController.h"
 #include "games/minigames/football/Scoreboard.h"
 
 namespace App {
@@ -73,12 +73,13 @@ void FootballGame_Logic::OnStart() {
     match.emplace(random);
     PutSky();
     PutStadium();
+    const auto moves = FigureMoves::Read("figure/moves");
     const auto putChild = [&](const char* name, Vector2 place, float scale, int order) {
         GameObject& object = ground.Object().AddChild(name);
         object.Transform.Position = place;
         object.Transform.SetScale(scale);
-        auto& child = object.Add<PlayerCharacterController>(ground, order);
-        child.RandomiseCharacter(random);
+        auto& child = object.Add<PlayerCharacterController>(moves, order);
+        child.SetLook(CharacterLook::Randomise(random));
         return &child;
     };
     keeper = putChild("Keeper", GoalLine, KeeperScale, KeeperOrder);
