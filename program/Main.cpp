@@ -86,6 +86,10 @@ int Play(const Options& options) {
     if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
     Sim::World app(std::move(world));
     app.Runtime.Phone.UseProgramsOfThisMachine();
+    app.Runtime.Phone.OpenFrontCamera = [simulated = app.Runtime.Phone.OpenFrontCamera] {
+        std::unique_ptr<Engine::FrontCamera> camera = Engine::FrontCamera::OfThisMachine();
+        return camera != nullptr ? std::move(camera) : simulated();
+    };
     Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
     players.AskedFor = [&app] { return AreaOfCoach(app.Runtime.Scene); };
     players.IsWaitingForMotor = [] {

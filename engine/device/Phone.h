@@ -9,6 +9,7 @@
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Event.h"
+#include "engine/device/FrontCamera.h"
 
 namespace Engine {
 
@@ -60,6 +61,9 @@ public:
     // In degrees clockwise from magnetic north; nothing without a compass.
     std::optional<float> GetMagneticHeading() const { return magneticHeading; }
     void SetMagneticHeading(std::optional<float> degrees) { magneticHeading = degrees; }
+
+    // Nothing where there is no such camera.
+    std::function<std::unique_ptr<FrontCamera>()> OpenFrontCamera = [] { return nullptr; };
 
     // Permissions go by the system's names, such as "android.permission.BLUETOOTH_SCAN", and are
     // granted unless set otherwise. The answer to a request comes later: at once after the

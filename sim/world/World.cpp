@@ -11,6 +11,7 @@
 #include "engine/ble/BluezCentral.h"
 #include "engine/core/EnumName.h"
 #include "sdk/core/host/SdkSettings.h"
+#include "sim/world/FileCamera.h"
 
 namespace Sim {
 
@@ -55,6 +56,7 @@ World::World(WorldOptions options)
       secondBrush(Nearby.AddBrush({.Model = Model::Plover})) {
     App::AddShell(Scenes);
     for (const auto add : options.Rooms) add(Scenes);
+    Runtime.Phone.OpenFrontCamera = [] { return std::make_unique<FileCamera>("avatars/00"); };
     Runtime.Phone.Quitting.Add(&Runtime.Phone, [this] { hasEnded = true; });
     Runtime.Phone.SetFocus(true);
     Scenes.Start();
