@@ -46,15 +46,19 @@ void ScorePanelManager::OnCreated() {
 }
 
 void ScorePanelManager::PutBars() {
-    for (std::size_t i = 0; i < bars.size(); ++i) {
-        const float y = 190 - 66 * static_cast<float>(i);
-        const auto side = static_cast<Direction>(i - 1);
-        Put<Image>(At(Anchor::Center, {-330, y}, {58, 58}),
-                   i == 0 ? GetPicture("icons/tooth") : SharedUI::SignOf(side));
-        const Image& track = Put<Image>(At(Anchor::Center, {40, y}, {640, 42}), Shapes::Rounded(21), Palette::Mist);
-        const Color color = i == 0 ? Palette::Sun : AppSystem::DirectionColor(side);
-        bars[i] = &track.Put<Image>(Fill(), Shapes::Rounded(21), color);
+    PutBar(GetPicture("icons/medal"), Palette::Plum);
+    PutBar(GetPicture("icons/tooth"), Palette::Sun);
+    for (int i = 0; i < SideCount; ++i) {
+        const auto side = static_cast<Direction>(i);
+        PutBar(SharedUI::SignOf(side), AppSystem::DirectionColor(side));
     }
+}
+
+void ScorePanelManager::PutBar(Sprite sign, Color color) {
+    Box& row = Put<Box>(At(Anchor::Center, {0, 0}, {720, 58}));
+    row.Put<Image>(At(Anchor::Left, {0, 0}, {58, 58}), std::move(sign));
+    const Image& track = row.Put<Image>(Fill({.Left = 80, .Bottom = 8, .Top = 8}), Shapes::Rounded(21), Palette::Mist);
+    bars.push_back({&row, &track.Put<Image>(Fill(), Shapes::Rounded(21), color)});
 }
 
 void ScorePanelManager::PutMedals() {
@@ -102,17 +106,26 @@ void ScorePanelManager::Show() {
     score->SetText(std::to_string(static_cast<int>(static_cast<float>(values.Score) * share)));
     const int before = values.CoinTotal - values.Coins;
     coinTotal->SetText(std::to_string(before + static_cast<int>(static_cast<float>(values.Coins) * share)));
-    for (std::size_t i = 0; i < bars.size(); ++i) {
-        const float filled = std::clamp(values.Bars[i], 0.0f, 1.0f) * share;
-        bars[i]->Object().SetActive(filled > 0.05f);
-        bars[i]->GetBox().SetPlace(Part({{0, 0}, {filled, 1}}));
-    }
+    ShowBars();
     const bool isRecord = std::ranges::find(values.Medals, MedalType::HIGHSCORE) != values.Medals.end();
     const float arrival = std::max(0.0f, 2 * share - 1);
     crown->Tint.A = isRecord ? arrival : 0;
     crown->GetBox().SetPosition({300 * arrival, 310});
     MoveCoins();
     ShowMedals();
+}
+
+void ScorePanelManager::ShowBars() {
+    const bool hasLevel = values.LevelShare.has_value();
+    const float step = hasLevel ? 58 : 66;
+    bars.front().Row->Object().SetActive(hasLevel);
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        const float whole = i == 0 ? values.LevelShare.value_or(0) : values.Bars[i - 1];
+        const float filled = std::clamp(whole, 0.0f, 1.0f) * share;
+        bars[i].Row->SetPosition({0, 190 - step * (static_cast<float>(i) - (hasLevel ? 0 : 1))});
+        bars[i].Filled->Object().SetActive(filled > 0.05f);
+        bars[i].Filled->GetBox().SetPlace(Part({{0, 0}, {filled, 1}}));
+    }
 }
 
 // One after the other they cross the strip, each with a little sound.

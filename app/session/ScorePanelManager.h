@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,8 @@ public:
         std::string Name;
         // All together, then up, down, left and right; each from 0 to 1.
         std::array<float, 5> Bars{};
+        // How near the next level is, above the others; only where a child looks back.
+        std::optional<float> LevelShare = {};
         int Score = 0;
         int Coins = 0;      // that are new
         int CoinTotal = 0;  // with them
@@ -38,6 +41,10 @@ public:
     void OnFrame() override;
 
 private:
+    struct Bar {
+        Box* Row;
+        Image* Filled;
+    };
     struct Medal {
         Button* Badge;
         Image* Picture;
@@ -45,6 +52,8 @@ private:
     };
 
     void PutBars();
+    void PutBar(Sprite sign, Color color);
+    void ShowBars();
     void PutMedals();
     void ShowMedals();
     void MoveCoins();
@@ -57,7 +66,7 @@ private:
     Label* name = nullptr;
     Label* score = nullptr;
     Image* crown = nullptr;
-    std::array<Image*, 5> bars{};
+    std::vector<Bar> bars;  // the level's first
     Box* coinArea = nullptr;
     std::vector<Image*> coins;
     int coinsHeard = 0;
