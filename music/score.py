@@ -19,7 +19,8 @@ INSTRUMENTS = {
     "whistle": (78, 9), "ocarina": (79, 3), "soft pad": (89, -7), "banjo": (105, -1), "kalimba": (108, -4),
     "fiddle": (110, -2), "tinkle bell": (112, -2), "steel drums": (114, -1), "woodblock": (115, -7),
     "taiko": (116, 3), "melodic tom": (117, -1), "reverse cymbal": (119, -7), "birds": (123, 5),
-    "applause": (126, -4),
+    "applause": (126, -4), "organ": (17, 4), "overdriven guitar": (29, 4), "distorted guitar": (30, 6),
+    "synth bass": (38, 3), "square lead": (80, 3), "saw lead": (81, 1), "koto": (107, -1),
 }
 DRUM_KITS = {"drums": (0, -3), "brushes": (40, -2)}
 DRUMS = {
