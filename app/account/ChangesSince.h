@@ -46,6 +46,11 @@ public:
     // Lists of what a child owns, by number or name: everything in either.
     void Unite(auto... fields) const { (UniteLists(online.*fields, here.*fields), ...); }
 
+    // For what depends on other fields.
+    const Record* GetLast() const { return last; }
+    const Record& GetHere() const { return here; }
+    Record& GetOnline() const { return online; }
+
 private:
     static constexpr auto Higher = [](const auto* /*last*/, const auto& here, const auto& online) {
         return std::max(here, online);

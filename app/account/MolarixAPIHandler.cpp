@@ -302,6 +302,10 @@ auto ReadReport(std::string file, bool isKept = true) {
     };
 }
 
+Query ScoresQuery(std::string_view game) {
+    return {{"user_id", Account().GetUserId()}, {"game_id", std::string(game)}};
+}
+
 // The family's brushing time comes along with the scores.
 template <typename Record>
 Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(const Reply<std::string>& answer) {
@@ -500,15 +504,12 @@ void MolarixAPIHandler::PostAllGameData(std::vector<Record> records, ScoresOf<Re
     for (Record& record : records) {
         sets.push_back({.display_name = record.displayName, .scores_data = std::move(record)});
     }
-    Answer(answer,
-           Post("/data/scores", {{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}},
-                ToJson(sets)),
-           ReadScores<Record>);
+    Answer(answer, Post("/data/scores", ScoresQuery(Record::GameId), ToJson(sets)), ReadScores<Record>);
 }
 
 template <typename Record>
 void MolarixAPIHandler::RetrieveGameData(ScoresOf<Record> answer, std::string profile) {
-    Query query{{"user_id", Account().GetUserId()}, {"game_id", std::string(Record::GameId)}};
+    Query query = ScoresQuery(Record::GameId);
     if (!profile.empty()) query.emplace_back("profile_name", std::move(profile));
     Answer(answer, Get("/data/scores", query), ReadScores<Record>);
 }
@@ -525,6 +526,14 @@ SCORES_OF(GlimmoraSky)
 SCORES_OF(GlimmoraPaint)
 SCORES_OF(GlimmoraDance)
 #undef SCORES_OF
+
+void MolarixAPIHandler::PostScores(std::string_view game, std::string sets, ReplyTo<std::string> answer) {
+    Answer(answer, Post("/data/scores", ScoresQuery(game), std::move(sets)));
+}
+
+void MolarixAPIHandler::RetrieveScores(std::string_view game, ReplyTo<std::string> answer) {
+    Answer(answer, Get("/data/scores", ScoresQuery(game)));
+}
 
 void MolarixAPIHandler::RetrieveRewardsSummary(ReplyTo<RewardStatement> answer) {
     Answer(answer, Get("/rewards/statement", {{"user_id", Account().GetUserId()}}));

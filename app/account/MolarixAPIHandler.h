@@ -80,6 +80,9 @@ public:
     }
     template <typename Record>
     void RetrieveGameData(ScoresOf<Record> answer, std::string profile = {});
+    // The same as JSON, for who has to know what an answer lacks.
+    void PostScores(std::string_view game, std::string sets, ReplyTo<std::string> answer);
+    void RetrieveScores(std::string_view game, ReplyTo<std::string> answer);
 
     // Rewards, campaigns and news
     void RetrieveRewardsSummary(ReplyTo<RewardStatement> answer);

@@ -1,22 +1,18 @@
 #include "app/profiles/BrusherProfile.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
-#include <cmath>
 
-#include "engine/core/Text.h"
+#include "app/profiles/ProfileText.h"
 
 namespace App {
 
 namespace {
 
-constexpr char FieldEnd = '~';
-constexpr char EntryEnd = '`';
+constexpr std::size_t FieldCount = 26;
 
 // Visits the fields in the order in which they are stored.
 void ForEachField(auto& profile, const auto& visit) {
-    visit(profile.Alive);
+    visit(Capitals(profile.Alive));
     visit(profile.profileID);
     visit(profile.userID);
     visit(profile.gameID);
@@ -44,89 +40,17 @@ void ForEachField(auto& profile, const auto& visit) {
     visit(profile.gender);
 }
 
-struct Writer {
-    std::string& line;
-    char decimalSign;
-
-    void operator()(const auto& value) const {
-        Write(value);
-        line += FieldEnd;
-    }
-
-    void Write(bool value) const { line += value ? "TRUE" : "FALSE"; }
-    void Write(int value) const { line += std::to_string(value); }
-    void Write(float value) const {
-        std::string number = fmt::format("{:.7g}", value);
-        std::ranges::replace(number, '.', decimalSign);
-        line += number;
-    }
-    // What separates fields, entries and records has no place in a text.
-    void Write(const std::string& value) const {
-        for (const char letter : value) {
-            if (letter == FieldEnd || letter == EntryEnd) continue;
-            line += letter;
-            if (line.ends_with("&$!") || line.ends_with("%^*")) line.resize(line.size() - 3);
-        }
-    }
-    template <typename T>
-    void Write(const std::vector<T>& values) const {
-        for (std::size_t i = 0; i < values.size(); ++i) {
-            if (i > 0) line += EntryEnd;
-            Write(values[i]);
-        }
-    }
-};
-
-template <typename Number>
-bool ReadNumber(std::string text, Number& value) {
-    std::ranges::replace(text, ',', '.');
-    const std::optional<Number> read = ToNumber<Number>(text);
-    if (!read || !std::isfinite(*read)) return false;
-    value = *read;
-    return true;
-}
-
-struct Reader {
-    std::vector<std::string_view> fields;
-    std::size_t next = 0;
-
-    void operator()(auto& value) { Read(next < fields.size() ? fields[next] : "0", value), ++next; }
-
-    static bool Read(std::string_view text, bool& value) {
-        value = text == "TRUE";
-        return true;
-    }
-    static bool Read(std::string_view text, int& value) { return ReadNumber(std::string(text), value); }
-    static bool Read(std::string_view text, float& value) { return ReadNumber(std::string(text), value); }
-    static bool Read(std::string_view text, std::string& value) {
-        value = text;
-        return true;
-    }
-    // A list with an entry that cannot be read stays as it was.
-    template <typename T>
-    static bool Read(std::string_view text, std::vector<T>& values) {
-        std::vector<T> read;
-        for (const std::string_view entry : text.empty() ? std::vector<std::string_view>() : Split(text, EntryEnd)) {
-            if (!Read(entry, read.emplace_back())) return false;
-        }
-        if (std::is_same_v<T, std::string> || !read.empty()) values = std::move(read);
-        return true;
-    }
-};
-
 }  // namespace
 
 std::string BrusherProfile::GetDataString(char decimalSign) const {
-    std::string line;
-    ForEachField(*this, Writer{line, decimalSign});
-    line.pop_back();
-    return line;
+    const ProfileWriter writer({.Decimal = decimalSign});
+    ForEachField(*this, writer);
+    return writer.Line();
 }
 
 BrusherProfile BrusherProfile::FromDataString(std::string_view data) {
     BrusherProfile profile;
-    Reader reader{Split(data, FieldEnd)};
-    ForEachField(profile, [&reader](auto& value) { reader(value); });
+    ForEachField(profile, ProfileReader(data, {}, "0", FieldCount));
     profile.avatarIndex = std::clamp(profile.avatarIndex, 0, AppSystem::AvatarCount - 1);
     profile.highScores.resize(std::max(profile.highScores.size(), std::size_t{MiniGameCount}));
     profile.miniGame_PlayCount.resize(std::max(profile.miniGame_PlayCount.size(), std::size_t{MiniGameCount}));

@@ -6,10 +6,8 @@
 #include <algorithm>
 #include <charconv>
 #include <functional>
-#include <iterator>
 #include <numeric>
 #include <ranges>
-#include <set>
 #include <tuple>
 #include <utility>
 
@@ -24,8 +22,7 @@ namespace App {
 
 namespace {
 
-constexpr std::string_view RecordEnd = "&$!";
-constexpr std::string_view PartEnd = "%^*";
+constexpr std::string_view PartEnd = "%^*";  // of lists
 
 constexpr std::string_view SaveKey = "GameData";
 constexpr std::string_view UnreadableKey = "GameDataUnreadable";
@@ -92,39 +89,22 @@ void GameData::OnFirstCreated() {
 void GameData::Load(std::string_view text) {
     std::size_t slot = 0;
     bool isOurs = false;
-    for (const std::string_view record : Split(text, RecordEnd)) {
-        const auto parts = Split(record, PartEnd);
-        if (parts.size() < 3) continue;
-        isOurs = isOurs || (parts[0] == FirstType && parts[1] == FirstName);
-        if (parts[0] == ProfileType) {
-            BrusherProfile profile = BrusherProfile::FromDataString(parts[2]);
+    for (StoredRecord& record : ReadRecords(text)) {
+        isOurs = isOurs || (record.Type == FirstType && record.Name == FirstName);
+        if (record.Type == ProfileType) {
+            BrusherProfile profile = BrusherProfile::FromDataString(record.Value);
             if (!profile.Alive) continue;
             if (slot < Profiles.size()) {
                 Profiles[slot++] = std::move(profile);
                 continue;
             }
         }
-        otherRecords.emplace_back(record);
+        otherRecords.push_back(std::move(record));
     }
     if (isOurs) return;
     if (!text.empty()) Stored().Set(UnreadableKey, text);
     std::ranges::fill(Profiles, BrusherProfile());
-    otherRecords = {fmt::format("{}{}{}{}{}", FirstType, PartEnd, FirstName, PartEnd, AppVersion())};
-}
-
-std::vector<std::string> GameData::ProfileRecords() const {
-    const char decimalSign = Format().Number(0.5, 1)[1];
-    std::vector<std::string> records;
-    std::set<std::string> names;
-    for (const BrusherProfile& profile : Profiles) {
-        if (!profile.Alive) continue;
-        const std::string value = profile.GetDataString(decimalSign);
-        const std::string_view filedUnder = Split(value, '~')[5];
-        std::string name(filedUnder);
-        for (int count = 2; !names.insert(name).second; ++count) name = fmt::format("{}#{}", filedUnder, count);
-        records.push_back(fmt::format("{}{}{}{}{}", ProfileType, PartEnd, name, PartEnd, value));
-    }
-    return records;
+    otherRecords = {{std::string(FirstType), std::string(FirstName), AppVersion()}};
 }
 
 BrusherProfile* GameData::GetActiveProfile(int player) {
@@ -177,9 +157,14 @@ void GameData::TakeOnlineData(const std::vector<MXAPI_GameDataModel::gameScoreSe
 }
 
 void GameData::SAVE() {
-    std::vector<std::string> records = otherRecords;
-    std::ranges::move(ProfileRecords(), std::back_inserter(records));
-    Stored().Set(SaveKey, fmt::format("{}", fmt::join(records, RecordEnd)));
+    const char decimalSign = Format().Number(0.5, 1)[1];
+    std::vector<StoredRecord> records = otherRecords;
+    for (const BrusherProfile& profile : Profiles) {
+        if (!profile.Alive) continue;
+        AddRecord(records,
+                  {std::string(ProfileType), WithoutSeparators(profile.Name, {}), profile.GetDataString(decimalSign)});
+    }
+    Stored().Set(SaveKey, WriteRecords(records));
     Stored().Set(MaxProfilesKey, static_cast<int>(Profiles.size()));
     Stored().Set(VersionKey, VersionNumber());
     Stored().Set(TutorialsKey, fmt::format("{}", fmt::join(globalTutorialsViewed, PartEnd)));

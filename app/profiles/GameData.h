@@ -6,6 +6,7 @@
 
 #include "app/account/MXAPI_GameDataModel.h"
 #include "app/profiles/BrusherProfile.h"
+#include "app/profiles/ProfileText.h"
 #include "engine/core/Time.h"
 #include "engine/scene/SingleInstance.h"
 
@@ -51,10 +52,8 @@ protected:
 
 private:
     void Load(std::string_view text);
-    // One for each child, under a name of its own.
-    std::vector<std::string> ProfileRecords() const;
 
-    std::vector<std::string> otherRecords;  // as stored, the first one says whose text this is
+    std::vector<StoredRecord> otherRecords;  // as stored, the first one says whose text this is
     bool postUpdateFirstRun = false;
 };
 

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/profiles/GameData.h"
+#include "app/shell/CorporateColors.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 
@@ -15,6 +16,7 @@ void ProfileIcon::OnCreated() {
     button.Clicked.Add(this, [this] { Answer(isAlive ? ProfileIntent::SELECT : ProfileIntent::CREATE); });
 
     const Ground middle(button.Put<Box>(At(Anchor::Top, {}, {circle, circle})));
+    halo = &middle.Put<Image>(Fill(circle * -0.05f), Shapes::Circle());
     middle.Put<Image>(Fill(), Shapes::Circle(), Palette::Paper);
     ring = &middle.Put<Image>(Fill(circle * 0.04f), Shapes::Circle());
     avatar = &ring->Put<Image>(Fill(), Colors::White);
@@ -25,6 +27,12 @@ void ProfileIcon::OnCreated() {
     name =
         &plate->Put<Label>(Fill({.Left = 28, .Bottom = 8, .Right = 28, .Top = 8}), "", Texts::Heading, Palette::Paper);
     name->FitBetween(28, 48);
+    score = &plate->Put<Label>(Along(Anchor::Bottom, 44, 8), "", Texts::Centered, Palette::Paper);
+    score->FitBetween(28, 34);
+
+    playerSign = &middle.Put<Image>(At(Anchor::TopRight, {}, {circle * 0.38f, circle * 0.38f}));
+    playerNumber = &playerSign->Put<Label>(Fill(circle * 0.06f), "", Texts::Title, Palette::Paper);
+    playerNumber->FitBetween(28, 72);
 
     deleteButton =
         &PutIconButton(*this, At(Anchor::TopLeft, {-4, 4}, {104, 104}), GetPicture("icons/trash"), Palette::Berry);
@@ -32,28 +40,62 @@ void ProfileIcon::OnCreated() {
     deleteButton->Clicked.Add(this, [this] { Answer(ProfileIntent::DELETE); });
     editButton->Clicked.Add(this, [this] { Answer(ProfileIntent::EDIT); });
     ShowEditOptions(false);
+    SetPlayer(0);
 }
 
-void ProfileIcon::SetIcon(int from) {
+void ProfileIcon::Show(int from, const std::string& childName, Color colour, Color plateColour) {
     slot = from;
     isAlive = true;
-    const BrusherProfile& profile = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
-    ring->Tint = profile.GetMainColour();
-    avatar->Sprite = AppSystem::GetProfileAvatar(profile.avatarIndex);
-    plate->Tint = profile.GetNameTagColour();
-    name->SetText(profile.displayName);
-    deleteButton->Object().Name = "Delete " + profile.displayName;
-    editButton->Object().Name = "Edit " + profile.displayName;
+    ring->Tint = colour;
+    plate->Tint = plateColour;
+    name->SetText(childName);
+    deleteButton->Object().Name = "Delete " + childName;
+    editButton->Object().Name = "Edit " + childName;
     decoration->Sprite = GetPicture(fmt::format("profiles/decoration-{}", slot));
     decoration->Object().SetActive(true);
     ShowEditOptions(false);
+}
+
+void ProfileIcon::SetIcon(int from) {
+    const BrusherProfile& profile = GameData::Instance()->Profiles[static_cast<std::size_t>(from)];
+    avatar->Sprite = AppSystem::GetProfileAvatar(profile.avatarIndex);
+    Show(from, profile.displayName, profile.GetMainColour(), profile.GetNameTagColour());
+}
+
+void ProfileIcon::SetIcon(int from, const Child& child) {
+    Show(from, child.Name, AppSystem::GetProfileColorFromIndex(child.Colour),
+         AppSystem::GetProfileNameTagColorFromIndex(child.Colour));
+    avatar->Object().SetActive(false);
+    if (face) face->Destroy();
+    Box& circle = ring->Put<Box>(Fill());
+    face = circle.Object();
+    child.PutFace(circle);
+    const bool hasScore = !child.Score.empty();
+    plate->GetBox().SetSize({plate->GetBox().GetSize().X, hasScore ? 124.0f : 92.0f});
+    name->GetBox().SetPlace(Fill({.Left = 28, .Bottom = hasScore ? 50.0f : 8.0f, .Right = 28, .Top = 8}));
+    score->SetText(child.Score);
+}
+
+// The signs differ in their shape too.
+void ProfileIcon::SetPlayer(int player) {
+    halo->Object().SetActive(player != 0);
+    playerSign->Object().SetActive(player != 0);
+    if (player == 0) return;
+    const Color colour = player == 1 ? CorporateColors::brivonRed : CorporateColors::brivonBlue;
+    halo->Tint = playerSign->Tint = colour;
+    playerSign->Sprite = player == 1 ? Shapes::Circle() : Shapes::Of(Shapes::Icon::Star);
+    playerNumber->SetText(std::to_string(player));
 }
 
 void ProfileIcon::SetEmptyProfile(int from) {
     slot = from;
     isAlive = false;
     ring->Tint = Palette::Paper;
+    if (face) face->Destroy();
+    avatar->Object().SetActive(true);
     avatar->Sprite = GetPicture("profiles/new");
+    score->SetText("");
+    SetPlayer(0);
     plate->Tint = AppSystem::GetProfileNameTagColorFromIndex(0);
     name->SetText(Key("_MainMenu_SelectProfile_New"));
     decoration->Object().SetActive(false);

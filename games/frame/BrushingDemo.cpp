@@ -1,0 +1,66 @@
+#include "games/frame/BrushingDemo.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Image.h"
+
+namespace App {
+
+namespace {
+
+constexpr float Side = 300;  // of the mouth, in whose units the brush moves
+constexpr float Stroke = 50;
+
+// How the brush is held: it lies with its bristles up, and its hand on the right.
+struct Hold {
+    Vector2 Start;
+    float Angle;
+    Vector3 Scale{1, 1, 1};
+    bool IsMouthOpen;
+    Vector2 Way;
+};
+constexpr std::array<Hold, SideCount> Holds{{
+    {{-40, 85}, 0, {1, -1, 1}, true, {1, 0}},
+    {{-40, -100}, 0, {1, 1, 1}, true, {1, 0}},
+    {{85, -90}, 90, {-1, 1, 1}, false, {0, 1}},
+    {{-85, -90}, -90, {1, 1, 1}, false, {0, 1}},
+}};
+
+}  // namespace
+
+void BrushingDemo::OnCreated() {
+    const Vector2 size = GetBox().GetSize();
+    Box& face = Put<Box>(At(Anchor::Center, {}, {Side, Side}));
+    face.Object().Transform.SetScale(std::min(size.X, size.Y) / Side);
+    mouth = &face.Put<Image>(Fill());
+    brush = &face.Put<Image>(At(Anchor::Center, {}, {250, 100}), GetPicture("brushing/brush"));
+    mouth->CatchesTouches = brush->CatchesTouches = false;
+    PlayAnimation(side == Direction::NONE ? Direction::UP : side);
+}
+
+void BrushingDemo::PlayAnimation(Direction wanted) {
+    side = wanted;
+    if (brush == nullptr) return;
+    const Hold& hold = Holds.at(static_cast<std::size_t>(side));
+    mouth->Sprite = GetPicture(hold.IsMouthOpen ? "brushing/mouth-open" : "brushing/mouth-closed");
+    brush->Object().Transform.SetAngle(hold.Angle);
+    brush->Object().Transform.Scale = hold.Scale;
+    MoveBrush();
+}
+
+void BrushingDemo::OnFrame() {
+    MoveBrush();
+}
+
+// Once to and fro in a second; several of them move in step.
+void BrushingDemo::MoveBrush() {
+    const float percent = std::fmod(Seconds(Loop::Current().GameTime()) * 100, 100.0f);
+    const Hold& hold = Holds.at(static_cast<std::size_t>(side));
+    brush->GetBox().SetPosition(hold.Start + hold.Way * (Stroke - std::abs(percent - Stroke)));
+}
+
+}  // namespace App

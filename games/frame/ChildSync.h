@@ -1,0 +1,88 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/account/BackendClient.h"
+#include "app/account/ProfileInfo.h"
+#include "engine/core/Event.h"
+#include "engine/core/Signal.h"
+#include "engine/scene/SingleInstance.h"
+#include "games/frame/ChildStore.h"
+
+namespace App {
+
+// Brings the children of the open game to the backend and back. It stands beside the store.
+//
+//     ChildStore::Instance()->SAVE();
+//     ChildSync::Instance()->SendScore();  // after a round, when everything is saved
+//
+// Nothing that a child has reached is lost on the way, and nothing counts twice. Each sending asks
+// first, and puts what was added here since the last answer on top of the backend's record. What
+// was agreed on last lies beside the save: the difference is what still has to be sent, also after
+// a crash.
+class ChildSync final : public SingleInstance<ChildSync> {
+public:
+    // Those who play.
+    void SendScore();
+    // Everybody; afterwards the children are those of the account.
+    void SyncAllProfiles();
+    // A full sync has ended; whether the backend has answered.
+    Event<bool> Synced;
+    bool IsSyncing() const { return isSyncing; }
+
+    // Whose progress the backend doesn't know yet, by the key of the game's save. The game need not
+    // be open.
+    static std::vector<std::string> GetUnsent(std::string_view saveKey);
+
+private:
+    // What was agreed on about a child. Records are JSON texts.
+    struct Mark {
+        std::string Id;
+        std::string Name;
+        bool IsUnsent = false;
+        std::string Last;  // as far as the backend knows what has been reached here
+        // On its way, without an answer yet: the child as it was, and what was sent for it.
+        std::string Before;
+        std::string Sent;
+    };
+    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent)
+
+        struct OnlineChild;
+    struct Answer;
+
+    void OnFirstCreated() override;
+    void Begin();
+    // One exchange after the other, so that answers come in order.
+    Task<> Work();
+    Task<bool> Exchange(std::vector<Ref<GameChild>> children, bool isFull);
+    Task<std::optional<Answer>> Ask();
+    Task<std::optional<Answer>> Send(std::string sets);
+    Task<std::optional<Answer>> Receive();
+    void TakeScores(const Reply<std::string>& reply) { scores.Set(reply); }
+    void TakeAccount(const Reply<std::vector<ProfileInfo>>& reply) { account.Set(reply); }
+
+    // What goes to the backend for a child that has reached something since; empty for others.
+    std::string Pack(const GameChild& child, const Answer& answer);
+    void TakeChildren(const Answer& answer, const std::vector<Ref<GameChild>>& sent, bool isFull);
+    void Fill(GameChild& child, const OnlineChild& online);
+    // Whether the answer lacks a child that the backend knew.
+    bool IsMissing(const Answer& answer) const;
+    // Lets those go whom the account has no more, and brings in who is new.
+    void TakeList(const Answer& answer, const std::vector<ProfileInfo>& known);
+
+    Mark& MarkOf(const GameChild& child);
+    bool HasNews(const GameChild& child);
+    void NoteChanges();
+
+    std::vector<Mark> marks;
+    std::vector<Ref<GameChild>> toSend;
+    bool isSyncing = false;
+    Signal<Reply<std::string>> scores;
+    Signal<Reply<std::vector<ProfileInfo>>> account;
+    TaskScope requests;
+};
+
+}  // namespace App

@@ -1,0 +1,70 @@
+#include "games/frame/RecordBase.h"
+
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/account/UserAccount.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Services.h"
+#include "app/shell/WallClock.h"
+#include "engine/core/TimeText.h"
+#include "engine/device/Phone.h"
+
+namespace App {
+
+void FillRecord(const GameChild& child, MXAPI_GameDataModel::GameDataStruct& record) {
+    record._id = child.parseID;
+    record.Name = child.Name;
+    record.displayName = child.GetDisplayName();
+    record.Region = AppStartHook::Current().GetCurrentRegion();
+    record.PlayerEmail = UserAccount::Instance()->GetPlayerEmail();
+    record.GamesPlayed = child.Games;
+    record.MolarixID = child.DeviceIDs;
+    record.AppBuildNumber = Services::Current().Phone.Description().AppVersion;
+}
+
+void TakeBase(const MXAPI_GameDataModel::GameDataStruct& record, GameChild& child) {
+    child.parseID = record._id;
+    child.Name = record.Name.empty() ? record.displayName : record.Name;
+    child.Games = std::max(record.GamesPlayed, 0);
+    child.DeviceIDs = record.MolarixID;
+}
+
+// What the clock on the wall showed then becomes the universal time of that moment.
+std::string ToServerDate(WallTime date) {
+    const Instant asIfUniversal(date.time_since_epoch());
+    const Instant guess = asIfUniversal - Loop::Current().ToLocal(asIfUniversal).Offset;
+    const Instant moment = asIfUniversal - Loop::Current().ToLocal(guess).Offset;
+    return fmt::format("{:%Y-%m-%dT%H:%M:%S}Z", std::chrono::floor<std::chrono::seconds>(moment));
+}
+
+WallTime FromServerDate(std::string_view text) {
+    const std::optional<LocalTime> date = Engine::FromIsoText(text);
+    if (!date) return GameChild::Never;
+    const WallTime here = std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall());
+    return here >= Today() + std::chrono::days(1) ? Now() : here;
+}
+
+void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,
+              std::string& lastOnline) {
+    using std::chrono::days;
+    using std::chrono::floor;
+    const auto since = floor<days>(FromServerDate(lastHere)) - floor<days>(FromServerDate(lastOnline));
+    const int apart = static_cast<int>(since.count());
+    std::vector<int> joined(std::max(here.size(), online.size()));
+    // Counted back from the later of the two days.
+    const auto add = [&joined](const std::vector<int>& marks, int daysBack) {
+        for (std::size_t i = 0; i < marks.size(); ++i) {
+            const std::size_t back = static_cast<std::size_t>(daysBack) + marks.size() - i;
+            if (marks[i] != 0 && back <= joined.size()) joined[joined.size() - back] = marks[i];
+        }
+    };
+    add(here, std::max(-apart, 0));
+    add(online, std::max(apart, 0));
+    online = std::move(joined);
+    if (FromServerDate(lastHere) > FromServerDate(lastOnline)) lastOnline = lastHere;
+}
+
+}  // namespace App

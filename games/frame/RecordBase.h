@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "app/account/ChangesSince.h"
+#include "app/account/MXAPI_GameDataModel.h"
+#include "games/frame/GameChild.h"
+
+namespace App {
+
+// What the backend's records of all games have in common.
+void FillRecord(const GameChild& child, MXAPI_GameDataModel::GameDataStruct& record);
+void TakeBase(const MXAPI_GameDataModel::GameDataStruct& record, GameChild& child);
+
+// Records tell dates in universal time: "2021-10-13T09:00:00Z".
+std::string ToServerDate(WallTime date);
+// One that is missing or cannot be read has never been; one after today is today.
+WallTime FromServerDate(std::string_view text);
+
+// Days on which a child has brushed, the last one being the date beside them: those of either list.
+void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,
+              std::string& lastOnline);
+template <typename Record>
+void MergeDays(const ChangesSince<Record>& changes, auto days, auto lastDay) {
+    const Record& here = changes.GetHere();
+    Record& online = changes.GetOnline();
+    JoinDays(here.*days, here.*lastDay, online.*days, online.*lastDay);
+}
+
+// A level with what a child has reached within it, which begins anew with the next one: that of the
+// higher level. In the same one, counts add up and rewards of either stay.
+template <typename Record>
+void MergeLevel(const ChangesSince<Record>& changes, auto level, auto... ofLevel) {
+    const Record& here = changes.GetHere();
+    Record& online = changes.GetOnline();
+    const Record* last = changes.GetLast();
+    if (here.*level > online.*level) {
+        online.*level = here.*level;
+        ((online.*ofLevel = here.*ofLevel), ...);
+    } else if (here.*level == online.*level) {
+        const bool canAdd = last != nullptr && last->*level == here.*level;
+        const auto merge = [&](auto field) {
+            constexpr bool isCount = std::is_same_v<std::remove_cvref_t<decltype(online.*field)>, int>;
+            isCount&& canAdd ? changes.Add(field) : changes.Raise(field);
+        };
+        (merge(ofLevel), ...);
+    }
+}
+
+}  // namespace App
