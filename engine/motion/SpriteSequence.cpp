@@ -1,11 +1,20 @@
 #include "engine/motion/SpriteSequence.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
+#include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/GameObject.h"
 
 namespace Engine {
+
+std::vector<Sprite> GetFrames(const std::string& name, int count, int digits) {
+    std::vector<Sprite> frames;
+    for (int i = 0; i < count; ++i) frames.push_back(GetPicture(fmt::format("{}{:0{}}", name, i, digits)));
+    return frames;
+}
 
 void SpriteSequence::Play() {
     time = 0;

@@ -1,12 +1,16 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
+
+// Pictures with the names "NAME0", "NAME1" and so on.
+std::vector<Sprite> GetFrames(const std::string& name, int count, int digits = 1);
 
 // Shows sprites one after the other, so many a second.
 //

@@ -23,12 +23,6 @@ Vector3 ToPlace(const std::vector<float>& pixels) {
 
 }  // namespace
 
-std::vector<Sprite> GetFrames(const std::string& name, int count, int digits) {
-    std::vector<Sprite> frames;
-    for (int i = 0; i < count; ++i) frames.push_back(GetPicture(fmt::format("{}{:0{}}", name, i, digits)));
-    return frames;
-}
-
 void PlayFrames(const SpriteRenderer& picture, const std::string& name, int count) {
     SpriteSequence& sequence = *picture.Object().Get<SpriteSequence>();
     sequence.Sprites = GetFrames(name, count);

@@ -43,8 +43,6 @@ private:
     float angle = 0;
 };
 
-// Pictures with the names "NAME0", "NAME1" and so on.
-std::vector<Sprite> GetFrames(const std::string& name, int count, int digits = 1);
 // Lets the SpriteSequence beside a picture show them.
 void PlayFrames(const SpriteRenderer& picture, const std::string& name, int count);
 
