@@ -41,11 +41,12 @@ void SideBars::PutBar(Direction side, int place) {
     bars[static_cast<std::size_t>(side)] = {&ground, &filled, &sign};
 }
 
-void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds) {
+void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds, float sideSeconds) {
+    if (sideSeconds <= 0) sideSeconds = Chronos::GetSidesTime();
     for (std::size_t i = 0; i < bars.size(); ++i) {
         Bar& bar = bars[i];
         const auto side = static_cast<Direction>(i);
-        const float left = 1 - std::clamp(seconds[i] / Chronos::GetSidesTime(), 0.0f, 1.0f);
+        const float left = 1 - std::clamp(seconds[i] / sideSeconds, 0.0f, 1.0f);
         const bool isDone = left == 0;
         const float width = bar.Ground->GetBox().GetSize().X - 2 * Edge;
         const float shown = isDone ? width : std::max(left * width, Height - 2 * Edge);

@@ -11,7 +11,8 @@ namespace App {
 // side is brushed, and rests when that is done.
 class SideBars final : public Widget {
 public:
-    void ShowBrushed(const std::array<float, SideCount>& seconds);
+    // Without a number of seconds each side has its share of the time that is set now.
+    void ShowBrushed(const std::array<float, SideCount>& seconds, float sideSeconds = 0);
     // Lets the side's bar pulse. NONE calms them all.
     void PointAt(Direction side);
 

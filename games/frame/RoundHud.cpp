@@ -1,0 +1,143 @@
+#include "games/frame/RoundHud.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+
+namespace App {
+
+namespace {
+
+constexpr float Edge = 28;
+constexpr float RowHeight = 92;
+constexpr float WidestRow = 1080;
+
+Label& PutPill(Ground ground, float left, Sprite icon) {
+    Image& pill = ground.Put<Image>(At(Anchor::TopLeft, {left, -Edge}, {226, RowHeight}),
+                                    Shapes::Rounded(RowHeight / 2), Palette::Paper.WithAlpha(0.85f));
+    pill.CatchesTouches = false;
+    pill.Put<Image>(At(Anchor::Left, {12, 0}, {68, 68}), std::move(icon)).KeepsAspect = true;
+    Label& value = pill.Put<Label>(Fill({.Left = 84, .Right = 16}), Wording(), Texts::Heading);
+    value.FitBetween(28, Texts::Heading.Size);
+    return value;
+}
+
+}  // namespace
+
+void RoundHud::OnCreated() {
+    top = &Put<Box>(Along(Anchor::Top, 300));
+    Button& quit =
+        PutIconButton(GetBox(), At(Anchor::TopLeft, {Edge, -Edge}, {RowHeight, RowHeight}), GetPicture("icons/back"));
+    quit.Object().Name = "Quit";
+    quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
+    time = &PutPill(*top, 140, GetPicture("icons/clock"));
+    if (!look.ValuePicture.empty()) {
+        value = &PutPill(*top, 384, GetPicture(look.ValuePicture));
+        value->SetText("0");
+    }
+
+    Button& soundButton = PutIconButton(*top, At(Anchor::TopRight, {-Edge, -Edge}, {RowHeight, RowHeight}), Sprite());
+    soundButton.Object().Name = "Sound";
+    sound = &soundButton.Put<Image>(Fill(18));
+    sound->CatchesTouches = false;
+    ShowSound();
+    soundButton.Clicked.Add(this, [this] {
+        GlobalSoundManager::ToggleSound();
+        ShowSound();
+    });
+    if (look.HasRestart) {
+        Button& restart = PutIconButton(*top, At(Anchor::TopRight, {-Edge - 110, -Edge}, {RowHeight, RowHeight}),
+                                        GetPicture("icons/again"));
+        restart.Object().Name = "Restart";
+        restart.Clicked.Add(this, [this] { RestartWanted.Raise(); });
+    }
+
+    if (look.HasSides) {
+        const float width = std::min(GetBox().GetSize().X, WidestRow);
+        sides = &top->Put<SideBars>(At(Anchor::Top, {0, -Edge - RowHeight - 24}, {width, 64}));
+    }
+    line = &PutPanel(GetBox(), At(Anchor::Top, {0, -Edge - RowHeight - (look.HasSides ? 120 : 24)}, {830, 120}));
+    line->CatchesTouches = false;
+    words = &line->Put<Label>(Fill(20), Wording(), Texts::Title);
+    words->FitBetween(30, 56);
+    line->Object().SetActive(false);
+    number = &Put<Label>(At(Anchor::Center, {0, 60}, {700, 600}), Wording(),
+                         TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
+    number->FitBetween(100, 420);
+    number->Outline = 18;
+    number->Object().SetActive(false);
+}
+
+void RoundHud::ShowSound() const {
+    sound->Sprite = GetPicture(GlobalSoundManager::GetAllowSound() ? "icons/sound-on" : "icons/sound-off");
+}
+
+void RoundHud::ShowTime(float secondsLeft) {
+    const auto seconds = static_cast<int>(std::ceil(std::max(secondsLeft, 0.0f)));
+    if (std::exchange(shownSeconds, seconds) != seconds) {
+        time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+    }
+}
+
+void RoundHud::ShowValue(int now) {
+    if (value == nullptr || std::exchange(shownValue, now) == now) return;
+    value->SetText(std::to_string(now));
+    Tweens::Current().KillAllOf(value->Object());
+    value->Object().Transform.SetScale(1);
+    Tween::PunchScale(value->Object(), {0.3f, 0.3f, 0}, 0.3f, 2);
+}
+
+void RoundHud::ShowSides(const std::array<float, SideCount>& seconds, float sideSeconds) {
+    if (sides != nullptr) sides->ShowBrushed(seconds, sideSeconds);
+}
+
+void RoundHud::PointAt(Direction side) const {
+    if (sides != nullptr) sides->PointAt(side);
+}
+
+void RoundHud::ShowNumber(int now) const {
+    number->Object().SetActive(now > 0);
+    if (now <= 0) return;
+    number->SetText(std::to_string(now));
+    number->Object().Transform.SetScale(1.5f);
+    Tween::Scale(number->Object(), 1, 0.4f);
+}
+
+void RoundHud::Say(Wording text, float seconds, bool replaces) {
+    if (!replaces && isTimed && IsSpeaking()) return;
+    speaking.Clear();
+    isTimed = seconds > 0;
+    const bool isNew = !IsSpeaking();
+    words->SetText(std::move(text));
+    line->Object().SetActive(true);
+    if (isNew) {
+        line->Object().Transform.SetScale(0.7f);
+        Tween::Scale(line->Object(), 1, 0.3f).SetCurve(Curve::OutBack);
+    }
+    if (isTimed) speaking.Start(SilenceLater(seconds));
+}
+
+void RoundHud::Silence() {
+    speaking.Clear();
+    line->Object().SetActive(false);
+}
+
+Task<> RoundHud::SilenceLater(float seconds) {
+    co_await GameTime(std::chrono::duration_cast<Duration>(std::chrono::duration<float>(seconds)));
+    line->Object().SetActive(false);
+}
+
+void RoundHud::ShowOnlyQuit() const {
+    top->Object().SetActive(false);
+    line->Object().SetActive(false);
+    number->Object().SetActive(false);
+}
+
+}  // namespace App
