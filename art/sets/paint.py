@@ -616,22 +616,25 @@ GROUNDS = [sea_ground, farm_ground, road_ground, jungle_ground, space_ground, ta
 
 
 def tool(i=0, asleep=False):
-    """A toothbrush that paints, its tip at (60, 60); the tip is drawn apart."""
+    """A toothbrush that paints, the end of its bristles at (72, 84); they are drawn apart."""
     bend = 7 * math.sin(math.pi * i / 4)
     handle = solid(
-        f"M84 118Q{numbers(150 + bend, 130 - bend, 210 + bend, 214)}L330 350Q352 384 326 402Q300 414 280 388L168 262Q{numbers(110 - bend, 190, 60, 142)}z",
+        f"M96 128Q{numbers(150 + bend, 96 - bend, 226 + bend, 182)}L344 330Q372 372 336 404Q296 426 264 392L140 262Q{numbers(78 - bend, 196, 60, 162)}z",
         TEAL,
-        inside=flat("M250 300L350 300V420H250z", SUN),
+        inside=flat("M230 330L330 250L420 360V440H250z", SUN) + line("M112 150Q160 136 200 186", 12, "#8fe3da"),
     )
-    return handle + put(face(0, 0, 34, "sleeping" if asleep else ("laughing" if i % 8 < 4 else "happy")), 178, 208, turn=-8)
+    feeling = "sleeping" if asleep else ("laughing" if i % 8 < 4 else "happy")
+    return handle + put(face(0, 0, 62, feeling), 186, 230, turn=-6)
 
 
 def tip(i=0):
     """The bristles, full of paint; white, to be tinted."""
     sway = 8 * math.sin(math.pi * i / 4)
-    return solid(f"M{numbers(26 + sway, 30)}Q{numbers(50 + sway, 4, 74 + sway, 22)}Q120 60 108 122Q84 152 52 146Q8 96 {numbers(26 + sway, 30)}z", PAPER, "#d7dbe6") + line(
-        f"M{numbers(48 + sway, 36)}L76 128M{numbers(70 + sway, 42)}L92 118", 4, "#b9c0d0"
-    )
+    return solid(
+        f"M{numbers(20 + sway, 52)}Q{numbers(44 + sway, 10, 84 + sway, 24)}Q140 70 124 138Q96 178 52 174Q0 120 {numbers(20 + sway, 52)}z",
+        PAPER,
+        "#d7dbe6",
+    ) + line(f"M{numbers(44 + sway, 50)}L78 152M{numbers(72 + sway, 46)}L100 140", 5, "#b9c0d0")
 
 
 def crayon():
@@ -667,7 +670,7 @@ def pictures():
         made[f"paint/pictures/{name}/parts"] = picture(*size, page)
         places[name] = shown
     for i, draw in enumerate(GROUNDS, 1):
-        made[f"paint/grounds/{i}"] = draw()
+        made[f"paint/grounds/{i}/ground"] = draw()
     for i in range(8):
         made[f"paint/tool/brush-{i}"] = picture(360, 420, tool(i))
         made[f"paint/tool/tip-{i}"] = picture(360, 420, tip(i))
