@@ -32,17 +32,6 @@ public:
     void Raise(auto... fields) const { (Visit(fields, Higher), ...); }
     // What a child picks and may change again: the choice made here since, else the backend's.
     void Choose(auto... fields) const { (Visit(fields, Choice), ...); }
-    // What belongs to a level: that of whoever has come further; on the same level, the higher of each.
-    void RaiseWith(auto level, auto... fields) const {
-        if (here.*level > online.*level) {
-            online.*level = here.*level;
-            ((online.*fields = here.*fields), ...);
-        } else if (here.*level == online.*level) {
-            Raise(fields...);
-        }
-    }
-    // Any other way to bring both together.
-    void Join(auto field, auto join) const { online.*field = join(here.*field, online.*field); }
     // Lists of what a child owns, by number or name: everything in either.
     void Unite(auto... fields) const { (UniteLists(online.*fields, here.*fields), ...); }
 

@@ -96,6 +96,7 @@ PlayerCharacterController::Extremity PlayerCharacterController::PutLimb(const ch
 void PlayerCharacterController::PutEffects() {
     light = &Put(Object(), "frog/glow", TorsoPlace, -14);
     light->Size = Vector2(5, 5);
+    light->Material.IsAdditive = true;
     light->Tint = Palette::Sun.WithAlpha(0);
 
     GameObject& source = Object().AddChild();

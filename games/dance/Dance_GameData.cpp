@@ -1,0 +1,167 @@
+#include "games/dance/Dance_GameData.h"
+
+#include <fmt/ranges.h>
+
+#include "engine/core/Loop.h"
+#include "games/dance/Dance_FaceCam.h"
+
+namespace App {
+
+namespace {
+
+// What is owned on this phone or on another: flags, but of the moves their numbers.
+std::string UniteUnlocks(const std::string& here, const std::string& online) {
+    std::vector<std::string> united;
+    const auto mine = Split(here, '`');
+    const auto theirs = Split(online, '`');
+    if (mine.size() != theirs.size()) return theirs.size() == 7 ? online : here;
+    for (std::size_t kind = 0; kind < mine.size(); ++kind) {
+        auto items = Split(theirs[kind], '|');
+        const auto others = Split(mine[kind], '|');
+        const bool isList = kind == static_cast<std::size_t>(Dance_BrusherProfile::Goods::Moves);
+        for (std::size_t i = 0; i < others.size(); ++i) {
+            if (isList ? std::ranges::find(items, others[i]) == items.end() : i >= items.size()) {
+                items.push_back(others[i]);
+            } else if (!isList && others[i] == "1") {
+                items[i] = others[i];
+            }
+        }
+        united.push_back(fmt::format("{}", fmt::join(items, "|")));
+    }
+    return fmt::format("{}", fmt::join(united, "`"));
+}
+
+}  // namespace
+
+void Dance_GameData::OnFirstCreated() {
+    ChildStore::OnFirstCreated();
+    // The photo may lie on another phone; then the drawn face is seen here.
+    for (int slot = 0; slot < Count(); ++slot) {
+        if (Get(slot).UsesPhoto()) Get(slot).profileImage = Dance_Photos::Load(Get(slot).Name);
+    }
+    Saving.Add(this, &Dance_GameData::KeepPhotos);
+}
+
+// The file goes with the photo, and with the child.
+void Dance_GameData::KeepPhotos() {
+    std::vector<std::string> names;
+    for (int slot = 0; slot < Count(); ++slot) {
+        Dance_BrusherProfile& child = Get(slot);
+        if (!child.UsesPhoto()) continue;
+        names.push_back(child.Name);
+        if (child.newPhoto != nullptr) Dance_Photos::Save(child.Name, *std::exchange(child.newPhoto, nullptr));
+    }
+    Dance_Photos::KeepOnly(names);
+}
+
+void Dance_GameData::buildGameData(const Dance_BrusherProfile& child, Record& record) const {
+    const auto seconds = [&child](Direction side) {
+        return static_cast<float>(child.BrushTimes[static_cast<std::size_t>(side)]);
+    };
+    const auto games = [&child](Direction side) { return child.numBrushes[static_cast<std::size_t>(side)]; };
+    record.CharacterOptions = child.CharacterOptions;
+    record.CharacterUnlocks = fmt::format("{}", fmt::join(child.characterUnlocks, "`"));
+    record.EditedProfile = child.editedProfile;
+    record.tutorialViewed = child.tutorialViewed;
+    record.backgroundIndex = child.backGroundIndex;
+    record.Coins = child.coins;
+
+    record.Score = child.TotalScore;
+    record.HighScore = child.HighScore;
+    record.WeeklyScore = child.WeeklyScore;
+    record.WinLoss = child.WinLoss;
+    record.MultiplayerGames = child.multiplayerGames;
+    record.QuitNum = child.QuitNum;
+    record.QuitTime = child.QuitTime;
+    record.lastInterval = ToServerDate(child.lastInterval);
+    record.intervalPlayCount = child.intervalPlayCount;
+
+    record.ValidUpTime = seconds(Direction::UP);
+    record.ValidDownTime = seconds(Direction::DOWN);
+    record.ValidLeftTime = seconds(Direction::LEFT);
+    record.ValidRightTime = seconds(Direction::RIGHT);
+    record.numTopBrush = games(Direction::UP);
+    record.numBottomBrush = games(Direction::DOWN);
+    record.numLeftBrush = games(Direction::LEFT);
+    record.numRightBrush = games(Direction::RIGHT);
+    record.numAllBrush = child.numAllBrush;
+
+    const LevelProgress& progress = child.Progress;
+    record.Level = progress.level;
+    record.reward = progress.rewards;
+    record.brushArray = progress.brushDays;
+    record.nCompositeTimesThisLevel = progress.thoroughRounds;
+    record.goodBrushDays = progress.goodDays;
+    record.twiceBrushedDays = progress.twiceDays;
+    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
+    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
+    record.firstBrushToday = ToServerDate(progress.firstToday);
+    record.checkBrushedTwice = progress.isSecondAwaited;
+}
+
+void Dance_GameData::ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const {
+    // A child that has never danced.
+    if (record.brushArray.empty()) {
+        if (record.CharacterOptions.size() + 1 < Dance_BrusherProfile::OptionCount) {
+            child.RandomiseAppearance(Loop::Current().GetRandom());
+        }
+        return;
+    }
+    child.CharacterOptions = record.CharacterOptions;
+    child.characterUnlocks.clear();
+    for (const std::string_view kind : Split(record.CharacterUnlocks, '`')) child.characterUnlocks.emplace_back(kind);
+    child.editedProfile = record.EditedProfile;
+    if (!record.tutorialViewed.empty()) child.tutorialViewed = record.tutorialViewed;
+    child.backGroundIndex = record.backgroundIndex;
+    child.coins = record.Coins;
+
+    child.TotalScore = record.Score;
+    child.HighScore = record.HighScore;
+    child.WeeklyScore = record.WeeklyScore;
+    child.WinLoss = record.WinLoss;
+    child.multiplayerGames = record.MultiplayerGames;
+    child.QuitNum = record.QuitNum;
+    child.QuitTime = record.QuitTime;
+    child.lastInterval = FromServerDate(record.lastInterval);
+    child.intervalPlayCount = record.intervalPlayCount;
+
+    child.BrushTimes = {static_cast<int>(record.ValidUpTime), static_cast<int>(record.ValidDownTime),
+                        static_cast<int>(record.ValidLeftTime), static_cast<int>(record.ValidRightTime)};
+    child.numBrushes = {record.numTopBrush, record.numBottomBrush, record.numLeftBrush, record.numRightBrush};
+    child.numAllBrush = record.numAllBrush;
+
+    LevelProgress& progress = child.Progress;
+    progress.level = record.Level;
+    progress.rewards = record.reward;
+    progress.brushDays = record.brushArray;
+    progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    progress.goodDays = record.goodBrushDays;
+    progress.twiceDays = record.twiceBrushedDays;
+    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
+    progress.firstToday = FromServerDate(record.firstBrushToday);
+    progress.isSecondAwaited = record.checkBrushedTwice;
+    // The next level has still to be paid for.
+    if (!record.reward.empty() && child.RaiseFullLevel()) child.coins += child.GetLevelUpReward();
+}
+
+void Dance_GameData::Merge(const ChangesSince<Record>& changes) const {
+    changes.Add(&Record::Coins, &Record::Score, &Record::WeeklyScore, &Record::WinLoss, &Record::MultiplayerGames,
+                &Record::QuitNum, &Record::QuitTime, &Record::ValidUpTime, &Record::ValidDownTime,
+                &Record::ValidLeftTime, &Record::ValidRightTime, &Record::numTopBrush, &Record::numBottomBrush,
+                &Record::numLeftBrush, &Record::numRightBrush, &Record::numAllBrush);
+    changes.Raise(&Record::HighScore, &Record::EditedProfile, &Record::tutorialViewed);
+    changes.Choose(&Record::CharacterOptions, &Record::backgroundIndex, &Record::lastInterval,
+                   &Record::intervalPlayCount);
+    const Record& here = changes.GetHere();
+    Record& online = changes.GetOnline();
+    online.CharacterUnlocks = UniteUnlocks(here.CharacterUnlocks, online.CharacterUnlocks);
+    // Days count within a level.
+    if (here.Level > online.Level) online.brushArray.clear();
+    if (here.Level >= online.Level) MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
+    MergeLevel(changes, &Record::Level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDays,
+               &Record::twiceBrushedDays, &Record::lastGoodBrushDay, &Record::firstBrushToday,
+               &Record::checkBrushedTwice);
+}
+
+}  // namespace App

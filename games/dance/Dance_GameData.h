@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+
+#include "app/shell/AppStartHook.h"
+#include "games/dance/Dance_BrusherProfile.h"
+#include "games/frame/GameChildren.h"
+
+namespace App {
+
+// The children of the dance game, and what its scenes tell each other.
+class Dance_GameData final : public GameChildren<Dance_BrusherProfile, MXAPI_GameDataModel::GlimmoraDance> {
+public:
+    Dance_GameData() : GameChildren({.Key = "Dance_GameData", .ListName = "BrivonDisco"}) {}
+
+    static Dance_GameData* Instance() { return static_cast<Dance_GameData*>(ChildStore::Instance()); }
+
+    // Whether one child dances, or two.
+    static bool IsSinglePlayer() { return AppStartHook::Current().IsSinglePlayer(); }
+    int currentLevel = 0;              // the stage of this round
+    bool showPostGameRewards = false;  // which page the menu opens with
+    bool showPostGameEditPage = false;
+
+protected:
+    void OnFirstCreated() override;
+
+private:
+    void KeepPhotos();
+    int GetScore(const Dance_BrusherProfile& child) const override { return child.WeeklyScore; }
+    void buildGameData(const Dance_BrusherProfile& child, Record& record) const override;
+    void ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const override;
+    void Merge(const ChangesSince<Record>& changes) const override;
+    void Limit(Dance_BrusherProfile& child) const override { child.Limit(); }
+};
+
+}  // namespace App

@@ -1,0 +1,79 @@
+#include "games/dance/Dance_StaticTutorialManager.h"
+
+#include <fmt/format.h>
+
+#include <array>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "games/frame/BrushingDemo.h"
+
+namespace App {
+
+namespace {
+
+// A slide shows a picture, or how a side is brushed.
+struct Slide {
+    int Id;
+    const char* Picture = nullptr;
+    Direction Side = Direction::NONE;
+};
+
+constexpr std::array Slides{Slide{1, "tiles/dance"},
+                            Slide{2, "dance/arrow"},
+                            Slide{3, nullptr, Direction::LEFT},
+                            Slide{4, nullptr, Direction::RIGHT},
+                            Slide{5, nullptr, Direction::DOWN},
+                            Slide{6, nullptr, Direction::UP},
+                            Slide{7, "dance/star"},
+                            Slide{8, "icons/speed-fast"},
+                            Slide{12, "rewards/coins-many"},
+                            Slide{13, "rewards/medal-level-up"},
+                            Slide{14, "connect/two-brushes"},
+                            Slide{15, "nubo/cheering"}};
+
+}  // namespace
+
+void Dance_StaticTutorialManager::OnCreated() {
+    Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
+    Image& panel = PutPanel(*this, At(Anchor::Center, {0, 0}, {1380, 860}));
+    panel.Put<Label>(Along(Anchor::Top, 110, 24), Key("_TUTORIALHEADER"), Texts::Title).FitBetween(40, 64);
+    picture = &panel.Put<Box>(At(Anchor::Top, {0, -140}, {420, 420}));
+    text = &panel.Put<Label>(At(Anchor::Bottom, {0, 80}, {1040, 190}), Wording(), Texts::Heading);
+    text->FitBetween(30, 44);
+    count = &panel.Put<Label>(At(Anchor::Bottom, {0, 24}, {200, 50}), Wording(), Texts::Centered);
+    for (const int way : {-1, 1}) {
+        Button& button = PutIconButton(
+            panel, At(way < 0 ? Anchor::Left : Anchor::Right, {-30.0f * static_cast<float>(way), 0}, {130, 130}),
+            GetPicture(way < 0 ? "icons/back" : "icons/forward"));
+        button.Clicked.Add(this, [this, way] { ButtonNextSlide(way); });
+    }
+    Button& close =
+        PutIconButton(panel, At(Anchor::TopRight, {30, 30}, {110, 110}), GetPicture("icons/close"), Palette::Paper);
+    close.Object().Name = "Close tutorial";
+    close.Clicked.Add(this, [this] { Left.Raise(); });
+    DisplaySlide();
+}
+
+void Dance_StaticTutorialManager::ButtonNextSlide(int way) {
+    GlobalSoundManager::PlayButtonSound(way > 0);
+    const int slides = static_cast<int>(Slides.size());
+    currentSlide = (currentSlide + way + slides) % slides;
+    DisplaySlide();
+}
+
+void Dance_StaticTutorialManager::DisplaySlide() {
+    const Slide& slide = Slides[static_cast<std::size_t>(currentSlide)];
+    text->SetText(Key(fmt::format("_TUTORIALSTATIC{}", slide.Id)));
+    count->SetText(fmt::format("{} / {}", currentSlide + 1, Slides.size()));
+    if (shown) shown->Destroy();
+    Box& content = picture->Put<Box>(Fill());
+    shown = content.Object();
+    if (slide.Side != Direction::NONE) {
+        content.Put<BrushingDemo>(Fill()).PlayAnimation(slide.Side);
+        return;
+    }
+    content.Put<Image>(Fill(), GetPicture(slide.Picture)).KeepsAspect = true;
+}
+
+}  // namespace App

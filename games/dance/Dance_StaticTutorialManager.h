@@ -1,0 +1,26 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+// How the game is danced, slide by slide; after the last one comes the first.
+class Dance_StaticTutorialManager final : public Widget {
+public:
+    Event<> Left;
+
+    void OnCreated() override;
+
+private:
+    void ButtonNextSlide(int way);
+    void DisplaySlide();
+
+    int currentSlide = 0;
+    Box* picture = nullptr;
+    Label* text = nullptr;
+    Label* count = nullptr;
+    Ref<GameObject> shown;
+};
+
+}  // namespace App

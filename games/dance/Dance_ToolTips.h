@@ -1,0 +1,18 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/Box.h"
+
+// What the first player is told once about a page: each step by its number, and the part of the page
+// that it is about.
+namespace App::Dance_ToolTips {
+
+struct Step {
+    int Id;
+    Engine::Box& Target;
+};
+
+void Trigger(const std::vector<Step>& steps);
+
+}  // namespace App::Dance_ToolTips
