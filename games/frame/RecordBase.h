@@ -43,8 +43,10 @@ void MergeLevel(const ChangesSince<Record>& changes, auto level, auto... ofLevel
     } else if (here.*level == online.*level) {
         const bool canAdd = last != nullptr && last->*level == here.*level;
         const auto merge = [&](auto field) {
-            constexpr bool isCount = std::is_same_v<std::remove_cvref_t<decltype(online.*field)>, int>;
-            isCount&& canAdd ? changes.Add(field) : changes.Raise(field);
+            if constexpr (std::is_same_v<std::remove_cvref_t<decltype(online.*field)>, int>) {
+                if (canAdd) return changes.Add(field);
+            }
+            changes.Raise(field);
         };
         (merge(ofLevel), ...);
     }
