@@ -48,17 +48,18 @@ void ScorePanelManager::OnCreated() {
 void ScorePanelManager::PutBars() {
     PutBar(GetPicture("icons/medal"), Palette::Plum);
     PutBar(GetPicture("icons/tooth"), Palette::Sun);
-    for (int i = 0; i < SideCount; ++i) {
-        const auto side = static_cast<Direction>(i);
-        PutBar(SharedUI::SignOf(side), AppSystem::DirectionColor(side));
+    for (const float angle : {90.0f, 270.0f, 180.0f, 0.0f}) {
+        PutBar(Shapes::Of(Shapes::Icon::Right), Colors::White, angle);
     }
 }
 
-void ScorePanelManager::PutBar(Sprite sign, Color color) {
+void ScorePanelManager::PutBar(const Sprite& sign, Color tint, float angle) {
     Box& row = Put<Box>(At(Anchor::Center, {0, 0}, {720, 58}));
-    row.Put<Image>(At(Anchor::Left, {0, 0}, {58, 58}), std::move(sign));
+    Image& shown = row.Put<Image>(At(Anchor::Left, {29, 0}, {58, 58}), sign);
+    shown.GetBox().SetPivot(Anchor::Center);
+    shown.Object().Transform.SetAngle(angle);
     const Image& track = row.Put<Image>(Fill({.Left = 80, .Bottom = 8, .Top = 8}), Shapes::Rounded(21), Palette::Mist);
-    bars.push_back({&row, &track.Put<Image>(Fill(), Shapes::Rounded(21), color)});
+    bars.push_back({&row, &shown, &track.Put<Image>(Fill(), Shapes::Rounded(21), tint)});
 }
 
 void ScorePanelManager::PutMedals() {
@@ -122,6 +123,7 @@ void ScorePanelManager::ShowBars() {
     for (std::size_t i = 0; i < bars.size(); ++i) {
         const float whole = i == 0 ? values.LevelShare.value_or(0) : values.Bars[i - 1];
         const float filled = std::clamp(whole, 0.0f, 1.0f) * share;
+        if (i > 1) bars[i].Sign->Tint = bars[i].Filled->Tint = values.SideColors[i - 2];
         bars[i].Row->SetPosition({0, 190 - step * (static_cast<float>(i) - (hasLevel ? 0 : 1))});
         bars[i].Filled->Object().SetActive(filled > 0.05f);
         bars[i].Filled->GetBox().SetPlace(Part({{0, 0}, {filled, 1}}));

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "app/shell/Namespace.h"
+#include "app/shell/AppState.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -24,6 +24,7 @@ public:
         std::string Name;
         // All together, then up, down, left and right; each from 0 to 1.
         std::array<float, 5> Bars{};
+        std::array<Color, SideCount> SideColors;
         // How near the next level is, above the others; only where a child looks back.
         std::optional<float> LevelShare = {};
         int Score = 0;
@@ -43,6 +44,7 @@ public:
 private:
     struct Bar {
         Box* Row;
+        Image* Sign;
         Image* Filled;
     };
     struct Medal {
@@ -52,7 +54,7 @@ private:
     };
 
     void PutBars();
-    void PutBar(Sprite sign, Color color);
+    void PutBar(const Sprite& sign, Color tint, float angle = 0);
     void ShowBars();
     void PutMedals();
     void ShowMedals();

@@ -178,6 +178,11 @@ def pictures():
     part("torso", white("M-21 -10Q-18 -26 0 -26Q18 -26 21 -10L23 22Q0 30 -23 22z"), 70)
     part("hand", white(oval(0, 0, 8), 4), 30)
     part("foot", white("M-9 -9H6Q20 -8 21 5Q21 8 17 8H-9Q-13 -1 -9 -9z", 4.5), 56)
+    fading = (
+        '<radialGradient id="light"><stop stop-color="#ffffff"/>'
+        '<stop offset="1" stop-color="#ffffff" stop-opacity="0"/></radialGradient>'
+    )
+    part("glow", fading + f'<path d="{oval(0, 0, 100)}" fill="url(#light)" stroke="none"/>', 200)
     part("shadow", flat(oval(0, 0, 42, 8), INK, 0.16), 100, 24)
     for i, logo in enumerate(logos()):
         part(f"logo-{i}", logo, 50)

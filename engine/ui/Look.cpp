@@ -62,10 +62,11 @@ Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color) 
     Button& button = ground.Put<Button>(at);
     const float height = button.GetBox().GetSize().Y;
     PutFace(button, color, (height - Lip) / 2, Lip / 2);
-    // Pictures have colours of their own, shapes are white.
+    // Pictures have colours of their own, shapes are white. Without either there is only the button.
     const bool isPicture = icon && !icon->Name.empty();
     if (isPicture) button.Object().Name = icon->Name;
-    Image& image = button.Put<Image>(Fill(height * 0.22f), std::move(icon), isPicture ? Colors::White : Palette::Ink);
+    const Color tint = isPicture ? Colors::White : icon ? Palette::Ink : Colors::Clear;
+    Image& image = button.Put<Image>(Fill(height * 0.22f), std::move(icon), tint);
     image.GetBox().SetPosition({0, Lip / 2});
     image.KeepsAspect = true;
     return button;

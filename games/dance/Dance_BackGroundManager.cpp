@@ -15,7 +15,7 @@ namespace {
 
 struct StageFacts {
     std::string_view Name;
-    std::string_view Turning = {};  // what turns above it
+    std::string_view Turning = {};  // what turns above it, left and right
     bool HasSun = false;
 };
 
@@ -65,7 +65,7 @@ void Dance_BackGroundManager::OnCreated() {
     far = &AddPicture({}, {}, -100);
     sun = &AddPicture("dance/sun", {}, -98);
     near = &AddPicture({}, {}, -96);
-    turning = &AddPicture({}, {0, 3.1f}, -94);
+    turning = {&AddPicture({}, {-4.7f, 3.2f}, -94), &AddPicture({}, {4.7f, 3.2f}, -94)};
     lights = &AddPicture({}, {}, -92);
     for (const float x : BeamPlaces) {
         SpriteRenderer& beam = AddPicture("dance/beam", {x, 1.4f}, -90);
@@ -94,8 +94,10 @@ Task<> Dance_BackGroundManager::ShowStage(int stage) {
     near->Sprite = GetPicture(folder + "/near");
     lights->Sprite = GetPicture(folder + "/lights");
     sun->Object().SetActive(facts.HasSun);
-    turning->Object().SetActive(!facts.Turning.empty());
-    if (!facts.Turning.empty()) turning->Sprite = GetPicture(facts.Turning);
+    for (SpriteRenderer* each : turning) {
+        each->Object().SetActive(!facts.Turning.empty());
+        if (!facts.Turning.empty()) each->Sprite = GetPicture(facts.Turning);
+    }
     pictures = std::move(read);
 }
 
@@ -112,7 +114,7 @@ void Dance_BackGroundManager::OnFrame() {
 
     color = Mix(color, wantedColor, std::min(1.0f, 6 * FrameSeconds()));
     lights->Tint = Mix(color, Colors::White, 0.25f + 0.25f * std::sin(seconds * Pi * 1.6f));  // with the beat
-    turning->Object().Transform.Rotate(-DegreesPerSecond * FrameSeconds());
+    for (SpriteRenderer* each : turning) each->Object().Transform.Rotate(-DegreesPerSecond * FrameSeconds());
     for (std::size_t i = 0; i < beams.size(); ++i) {
         const float swing = std::sin(seconds * 0.8f + static_cast<float>(i) * 1.3f);
         beams[i]->Object().Transform.SetAngle(14 * swing);

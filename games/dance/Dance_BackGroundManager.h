@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -43,7 +44,7 @@ private:
     SpriteRenderer* near = nullptr;
     SpriteRenderer* lights = nullptr;
     SpriteRenderer* sun = nullptr;
-    SpriteRenderer* turning = nullptr;
+    std::array<SpriteRenderer*, 2> turning{};
     std::vector<SpriteRenderer*> beams;
     PictureGroup pictures;
     int wantedStage = -1;

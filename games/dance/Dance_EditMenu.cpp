@@ -22,8 +22,8 @@ constexpr std::array BoyHair{"_CURLY", "_FLUFFY", "_FRO", "_LONG", "_MULLET", "_
 constexpr std::array GirlHair{"_BIG", "_BOB", "_BUNS", "_FLUFFY", "_FRO", "_LONG", "_PLAITS", "_PONYTAIL"};
 
 constexpr int Columns = 5;
-constexpr float Spacing = 158;
-constexpr float ChoiceSize = 132;
+constexpr float Spacing = 174;
+constexpr float ChoiceSize = 148;
 
 std::vector<Wording> Keys(std::span<const char* const> names) {
     std::vector<Wording> keys;
@@ -39,7 +39,7 @@ Place PlaceOf(std::size_t index, std::size_t count) {
     const std::size_t row = index / Columns;
     const std::size_t inRow = std::min<std::size_t>(Columns, count - row * Columns);
     const float x = static_cast<float>(index % Columns) - static_cast<float>(inRow - 1) / 2;
-    return At(Anchor::Top, {Spacing * x, -20 - Spacing * static_cast<float>(row)}, {ChoiceSize, ChoiceSize});
+    return At(Anchor::Top, {Spacing * x, -40 - Spacing * static_cast<float>(row)}, {ChoiceSize, ChoiceSize});
 }
 
 }  // namespace

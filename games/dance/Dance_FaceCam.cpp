@@ -15,6 +15,7 @@ namespace App {
 
 namespace {
 
+constexpr float Outline = 0.06f;  // of the radius
 constexpr std::string_view Folder = "GlimmoraDance/ProfileImages";
 
 std::string FileOf(const std::string& name) {
@@ -82,12 +83,15 @@ void Dance_Photos::Save(const std::string& name, const Bitmap& square) {
     Services::Current().Data.Write(PathOf(name), EncodePng(square));
 }
 
+// With the dark outline that everything drawn has.
 Sprite Dance_Photos::Round(Bitmap square) {
     const float radius = static_cast<float>(square.Width()) / 2;
     for (int y = 0; y < square.Height(); ++y) {
         for (int x = 0; x < square.Width(); ++x) {
             const float way = std::hypot(static_cast<float>(x) + 0.5f - radius, static_cast<float>(y) + 0.5f - radius);
-            square.At(x, y).A = static_cast<std::uint8_t>(255 * std::clamp(radius - way, 0.0f, 1.0f));
+            Pixel& dot = square.At(x, y);
+            if (way > radius * (1 - Outline)) dot = Pixel::From(Palette::Ink);
+            dot.A = static_cast<std::uint8_t>(255 * std::clamp(radius - way, 0.0f, 1.0f));
         }
     }
     return Sprite(std::make_shared<PixelPicture>(std::move(square)));

@@ -34,8 +34,8 @@ float PulseScale(float seconds) {
 
 }  // namespace
 
-Color Dance_GameUIManager::ColorOf(Direction side) {
-    return side == Direction::NONE ? Palette::Stone : SideColors[static_cast<std::size_t>(side)];
+const std::array<Color, SideCount>& Dance_GameUIManager::GetSideColors() {
+    return SideColors;
 }
 
 void Dance_GameUIManager::OnCreated() {

@@ -18,7 +18,8 @@ class Dance_GameUIManager final : public Component {
 public:
     explicit Dance_GameUIManager(int players) : players(players) {}
 
-    static Color ColorOf(Direction side);
+    static const std::array<Color, SideCount>& GetSideColors();
+    static Color ColorOf(Direction side) { return GetSideColors()[static_cast<std::size_t>(side)]; }
 
     // Turns the arrow. What it shows counts once it has arrived.
     void UpdateArrow(Direction side);

@@ -26,9 +26,9 @@ void Dance_InfiniteScroll::OnCreated() {
 }
 
 void Dance_InfiniteScroll::PutArrow(Vector2 side, const char* picture, bool positive) {
-    PutIconButton(*this, At(side, {}, {96, 96}), GetPicture(picture)).Clicked.Add(this, [this, positive] {
-        ScrollUp(positive);
-    });
+    Button& arrow = PutIconButton(*this, At(side, {}, {96, 96}), GetPicture(picture));
+    arrow.Object().Name = positive ? "Next" : "Previous";
+    arrow.Clicked.Add(this, [this, positive] { ScrollUp(positive); });
 }
 
 void Dance_InfiniteScroll::ScrollUp(bool positive) {

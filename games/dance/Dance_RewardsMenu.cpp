@@ -10,6 +10,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "engine/graphics/Pictures.h"
+#include "games/dance/Dance_GameUIManager.h"
 #include "games/dance/Dance_ToolTips.h"
 
 namespace App {
@@ -44,12 +45,12 @@ void Dance_RewardsMenu::ShowMedals() {
     goals.clear();
     for (std::size_t i = 0; i < Medals.size(); ++i) {
         const GoalProgress reached = rules.GetProgress(static_cast<LevelRules::Goal>(i), progress);
-        goals.push_back({.Picture = GetPicture(Medals[i].Picture),
-                         .Text = Key(Medals[i].Text)
-                                     .With("%#TARGET#%", std::to_string(reached.Needed))
-                                     .With("%#SECONDS#%", std::to_string(rules.GetSecondsNeeded(progress.level) - 1)),
-                         .Progress = reached,
-                         .IsNew = std::ranges::find(child.newRewards, Medals[i].Reward) != child.newRewards.end()});
+        goals.push_back(
+            {.Picture = GetPicture(Medals[i].Picture),
+             .Text =
+                 Key(Medals[i].Text).With("%#SECONDS#%", std::to_string(rules.GetSecondsNeeded(progress.level) - 1)),
+             .Progress = reached,
+             .IsNew = std::ranges::find(child.newRewards, Medals[i].Reward) != child.newRewards.end()});
     }
     child.newRewards.clear();
 
@@ -89,6 +90,7 @@ void Dance_RewardsMenu::ShowStats() {
     opened.Put<ScorePanelManager>(Part({{0, 0}, {0.55f, 1}}))
         .CustomStart({.Name = child.GetDisplayName(),
                       .Bars = bars,
+                      .SideColors = Dance_GameUIManager::GetSideColors(),
                       .LevelShare = rewards / static_cast<float>(child.Progress.rewards.size()),
                       .Score = child.HighScore,
                       .CoinTotal = child.coins},

@@ -10,7 +10,7 @@ namespace {
 
 // The parts lie on a square that is larger than what is seen of a head.
 constexpr Rect PartArea{{-0.15f, -0.12f}, {1.3f, 1.3f}};
-constexpr Rect PhotoArea{{0.15f, 0.15f}, {0.7f, 0.7f}};
+constexpr Rect PhotoArea{{0.08f, 0.08f}, {0.84f, 0.84f}};
 
 constexpr int FrontLogo = 1;
 // In place of white, which belongs to the ball.
@@ -42,10 +42,7 @@ void PutHead(Ground square, const CharacterLook& look) {
     const auto put = [&square](const Sprite& picture, Color tint, const Rect& area = PartArea) {
         square.Put<Image>(Engine::Part(area), picture, tint).CatchesTouches = false;
     };
-    if (look.Photo) {
-        put(GetPicture("figure/head"), look.Skin);
-        return put(look.Photo, Colors::White, PhotoArea);
-    }
+    if (look.Photo) return put(look.Photo, Colors::White, PhotoArea);
     put(GetPicture(fmt::format("figure/hair-{}-{}", gender, look.HairStyle)), look.Hair);
     put(GetPicture("figure/head"), look.Skin);
     put(GetPicture("figure/eyes"), look.Eyes);

@@ -25,7 +25,7 @@ constexpr float HalfArm = 24;
 constexpr float HalfLeg = 25;
 constexpr float ArmWidth = 12;
 constexpr float LegWidth = 15;
-constexpr Vector2 PhotoSize{0.88f, 0.88f};
+constexpr Vector2 PhotoSize{0.92f, 0.92f};
 
 constexpr float FadeSeconds = 0.1f;
 constexpr float ClosedSeconds = 0.12f;
@@ -94,7 +94,7 @@ PlayerCharacterController::Extremity PlayerCharacterController::PutLimb(const ch
 }
 
 void PlayerCharacterController::PutEffects() {
-    light = &Put(Object(), "frog/glow", TorsoPlace, -14);
+    light = &Put(Object(), "figure/glow", TorsoPlace, -14);
     light->Size = Vector2(5, 5);
     light->Material.IsAdditive = true;
     light->Tint = Palette::Sun.WithAlpha(0);
@@ -143,6 +143,7 @@ void PlayerCharacterController::ShowFront(bool isSeen) {
     isFrontSeen = isSeen;
     features->SetActive(isSeen && !hasPhoto);
     photo->Object().SetActive(isSeen && hasPhoto);
+    skull->Object().SetActive(!isSeen || !hasPhoto);
     hair->Object().SetActive(!isSeen || !hasPhoto);
     hair->OrderInLayer = isSeen ? order - 11 : order;
 }
