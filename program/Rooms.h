@@ -9,11 +9,10 @@
 #include "app/session/Session.h"
 #include "app/settings/Settings.h"
 #include "app/shell/AppScenes.h"
-#include "games/racing/Racing.h"
-#include "program/SmallGames.h"
+#include "program/Games.h"
 
 // What the app consists of above its shell, in the order in which it is built.
 inline std::vector<void (*)(App::AppScenes&)> Rooms() {
     return {App::AddAccount,  App::AddProfiles, App::AddSession, App::AddMenu,
-            App::AddSettings, App::AddResults,  AddSmallGames,   App::AddRacing};
+            App::AddSettings, App::AddResults,  AddGames};
 }

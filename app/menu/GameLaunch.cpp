@@ -24,7 +24,7 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 LaunchConditions PresentConditions(AppState game) {
     BrushSdkController& sdk = *BrushSdkController::Instance();
-    return {.IsGameThere = AppScenes::Current().Has(game),
+    return {.IsGameThere = AppScenes::Current().IsReady(game),
             .IsOnline = AppStartHook::Current().HasInternetConnection(),
             .IsBrushReady = sdk.GetConnectionState(1) == ConnectionState::Ready,
             .IsElectric = sdk.IsElectric(1),
@@ -37,38 +37,37 @@ void SeekBrush() {
     if (connection != nullptr && !isSought) connection->ToggleBrush(0);
 }
 
-void LaunchGame(AppState game) {
+void LaunchGame(AppState game, std::string_view page) {
     GlobalSoundManager::PrepareVoiceTranslations();
     Services::Current().Settings.Set("isElectric", Sdk().IsElectric(1) ? 1 : 0);
-    const bool isCoach = game == AppState::Game6;
-    // The music game plays songs of its own.
-    if (IsMiniGame(game) && !isCoach && game != AppState::Game5) SoundManager::PrepareMinigameBGM(GameIndex(game));
-    AppSystem::LogButtonEvent(AppSystem::GetScreenName(game), IsWorldGame(game) ? "" : isCoach ? "Coach" : "Play");
+    const std::string_view music = AppScenes::Current().GetGame(game).Music;
+    if (!music.empty()) SoundManager::PrepareNextCustomTrack(music);
+    AppSystem::LogButtonEvent(AppSystem::GetScreenName(game), IsWorldGame(game) ? "" : page);
     AppSystem::ChangeState(game);
 }
 
 }  // namespace
 
-LaunchObstacle FindObstacle(AppState game, const LaunchConditions& conditions) {
+LaunchObstacle FindObstacle(Game::Need need, const LaunchConditions& conditions) {
     using enum LaunchObstacle;
-    if (!conditions.IsGameThere || (!IsMiniGame(game) && !IsWorldGame(game))) return NotThere;
-    if (game == AppState::Game10) return conditions.IsOnline ? None : Internet;
-    if (game == AppState::Game9 || IsWorldGame(game)) return None;
+    if (!conditions.IsGameThere) return NotThere;
+    if (need == Game::Need::Internet) return conditions.IsOnline ? None : Internet;
+    if (need == Game::Need::Nothing) return None;
     if (!conditions.IsBrushReady) return Brush;
     return conditions.IsElectric && !conditions.IsMotorRunning ? Motor : None;
 }
 
-void SelectGame(AppState game) {
+void SelectGame(AppState game, std::string_view page) {
     if (game == AppState::MainMenu || GameLoaderSplash::IsShown()) return;  // none, or one is on its way
     if (MainMenuController* menu = MainMenuController::Instance()) menu->GameTarget = game;
     if (const BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
         UserAccount::Instance()->SetActiveProfile(child->displayName);
     }
-    const LaunchObstacle obstacle = FindObstacle(game, PresentConditions(game));
+    const LaunchObstacle obstacle = FindObstacle(AppScenes::Current().GetGame(game).Needs, PresentConditions(game));
     GlobalSoundManager::PlayButtonSound(obstacle == LaunchObstacle::None);
     switch (obstacle) {
         case LaunchObstacle::None:
-            LaunchGame(game);
+            LaunchGame(game, page);
             break;
         case LaunchObstacle::NotThere:
             GlobalUIController::ShowTextAlert(Key("_GameMenu_ComesLater"));

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "app/shell/AppState.h"
+#include <string_view>
+
+#include "app/shell/Game.h"
 
 namespace App {
 
@@ -21,11 +23,9 @@ struct LaunchConditions {
     bool IsMotorRunning = false;
 };
 
-// Small games are played with the first player's brush; the race, the pet and the game worlds look
-// after it themselves.
-LaunchObstacle FindObstacle(AppState game, const LaunchConditions& conditions);
+LaunchObstacle FindObstacle(Game::Need need, const LaunchConditions& conditions);
 
-// Starts the game that a child has chosen, or says what is missing and helps with it.
-void SelectGame(AppState game);
+// Starts the game that a child has chosen on that page, or says what is missing and helps with it.
+void SelectGame(AppState game, std::string_view page = "Play");
 
 }  // namespace App

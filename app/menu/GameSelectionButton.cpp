@@ -1,14 +1,11 @@
 #include "app/menu/GameSelectionButton.h"
 
-#include <fmt/format.h>
-
 #include "app/menu/GameLaunch.h"
-#include "app/session/GameAdvice.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/Game.h"
 #include "app/shell/GamePicture.h"
 #include "engine/core/EnumName.h"
-#include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
@@ -25,7 +22,7 @@ struct Difficulty {
 };
 
 Difficulty DifficultyOf(AppState game) {
-    switch (GetDifficultyLevel(game)) {
+    switch (AppScenes::Current().GetGame(game).Difficulty) {
         case DifficultyLevel::MEDIUM:
             return {"_DIFFICULTY_MEDIUM", Palette::Sun};
         case DifficultyLevel::HARD:
@@ -36,8 +33,7 @@ Difficulty DifficultyOf(AppState game) {
 }
 
 Wording NameOf(AppState game) {
-    if (IsMiniGame(game)) return Key(fmt::format("_Minigame_Game{}_Name", GameIndex(game) + 1));
-    return Key("_BundlePage_" + ToUpper(EnumName(game)) + "_AppTitle");
+    return Key(std::string(AppScenes::Current().GetGame(game).Name));
 }
 
 // A text on a coloured plate.
@@ -75,7 +71,7 @@ void GameSelectionButton::OnCreated() {
     button->Released.Add(this, [this] { isPressed = false; });
     button->Exited.Add(this, [this] { isPressed = false; });
     SetDownloadStatus(true, false);
-    if (!AppScenes::Current().Has(game)) ShowAsLater();
+    if (!AppScenes::Current().IsReady(game)) ShowAsLater();
 }
 
 void GameSelectionButton::BuildCard() {

@@ -1,7 +1,8 @@
 #include "app/menu/GameSelectionMenu.h"
 
 #include <algorithm>
-#include <array>
+#include <map>
+#include <tuple>
 
 #include "app/account/UserAccount.h"
 #include "app/menu/GameSelectionButton.h"
@@ -12,6 +13,7 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
@@ -22,16 +24,25 @@ namespace App {
 
 namespace {
 
-constexpr AppState Featured = AppState::Game10;
-// Those for the youngest come first.
-constexpr std::array Games{AppState::Game8, AppState::Game4, AppState::Game2, AppState::Game3,    AppState::Game9,
-                           AppState::Game7, AppState::Game5, AppState::Game1, AppState::Game6,    AppState::Paint,
-                           AppState::Sky,   AppState::Magic, AppState::Dance, AppState::Glimmora, Featured};
 constexpr float Gap = 30;
 
 bool IsDownloadable(AppState game) {
     const AppScenes& app = AppScenes::Current();
     return app.Has(game) && !app.Get(game).Pack.empty();
+}
+
+bool IsOnTop(const Game& game) {
+    return game.IsFeatured && game.IsReady;
+}
+
+// Those for the youngest come first, and last what has no level or is still to come.
+auto InOrder(const std::vector<Game>& games) {
+    std::multimap<std::tuple<bool, bool, bool, DifficultyLevel>, Game> sorted;
+    for (const Game& game : games) {
+        const bool hasNoLevel = game.Difficulty == DifficultyLevel::NONE;
+        sorted.emplace(std::tuple(!IsOnTop(game), !game.IsReady, hasNoLevel, game.Difficulty), game);
+    }
+    return sorted;
 }
 
 }  // namespace
@@ -43,26 +54,23 @@ void GameSelectionMenu::OnCreated() {
     mainScroller = &GetBox().Put<ScrollView>(Fill());
     const float banner = UserAccount::Instance()->IsReferralReady() ? 100 : 0;  // an offer for parents hangs there
     float top = Gap + banner;
-    const bool isFeaturedThere = AppScenes::Current().Has(Featured);
-    if (isFeaturedThere) {
-        constexpr float height = 320;
-        Put(Featured,
-            {.AnchorMin = Anchor::TopLeft,
-             .AnchorMax = Anchor::TopRight,
-             .Pivot = Anchor::Top,
-             .Position = {0, -top},
-             .Size = {-2 * Gap, height}},
-            true);
-        top += height + Gap;
-    }
     int index = 0;
-    for (const bool isThere : {true, false}) {  // what is still to come stands last
-        for (const AppState game : Games) {
-            if (AppScenes::Current().Has(game) != isThere || (isFeaturedThere && game == Featured)) continue;
-            const float left = Gap + static_cast<float>(index % columns) * (side + Gap);
-            Put(game, At(Anchor::TopLeft, {left, -top}, {side, side}));
-            if (++index % columns == 0) top += side + Gap;
+    for (const auto& [rank, game] : InOrder(AppScenes::Current().GetGames())) {
+        if (IsOnTop(game)) {
+            constexpr float height = 320;
+            Put(game.State,
+                {.AnchorMin = Anchor::TopLeft,
+                 .AnchorMax = Anchor::TopRight,
+                 .Pivot = Anchor::Top,
+                 .Position = {0, -top},
+                 .Size = {-2 * Gap, height}},
+                true);
+            top += height + Gap;
+            continue;
         }
+        const float left = Gap + static_cast<float>(index % columns) * (side + Gap);
+        Put(game.State, At(Anchor::TopLeft, {left, -top}, {side, side}));
+        if (++index % columns == 0) top += side + Gap;
     }
     mainScroller->SetContentSize({0, index % columns == 0 ? top : top + side + Gap});
 

@@ -4,8 +4,11 @@
 #include <string>
 
 #include "app/menu/GameSelectionButton.h"
+#include "app/menu/TrainingPage.h"
 #include "app/profiles/GameData.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
@@ -16,11 +19,7 @@ namespace App {
 
 namespace {
 
-using enum AppState;
-
 constexpr int BigChild = 6;  // years
-constexpr AppState Order[] = {Game2, Game7, Glimmora, Paint,  Game1, Game3, Game4,
-                              Game5, Game8, Game9,    Game10, Magic, Sky,   Dance};
 constexpr int Columns = 3;
 constexpr float HeaderHeight = 240;
 constexpr float Gap = 20;
@@ -31,7 +30,10 @@ constexpr float OpeningSeconds = 1.0f / 3;
 void GamesMenu::OnCreated() {
     miniGameArea = &Put<ScrollView>(Fill());
     std::array<std::vector<AppState>, 2> games;
-    for (const AppState game : Order) games[AppStartHook::GetGameAge(game) < BigChild ? 0 : 1].push_back(game);
+    for (const Game& game : AppScenes::Current().GetGames()) {
+        const bool hasOwnPage = game.State == TrainingPage::Coach;
+        if (!hasOwnPage) games[game.Age < BigChild ? 0 : 1].push_back(game.State);
+    }
     drawers = {MakeDrawer(3, games[0]), MakeDrawer(BigChild, games[1])};
     for (Drawer& drawer : drawers) {
         drawer.Header->Clicked.Add(this, [&drawer] {

@@ -26,39 +26,51 @@ using testing::IsEmpty;
 TEST(GameLaunch, SaysWhatIsMissing) {
     using enum LaunchObstacle;
     struct Case {
-        AppState Game;
+        Game::Need Need;
         LaunchConditions Conditions;
         LaunchObstacle Obstacle;
     };
     const Case cases[] = {
-        {AppState::Game1, {}, Brush},
-        {AppState::Game1, {.IsBrushReady = true}, None},
-        {AppState::Game1, {.IsBrushReady = true, .IsElectric = true}, Motor},
-        {AppState::Game1, {.IsBrushReady = true, .IsElectric = true, .IsMotorRunning = true}, None},
-        {AppState::Game1, {.IsGameThere = false, .IsBrushReady = true}, NotThere},
-        {AppState::Game9, {}, None},
-        {AppState::Game10, {}, None},
-        {AppState::Game10, {.IsOnline = false}, Internet},
-        {AppState::Dance, {.IsOnline = false}, None},
-        {AppState::MainMenu, {}, NotThere},
-        {AppState::Count, {}, NotThere},
+        {Game::Need::Brush, {}, Brush},
+        {Game::Need::Brush, {.IsBrushReady = true}, None},
+        {Game::Need::Brush, {.IsBrushReady = true, .IsElectric = true}, Motor},
+        {Game::Need::Brush, {.IsBrushReady = true, .IsElectric = true, .IsMotorRunning = true}, None},
+        {Game::Need::Brush, {.IsGameThere = false, .IsBrushReady = true}, NotThere},
+        {Game::Need::Internet, {}, None},
+        {Game::Need::Internet, {.IsOnline = false}, Internet},
+        {Game::Need::Nothing, {.IsOnline = false}, None},
     };
     for (const Case& each : cases) {
-        EXPECT_EQ(FindObstacle(each.Game, each.Conditions), each.Obstacle) << static_cast<int>(each.Game);
+        EXPECT_EQ(FindObstacle(each.Need, each.Conditions), each.Obstacle) << static_cast<int>(each.Obstacle);
     }
 }
 
 // Games and pages that only say what they are.
-template <AppState State>
-void BuildGame(GameObject& root) {
-    AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), EnumName(State) + " begins");
+Game PretendGame(AppState state, std::string_view name, std::string_view picture) {
+    const auto build = [state](GameObject& root) {
+        AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), EnumName(state) + " begins");
+    };
+    return {.State = state,
+            .Scene = {.Build = build},
+            .Name = name,
+            .Picture = picture,
+            .Difficulty = DifficultyLevel::EASY,
+            .Needs = Game::Need::Brush};
 }
 
 void AddOthers(AppScenes& app) {
-    app.Add(AppState::Game1, BuildGame<AppState::Game1>);
-    app.Add(AppState::Game6, BuildGame<AppState::Game6>);
-    app.Add(AppState::Game8, BuildGame<AppState::Game8>);
-    app.Add(AppState::Game9, {.Build = BuildGame<AppState::Game9>, .Pack = "Test"});
+    Game race = PretendGame(AppState::Game9, "_Minigame_Game9_Name", "race");
+    race.Scene.Pack = "Test";
+    race.Needs = Game::Need::Nothing;
+    Game football = PretendGame(AppState::Game7, "_Minigame_Game7_Name", "football");
+    football.Age = 6;
+    Game later = PretendGame(AppState::Game4, "_Minigame_Game4_Name", "map");
+    later.IsReady = false;
+    for (Game& game :
+         std::array{PretendGame(AppState::Game8, "_Minigame_Game8_Name", "frog"), std::move(later), std::move(race),
+                    PretendGame(AppState::Game6, "_Minigame_Game6_Name", "coach"), std::move(football)}) {
+        app.Add(std::move(game));
+    }
     app.AddLasting([](GameObject&) {
         MenuPages::Instance()->Add(MenuPage::SETTINGS, [](Box& page) {
             page.Put<Label>(At(Anchor::Center, {}, {800, 100}), "Settings of all kinds");

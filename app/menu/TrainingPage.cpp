@@ -14,8 +14,6 @@ namespace {
 using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
-constexpr AppState Coach = AppState::Game6;
-
 bool IsBrushReady() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready;
 }
@@ -31,7 +29,7 @@ void TrainingPage::OnCreated() {
         {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Pivot = Anchor::Bottom, .Position = {0, 270}, .Size = {-120, 330}});
     panel.Put<Label>(Fill(40), Key("_TrainingPage_IntroText"), Texts::Centered).FitBetween(28, 48);
     startTrainingButton = &PutButton(*this, At(Anchor::Bottom, {0, 50}, {600, 170}), Key("_TrainingPage_Start"));
-    startTrainingButton->Clicked.Add(this, [] { SelectGame(Coach); });
+    startTrainingButton->Clicked.Add(this, [] { SelectGame(Coach, "Coach"); });
 }
 
 void TrainingPage::OnStart() {
@@ -51,7 +49,7 @@ Task<> TrainingPage::StartCoachGame() {
     do {
         co_await GameTime(1s);
     } while (!IsBrushReady() || !sdk.IsElectric(1) || !sdk.IsMotorRunning(1));
-    SelectGame(Coach);
+    SelectGame(Coach, "Coach");
 }
 
 }  // namespace App

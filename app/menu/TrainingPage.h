@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/shell/Namespace.h"
+#include "app/shell/AppState.h"
 #include "engine/core/Task.h"
 #include "engine/ui/Widget.h"
 
@@ -14,6 +14,8 @@ namespace App {
 // on.
 class TrainingPage final : public Widget {
 public:
+    static constexpr AppState Coach = AppState::Game6;
+
     void OnCreated() override;
     void OnStart() override;
     void OnFrame() override;

@@ -8,6 +8,7 @@
 #include "app/session/QuizController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/Game.h"
 #include "app/shell/LoadingOverlay.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
@@ -44,9 +45,9 @@ struct Menu final : Widget {
 
 void AddMenu(AppScenes& app) {
     app.Add(AppState::Login, [](GameObject&) {});  // which would look for brushes at once
-    for (const AppState page : {AppState::MainMenu, AppState::Glimmora}) {
-        app.Add(page, [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()); });
-    }
+    const auto build = [](GameObject& root) { AddCanvas(root).Put<Menu>(Fill()); };
+    app.Add(AppState::MainMenu, build);
+    app.Add({.State = AppState::Glimmora, .Scene = {.Build = build}, .Edition = AppType::GLIMMORA});
 }
 
 class BrushPagesTest : public BackendTest {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/shell/AppState.h"
+#include "app/shell/Game.h"
 
 namespace App {
 
@@ -14,7 +15,7 @@ enum class BrushAlert { None, GoodBrush, GreatBrush, SideComplete, ChangeSide, S
 // A word of correction comes only after half a second, and never within 2 s of the last one.
 class BrushingRecord {
 public:
-    enum class Words { All, NoPraise, None };
+    using Words = Game::Words;
 
     explicit BrushingRecord(float sideSeconds = 30, Words words = Words::All)
         : sideSeconds(sideSeconds), words(words) {}

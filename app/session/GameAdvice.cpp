@@ -14,29 +14,6 @@ constexpr int BigChild = 6;  // years
 
 }  // namespace
 
-DifficultyLevel GetDifficultyLevel(AppState game) {
-    switch (game) {
-        case AppState::Game4:  // map
-        case AppState::Game8:  // frog
-        case AppState::Sky:
-        case AppState::Paint:
-            return EASY;
-        case AppState::Game2:  // mix
-        case AppState::Game3:  // runner
-        case AppState::Game5:  // music
-        case AppState::Game9:  // the race
-        case AppState::Magic:
-            return MEDIUM;
-        case AppState::Game1:  // block
-        case AppState::Game7:  // football
-        case AppState::Glimmora:
-        case AppState::Dance:
-            return HARD;
-        default:
-            return NONE;
-    }
-}
-
 DifficultyLevel PerformanceCheck(const std::array<float, SideCount>& secondsBrushed) {
     const float stretch = Chronos::GetRelativityMultiplier();
     int easy = 0;
@@ -65,11 +42,11 @@ GameAdvice GameAdvice::For(DifficultyLevel played, DifficultyLevel wanted, int a
     return {target(), played < wanted};
 }
 
-std::vector<AppState> GameAdvice::GetChoice(AppState played) const {
+std::vector<AppState> GameAdvice::GetChoice(const std::vector<Game>& games, AppState played) const {
     std::vector<AppState> choice;
-    for (int i = 0; i < MiniGameCount; ++i) {
-        const AppState game = GameWithIndex(i);
-        if (game != played && GetDifficultyLevel(game) == Target) choice.push_back(game);
+    for (const Game& game : games) {
+        const bool isOffered = IsMiniGame(game.State) && game.IsReady;
+        if (isOffered && game.State != played && game.Difficulty == Target) choice.push_back(game.State);
     }
     return choice;
 }

@@ -3,14 +3,9 @@
 #include <array>
 #include <vector>
 
-#include "app/shell/AppState.h"
+#include "app/shell/Game.h"
 
 namespace App {
-
-// How hard a game is, how hard the next one should be, and how much was brushed in the last one.
-enum class DifficultyLevel { NONE, EASY, MEDIUM, HARD };
-
-DifficultyLevel GetDifficultyLevel(AppState game);
 
 // By the seconds on each side: HARD is a thorough brushing.
 DifficultyLevel PerformanceCheck(const std::array<float, SideCount>& secondsBrushed);
@@ -24,7 +19,7 @@ struct GameAdvice {
     static GameAdvice For(DifficultyLevel played, DifficultyLevel wanted, int age);
 
     // The small games of the target's level, without the one just played.
-    std::vector<AppState> GetChoice(AppState played) const;
+    std::vector<AppState> GetChoice(const std::vector<Game>& games, AppState played) const;
 };
 
 }  // namespace App

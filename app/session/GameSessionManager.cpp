@@ -7,6 +7,7 @@
 #include "app/profiles/GameData.h"
 #include "app/session/SessionUpload.h"
 #include "app/session/SharedUI.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
@@ -54,11 +55,8 @@ Line LineFor(BrushAlert alert, Direction side) {
     return lines[static_cast<std::size_t>(side)];
 }
 
-BrushingRecord::Words WordsIn(AppState game) {
-    // The coach speaks itself, and in football a side is brushed until the shot.
-    if (game == AppState::Game6) return BrushingRecord::Words::None;
-    if (game == AppState::Game7) return BrushingRecord::Words::NoPraise;
-    return BrushingRecord::Words::All;
+const Game& PresentGame() {
+    return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
 }
 
 std::string ProfileIdOf(int player) {
@@ -114,7 +112,7 @@ void GameSessionManager::StartNewSession(float seconds) {
     gameFinished = false;
     gameTime = 0;
     newHighScore = false;
-    records.fill(BrushingRecord(Chronos::GetSidesTime(), WordsIn(AppSystem::GetCurrentState())));
+    records.fill(BrushingRecord(Chronos::GetSidesTime(), PresentGame().Says));
     ToggleSessionBrushSdk(true, ProfileIdOf);
 }
 
@@ -230,9 +228,7 @@ void GameSessionManager::Finish() {
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
         SaveDataToServerAndSync(player);
     }
-    // These show their results themselves.
-    if (game == AppState::Game6 || game == AppState::Game9) return;
-    SharedUI::Instance()->ShowScorePage();
+    if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
 }
 
 void GameSessionManager::SaveDataToServerAndSync(int player) {

@@ -17,7 +17,13 @@ struct KeepingTest : testing::Test {
         tokens.VerifyDateAndCoinsCollected();
     }
 
-    TestPlay play{{[](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}};
+    TestPlay play{{[](AppScenes& app) {
+        app.Add(AppState::MainMenu, [](GameObject&) {});
+        app.Add({.State = AppState::Game8,
+                 .Name = "_Minigame_Game8_Name",
+                 .Picture = "frog",
+                 .Difficulty = DifficultyLevel::EASY});
+    }}};
     MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
 };
 

@@ -7,6 +7,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/profiles/BrusherProfile.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -36,10 +37,7 @@ constexpr std::array Choices{
 constexpr float FaceStep = 250;
 
 std::string NameKey(AppState game) {
-    if (IsMiniGame(game)) return fmt::format("_Minigame_Game{}_Name", GameIndex(game) + 1);
-    constexpr std::array worlds{"GLIMMORA", "MAGIC", "SKY", "PAINT", "DANCE"};
-    return fmt::format("_BundlePage_{}_AppTitle",
-                       worlds[static_cast<std::size_t>(game) - static_cast<std::size_t>(AppState::Glimmora)]);
+    return std::string(AppScenes::Current().GetGame(game).Name);
 }
 
 // As the backend knows a game: its English name without blanks.
@@ -147,18 +145,27 @@ void RecommendationSystem::FeedbackResponse() {
             return Exit();
         case Rating::Hard:
             if (played == AppState::Paint) return ShowMiniGameRecommendation(DifficultyLevel::EASY);
-            return Recommend(AppState::Paint, Key("_Recommendation_Header_TooHard"));
+            if (AppScenes::Current().IsReady(AppState::Paint)) {
+                return Recommend(AppState::Paint, Key("_Recommendation_Header_TooHard"));
+            }
+            return RecommendOneOf({.Target = DifficultyLevel::EASY}, Key("_Recommendation_Header_TooHard"));
         case Rating::None:
             Tween::ShakePosition(faces->Object(), 10, 0.5f);
     }
 }
 
 void RecommendationSystem::ShowMiniGameRecommendation(DifficultyLevel wanted) {
-    const GameAdvice target = GameAdvice::For(GetDifficultyLevel(played), wanted, age);
-    const std::vector<AppState> choice = target.GetChoice(played);
+    const GameAdvice target = GameAdvice::For(AppScenes::Current().GetGame(played).Difficulty, wanted, age);
+    RecommendOneOf(target,
+                   Key(target.WasTooEasy ? "_Recommendation_Header_TooEasy" : "_Recommendation_Header_SameLevel"));
+}
+
+void RecommendationSystem::RecommendOneOf(const GameAdvice& target, Wording reason) {
+    const std::vector<AppState> choice = target.GetChoice(AppScenes::Current().GetGames(), played);
+    if (choice.empty()) return Exit();
     const AppState next =
         choice[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(choice.size())))];
-    Recommend(next, Key(target.WasTooEasy ? "_Recommendation_Header_TooEasy" : "_Recommendation_Header_SameLevel"));
+    Recommend(next, std::move(reason));
 }
 
 void RecommendationSystem::Recommend(AppState game, Wording reason) {
@@ -180,7 +187,7 @@ void RecommendationSystem::LogRecommendation(std::string game) const {
           .user_age = age,
           .profile_id = profile,
           .played_game_id = LoggedName(played),
-          .played_game_difficulty = std::string(LoggedLevel(GetDifficultyLevel(played))),
+          .played_game_difficulty = std::string(LoggedLevel(AppScenes::Current().GetGame(played).Difficulty)),
           .played_game_performance = std::string(LoggedPerformance(PerformanceCheck(secondsBrushed)))}});
 }
 
@@ -190,7 +197,7 @@ void RecommendationSystem::ContinueToRecommendedGame() {
     if (AppStartHook::Current().IsMXKidsApp()) {
         AppSystem::ReturnToMain();
     } else if (recommended != AppSystem::GetCurrentState()) {
-        StoreManager::LaunchApp(StoreManager::AppWith(recommended));
+        StoreManager::LaunchApp(AppScenes::Current().GetGame(recommended).Edition);
     }
 }
 

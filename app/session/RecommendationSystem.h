@@ -32,6 +32,7 @@ private:
     void ChangeSelection(Rating rating);
     void FeedbackResponse();
     void ShowMiniGameRecommendation(DifficultyLevel wanted);
+    void RecommendOneOf(const GameAdvice& target, Wording reason);
     void Recommend(AppState game, Wording reason);
     void LogRecommendation(std::string recommended) const;
     void ContinueToRecommendedGame();

@@ -97,22 +97,30 @@ TEST_F(PlannedTimeTest, AdvisesAGameThatFits) {
     EXPECT_EQ(PerformanceCheck({12, 12, 25, 5}), MEDIUM);
     EXPECT_EQ(PerformanceCheck({25, 25, 25, 25}), HARD);
 
+    const auto game = [](AppState state, DifficultyLevel level) { return Game{.State = state, .Difficulty = level}; };
+    Game later = game(AppState::Game3, MEDIUM);
+    later.IsReady = false;
+    const std::vector<Game> games{
+        game(AppState::Game1, HARD), game(AppState::Game2, MEDIUM), later,
+        game(AppState::Game4, EASY), game(AppState::Game5, MEDIUM), game(AppState::Game6, NONE),
+        game(AppState::Game7, HARD), game(AppState::Game8, EASY),   game(AppState::Sky, EASY)};
     const struct {
         AppState Played;
+        DifficultyLevel Level;
         DifficultyLevel Wanted;
         int Age;
         std::vector<AppState> Choice;
         bool WasTooEasy;
     } cases[] = {
-        {AppState::Game4, HARD, 5, {AppState::Game2, AppState::Game3, AppState::Game5, AppState::Game9}, true},
-        {AppState::Game4, HARD, 7, {AppState::Game1, AppState::Game7}, true},
-        {AppState::Game1, HARD, 7, {AppState::Game7}, false},
-        {AppState::Paint, EASY, 5, {AppState::Game4, AppState::Game8}, false},
-        {AppState::Game6, EASY, 5, {AppState::Game4, AppState::Game8}, true},
+        {AppState::Game4, EASY, HARD, 5, {AppState::Game2, AppState::Game5}, true},
+        {AppState::Game4, EASY, HARD, 7, {AppState::Game1, AppState::Game7}, true},
+        {AppState::Game1, HARD, HARD, 7, {AppState::Game7}, false},
+        {AppState::Paint, EASY, EASY, 5, {AppState::Game4, AppState::Game8}, false},
+        {AppState::Game6, NONE, EASY, 5, {AppState::Game4, AppState::Game8}, true},
     };
     for (const auto& each : cases) {
-        const GameAdvice advice = GameAdvice::For(GetDifficultyLevel(each.Played), each.Wanted, each.Age);
-        EXPECT_EQ(advice.GetChoice(each.Played), each.Choice) << EnumName(each.Played) << " at " << each.Age;
+        const GameAdvice advice = GameAdvice::For(each.Level, each.Wanted, each.Age);
+        EXPECT_EQ(advice.GetChoice(games, each.Played), each.Choice) << EnumName(each.Played) << " at " << each.Age;
         EXPECT_EQ(advice.WasTooEasy, each.WasTooEasy) << EnumName(each.Played) << " at " << each.Age;
     }
 }

@@ -11,8 +11,9 @@
 #include "app/session/ScorePage.h"
 #include "app/session/SideBars.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/GamePicture.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -30,44 +31,8 @@ constexpr float BarsHeight = 64;
 constexpr float SecondPlayerBelow = 120;
 constexpr float WidestGame = 1080;
 
-// How each small game is played.
-constexpr std::array TutorialKeys{"_GameTutorial_Blocks",   "_GameTutorial_Bars",  "_GameTutorial_Runner",
-                                  "_GameTutorial_Lines",    "_GameTutorial_Music", "_GameTutorial_Coach",
-                                  "_GameTutorial_Football", "_GameTutorial_Frog"};
-
-// How the game that the app is in wants the bars: so far from the top or the bottom edge.
-struct Layout {
-    Vector2 Edge = Anchor::Top;
-    float BarsMiddle = 250;
-    bool ShowsBars = true;
-    bool HasGround = true;  // white below time and score
-    float AlertTop = 480;   // where words to the child hide nothing
-    Place Countdown = At(Anchor::Center, {0, 60}, {600, 600});
-};
-
-Layout LayoutOf(AppState game) {
-    switch (game) {
-        case AppState::Game2:  // mix
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215};
-        case AppState::Game5:  // music, which shows them once a song is chosen
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 560, .ShowsBars = false, .AlertTop = 215};
-        case AppState::Game7:  // football
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false, .AlertTop = 1590};
-        case AppState::Game8:  // frog
-            return {.Edge = Anchor::Bottom, .BarsMiddle = 130, .HasGround = false, .AlertTop = 215};
-        case AppState::Game9:  // the race
-            return {.BarsMiddle = 150,
-                    .ShowsBars = false,
-                    .HasGround = false,
-                    .AlertTop = 100,
-                    .Countdown = At(Anchor::Top, {560, -100}, {300, 300})};  // beside the road's signs
-        default:
-            return {};
-    }
-}
-
-bool HasSharedHud(AppState state) {
-    return state >= AppState::Game1 && state <= AppState::Game8 && state != AppState::Game6;
+const Game& PresentGame() {
+    return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
 }
 
 }  // namespace
@@ -102,8 +67,9 @@ void SharedUI::OnFirstCreated() {
     scorePage = &canvas.Put<ScorePage>(Fill());
     SetUIPhase(UIPhase::NONE);
     // Before the game, which already uses it as it begins.
-    AppSystem::Instance()->Leaving.Add(
-        this, [this](AppState, AppState next) { SetUIPhase(HasSharedHud(next) ? UIPhase::GAME : UIPhase::NONE); });
+    AppSystem::Instance()->Leaving.Add(this, [this](AppState, AppState next) {
+        SetUIPhase(AppScenes::Current().GetGame(next).Hud.IsShown ? UIPhase::GAME : UIPhase::NONE);
+    });
 }
 
 void SharedUI::PutTopRow() {
@@ -143,10 +109,8 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     game->Object().SetActive(phase == UIPhase::GAME);
     if (phase == UIPhase::NONE) return;
 
-    const AppState state = AppSystem::GetCurrentState();
-    const Layout layout = LayoutOf(state);
-    // The race has a row of its own.
-    topRow->Object().SetActive(state != AppState::Game9);
+    const GameHud& layout = PresentGame().Hud;
+    topRow->Object().SetActive(layout.HasTopRow);
     topGround->Object().SetActive(layout.HasGround);
     countdown->GetBox().SetPlace(layout.Countdown);
     const bool hasBars = layout.Edge == Anchor::Top && layout.ShowsBars;
@@ -185,7 +149,7 @@ void SharedUI::AnimateBrushAreaDirection(Direction side, int player) {
 }
 
 void SharedUI::ShowBrushAlert(Wording text, int player) {
-    const float top = LayoutOf(AppSystem::GetCurrentState()).AlertTop + (player == 0 ? 0 : game->GetSize().Y / 2);
+    const float top = PresentGame().Hud.AlertTop + (player == 0 ? 0 : game->GetSize().Y / 2);
     alert->GetBox().SetPlace(At(Anchor::Top, {0, -top}, {860, 130}));
     alertText->SetText(std::move(text));
     alert->Object().SetActive(true);
@@ -230,14 +194,14 @@ void SharedUI::OnFrame() {
 }
 
 void SharedUI::GameTutorialPopupCheck() {
-    const AppState state = AppSystem::GetCurrentState();
+    const Game& present = PresentGame();
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
-    const auto index = static_cast<std::size_t>(GameIndex(state));
+    const auto index = static_cast<std::size_t>(GameIndex(present.State));
     const bool hasSeen =
         child == nullptr || (index < child->tutorialViewed.size() && child->tutorialViewed[index] != 0);
-    if (!hasSeen && index < TutorialKeys.size()) {
-        tutorial->Show({.Text = Key(TutorialKeys[index]),
-                        .Picture = GetPicture("tutorials/" + GetPictureName(state)),
+    if (!hasSeen && !present.Tutorial.empty()) {
+        tutorial->Show({.Text = Key(std::string(present.Tutorial)),
+                        .Picture = GetPicture("tutorials/" + std::string(present.Picture)),
                         .ConfirmLabel = Key("_GameTutorial_Start")},
                        Receiver(this, &SharedUI::CloseTutorialPopup));
     } else {

@@ -1,5 +1,8 @@
 #include "app/shell/AppScenes.h"
 
+#include <algorithm>
+
+#include "app/shell/Game.h"
 #include "app/shell/RegionLoader.h"
 
 namespace App {
@@ -20,6 +23,27 @@ AppScenes::~AppScenes() {
 
 AppScenes& AppScenes::Current() {
     return *current;
+}
+
+void AppScenes::Add(Game game) {
+    if (game.Scene.Build) Add(game.State, game.Scene);
+    games.push_back(std::move(game));
+}
+
+const Game& AppScenes::GetGame(AppState state) const {
+    static const Game unknown;
+    const auto found = std::ranges::find(games, state, &Game::State);
+    return found != games.end() ? *found : unknown;
+}
+
+AppState AppScenes::GetGameOf(AppType edition) const {
+    if (edition >= AppType::MOLARIXAPP) return AppState::MainMenu;
+    const auto found = std::ranges::find(games, edition, &Game::Edition);
+    return found != games.end() ? found->State : AppState::MainMenu;
+}
+
+bool AppScenes::IsReady(AppState game) const {
+    return Has(game) && GetGame(game).IsReady;
 }
 
 void AppScenes::Start(std::function<void()> onceCleared) {

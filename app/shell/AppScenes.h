@@ -13,6 +13,8 @@
 
 namespace App {
 
+struct Game;
+
 // What the app consists of. Each room adds its own before the app starts:
 //
 //     void AddMenu(AppScenes& app) {
@@ -41,9 +43,19 @@ public:
     // The scene of a state. That of a game world is also the first one of its own edition.
     void Add(AppState state, AppScene made) { scenes[state] = std::move(made); }
     void Add(AppState state, Scene::Builder build) { Add(state, AppScene{.Build = std::move(build)}); }
-    // A game that nobody has registered is still to come.
     bool Has(AppState state) const { return scenes.contains(state); }
     const AppScene& Get(AppState state) const { return scenes.at(state); }
+
+    // A game, with its scene if it has one yet; see Game.h.
+    void Add(Game game);
+    // In the order in which they were added.
+    const std::vector<Game>& GetGames() const { return games; }
+    // Without any facts for a page, or when nobody has added the game.
+    const Game& GetGame(AppState state) const;
+    // The game that an edition is made for, or MainMenu.
+    AppState GetGameOf(AppType edition) const;
+    // Whether people can play it.
+    bool IsReady(AppState game) const;
 
     // What lasts for the run, a SingleInstance; built in this order when the app starts, and anew
     // after a reset.
@@ -67,6 +79,7 @@ private:
 
     Scene& scene;
     std::map<AppState, AppScene> scenes;
+    std::vector<Game> games;
     std::vector<Scene::Builder> lasting;
     std::vector<std::function<Task<>()>> preparations;
     int starts = 0;

@@ -155,13 +155,6 @@ void AppStartHook::UpdateChristmasActiveState(bool isOn) {
     Services::Current().Settings.Save();
 }
 
-int AppStartHook::GetGameAge(AppState game) {
-    constexpr std::array ages{6, 3, 6, 3, 6, 3, 6};  // of the small games
-    if (game == AppState::Glimmora || game == AppState::Dance) return 6;
-    const int index = GameIndex(game);
-    return index >= 0 && index < static_cast<int>(ages.size()) ? ages[static_cast<std::size_t>(index)] : 3;
-}
-
 void AppStartHook::Initialise() {
     if (std::exchange(mayLogOut, true)) return;
     if (!IsAdultApp()) Services::Current().Settings.Set("BluetoothRefocusAllowed", 1);

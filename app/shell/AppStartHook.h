@@ -12,8 +12,6 @@
 
 namespace App {
 
-// One program serves seven editions.
-enum class AppType { GLIMMORA, MAGIC, SKY, PAINT, DANCE, MOLARIXAPP, ADULTAPP };
 enum class AspectType { OTHER, BOOK, WIDE, SUPERWIDE };
 
 // Which edition runs and what the phone offers: everybody who varies by edition asks here, and
@@ -59,9 +57,6 @@ public:
     bool IsEasterAvailable() const;
     bool IsChristmasActive() const;
     void UpdateChristmasActiveState(bool isOn);
-
-    // From how many years on a child can play it.
-    static int GetGameAge(AppState game);
 
     // Notes that the app has come up, once in each run: from now on somebody can sign out.
     void Initialise();

@@ -42,6 +42,9 @@ constexpr AppState GameWithIndex(int index) {
     return static_cast<AppState>(index + static_cast<int>(AppState::Game1));
 }
 
+// One program serves seven editions.
+enum class AppType { GLIMMORA, MAGIC, SKY, PAINT, DANCE, MOLARIXAPP, ADULTAPP };
+
 // The sides of the mouth, in the order of all lists that have one entry for each.
 enum class Direction { UP, DOWN, LEFT, RIGHT, NONE };
 inline constexpr int SideCount = 4;

@@ -11,6 +11,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CloudServices.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/Game.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -32,37 +33,6 @@ namespace {
 
 constexpr Duration ReleaseTime = 1s;   // for the old scene's memory
 constexpr Duration PicturesRest = 1s;  // without any: all are there
-
-struct StateFacts {
-    std::string_view ScreenName;  // for the makers, and for parents who delete the game
-    AppType Edition = AppType::MOLARIXAPP;
-    bool IsLandscape = false;
-    std::string_view SaveKey = {};  // of a game world: without it, its first start needs the internet
-};
-
-constexpr std::array<StateFacts, static_cast<std::size_t>(AppState::Count)> States{{
-    {"Start Screen"},
-    {"Main Menu"},
-    {"DUZIVAZA ZUVOROZ"},
-    {"SUPER STARS"},
-    {"RUNNING ROUTES"},
-    {"SKETCHING SHAPES"},
-    {"MAKING MUSIC"},
-    {"Brushing Coach"},
-    {"FOOTBALL GAME"},
-    {"FROG GAME"},
-    {.ScreenName = "BRUSH HOUR", .IsLandscape = true},
-    {"DERIZODUVE"},
-    {"GLIMMORA", AppType::GLIMMORA, false, "Glimmora_GameData"},
-    {"GLIMMORA MAGIC", AppType::MAGIC, false, "Magic_GameData"},
-    {"GLIMMORA SKY", AppType::SKY, false, "Sky_GameData"},
-    {"GLIMMORA PAINT", AppType::PAINT, false, "Paint_SaveFileReady"},
-    {"GLIMMORA DANCE", AppType::DANCE, true, "Dance_GameData"},
-}};
-
-const StateFacts& FactsOf(AppState state) {
-    return States[static_cast<std::size_t>(state)];
-}
 
 constexpr bool IsMenu(AppState state) {
     return state < AppState::Game1;
@@ -108,7 +78,7 @@ Task<> AppSystem::Launch(AppState state) {
     if (loader.IsAtWork()) co_return;
     const int change = ++changes;
     if (!co_await loader.Prepare(state) || change != changes) co_return;
-    const std::string_view saveKey = FactsOf(state).SaveKey;
+    const std::string_view saveKey = AppScenes::Current().GetGame(state).SaveKey;
     const bool isNew = !saveKey.empty() && !Services::Current().Settings.Has(saveKey);
     if (isNew && !AppStartHook::Current().HasInternetConnection()) {
         co_return GlobalUIController::ShowInternetConnectionError();
@@ -130,20 +100,20 @@ void AppSystem::EnterFirst(AppState state) {
 }
 
 Task<> AppSystem::Switch(AppState state) {
-    const StateFacts& facts = FactsOf(state);
+    const Game& game = AppScenes::Current().GetGame(state);
     AppStartHook& hook = AppStartHook::Current();
     Phone& phone = Services::Current().Phone;
     previousState = std::exchange(currentState, state);
-    if (!hook.IsAdultApp()) hook.OverrideCurrentApp(facts.Edition);
+    if (!hook.IsAdultApp()) hook.OverrideCurrentApp(game.Edition);
     if (!IsWorldGame(state)) Loop::Current().SetFrameRate(IsMenu(state) ? 60 : 30);
-    LogNewScreenEvent("SCREEN: " + std::string(facts.ScreenName));
+    LogNewScreenEvent("SCREEN: " + std::string(GetScreenName(state)));
 
     Leaving.Raise(previousState, state);
     LoadingOverlay::Hide();  // the page that waited hears no answer any more
     if (IsMenu(state)) SoundManager::StopMusic();
     phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
-    hook.SetPortrait(!facts.IsLandscape);
-    if (facts.IsLandscape) GlobalUIController::ShowLoadingLayer();
+    hook.SetPortrait(!game.IsLandscape);
+    if (game.IsLandscape) GlobalUIController::ShowLoadingLayer();
     if (state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login)) {
         GameLoaderSplash::Show(state);
         co_await NextFrame();
@@ -225,7 +195,9 @@ void AppSystem::SetGameDownloadState(AppState game, bool isDownloaded) {
 }
 
 std::string_view AppSystem::GetScreenName(AppState state) {
-    return FactsOf(state).ScreenName;
+    if (state == AppState::Login) return "Start Screen";
+    if (state == AppState::MainMenu) return "Main Menu";
+    return AppScenes::Current().GetGame(state).ScreenName;
 }
 
 void AppSystem::LogNewScreenEvent(std::string_view screen) {
@@ -234,7 +206,7 @@ void AppSystem::LogNewScreenEvent(std::string_view screen) {
 
 void AppSystem::LogSubScreen(std::string_view page) {
     const AppState state = GetCurrentState();
-    const std::string_view screen = state <= AppState::Game9 ? FactsOf(state).ScreenName : std::string_view();
+    const std::string_view screen = state <= AppState::Game9 ? GetScreenName(state) : std::string_view();
     LogNewScreenEvent("SCREEN: " + std::string(screen) + " > " + std::string(page));
 }
 

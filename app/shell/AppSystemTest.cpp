@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/shell/AppCanvas.h"
+#include "app/shell/Game.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SplashScreen.h"
@@ -35,8 +36,16 @@ void AddPages(AppScenes& app) {
     app.Add(AppState::Login, BuildPage<AppState::Login>);
     app.Add(AppState::MainMenu, BuildPage<AppState::MainMenu>);
     app.Add(AppState::Game1, {.Build = BuildPage<AppState::Game1>, .Pictures = {"tutorials"}});
-    app.Add(AppState::Sky, BuildSky);
-    app.Add(AppState::Dance, BuildPage<AppState::Dance>);
+    app.Add({.State = AppState::Sky, .Scene = {.Build = BuildSky}, .Edition = AppType::SKY});
+    app.Add({.State = AppState::Dance,
+             .Scene = {.Build = BuildPage<AppState::Dance>},
+             .Edition = AppType::DANCE,
+             .IsLandscape = true});
+    for (const auto& [game, edition] : {std::pair(AppState::Glimmora, AppType::GLIMMORA),
+                                        {AppState::Magic, AppType::MAGIC},
+                                        {AppState::Paint, AppType::PAINT}}) {
+        app.Add({.State = game, .Scene = {.Build = [](GameObject&) {}}, .Edition = edition});
+    }
 }
 
 struct AppSystemTest : testing::Test {

@@ -4,9 +4,10 @@
 #include <utility>
 
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/GamePicture.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
@@ -69,7 +70,7 @@ void GameLoaderSplash::Build(AppState next) {
     if (cover) cover->Destroy();
     waited = 0;
     const bool isMenu = next <= AppState::MainMenu;
-    const std::string name = GetPictureName(next);
+    const std::string name(AppScenes::Current().GetGame(next).Picture);
     const auto colour = colours.find(name);
     Image& ground = canvas->Put<Image>(Fill(), colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky);
     ground.Object().Add<Group>();
@@ -78,8 +79,8 @@ void GameLoaderSplash::Build(AppState next) {
     Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1500}));
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
     const float side = std::min(canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
-    const Place at = At(Anchor::Center, {0, 200}, isMenu ? Vector2(480, 440) : Vector2(side, side));
-    content.Put<Image>(at, GetPicture(isMenu ? "nubo/waving" : "splash/" + name)).KeepsAspect = true;
+    const Place at = At(Anchor::Center, {0, 200}, name.empty() ? Vector2(480, 440) : Vector2(side, side));
+    content.Put<Image>(at, GetPicture(name.empty() ? "nubo/waving" : "splash/" + name)).KeepsAspect = true;
     content.Put<LoadingRing>(At(Anchor::Center, {0, -390}, {110, 110}));
     Image& plate = content.Put<Image>(At(Anchor::Center, {0, -530}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
     text = &plate.Put<Label>(Fill(16),

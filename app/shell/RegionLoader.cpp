@@ -11,12 +11,6 @@ namespace {
 
 constexpr Duration SplashWait = 1500ms;
 
-// The game worlds have editions of their own.
-AppState FirstState(AppType edition) {
-    if (edition >= AppType::MOLARIXAPP) return AppState::Login;
-    return static_cast<AppState>(static_cast<int>(AppState::Glimmora) + static_cast<int>(edition));
-}
-
 }  // namespace
 
 Task<> RegionLoader::Load() {
@@ -25,7 +19,8 @@ Task<> RegionLoader::Load() {
     AppStartHook& hook = AppStartHook::Current();
     if (!hook.IsAdultApp() || app.IsRestarted()) co_await GameTime(SplashWait);
     hook.Initialise();
-    AppSystem::EnterFirst(FirstState(hook.GetCurrentApp()));
+    const AppType edition = hook.GetCurrentApp();
+    AppSystem::EnterFirst(edition >= AppType::MOLARIXAPP ? AppState::Login : app.GetGameOf(edition));
 }
 
 }  // namespace App

@@ -35,15 +35,10 @@ const OfferedApp& Find(AppType app) {
 
 }  // namespace
 
-AppType StoreManager::AppWith(AppState game) {
-    if (!IsWorldGame(game)) return AppType::MOLARIXAPP;
-    return static_cast<AppType>(static_cast<int>(game) - static_cast<int>(AppState::Glimmora));
-}
-
 bool StoreManager::IsAppInstalled(AppType app) {
     if (app == AppType::MOLARIXAPP || app == AppType::ADULTAPP) return true;
-    return AppScenes::Current().Has(
-        static_cast<AppState>(static_cast<int>(AppState::Glimmora) + static_cast<int>(app)));
+    const AppScenes& scenes = AppScenes::Current();
+    return scenes.IsReady(scenes.GetGameOf(app));
 }
 
 void StoreManager::LaunchApp(AppType app) {

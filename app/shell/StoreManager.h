@@ -12,8 +12,6 @@ namespace App {
 // runs. A game world that nobody has built yet says so.
 class StoreManager {
 public:
-    // Where a game is played: its own app for a world, the kids' app for a small game.
-    static AppType AppWith(AppState game);
     static bool IsAppInstalled(AppType app);
     static void LaunchApp(AppType app);
 

@@ -12,6 +12,7 @@
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/shell/AppScenes.h"
+#include "app/shell/Game.h"
 
 namespace App {
 namespace {
@@ -35,7 +36,17 @@ class PlainGame final : public MiniGame {
 };
 
 void AddPlainGame(AppScenes& app) {
-    app.Add(AppState::Game2, [](GameObject& root) { root.Add<PlainGame>(); });
+    app.Add({.State = AppState::Game2,
+             .Scene = {.Build = [](GameObject& root) { root.Add<PlainGame>(); }},
+             .Name = "_Minigame_Game2_Name",
+             .Picture = "mix",
+             .ScreenName = "SUPER STARS",
+             .Difficulty = DifficultyLevel::MEDIUM,
+             .Tutorial = "_GameTutorial_Bars",
+             .Hud = {}});
+    for (const DifficultyLevel level : {DifficultyLevel::MEDIUM, DifficultyLevel::HARD}) {  // to go on with
+        app.Add({.State = AppState::Game7, .Name = "_Minigame_Game7_Name", .Picture = "football", .Difficulty = level});
+    }
     app.Add(AppState::MainMenu, [](GameObject&) {});
 }
 

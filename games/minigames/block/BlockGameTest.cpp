@@ -11,7 +11,7 @@ namespace {
 struct BlockGameTest : testing::TestWithParam<int> {};
 
 TEST_P(BlockGameTest, BrushingDropsBlocksThatBurstForPointsAndTokens) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game1, BlockGame_Logic::Build); }});
+    TestPlay play({AddBlockGame});
     Chronos::Relativify(GetParam());
     play.Enter(AppState::Game1);
     const GameSessionManager& session = *GameSessionManager::Instance();

@@ -10,6 +10,7 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -211,6 +212,20 @@ void BlockGame_Logic::OnBursting(const BlockField::Group& group) {
     const int points = pointsOfBlock * static_cast<int>(group.size());
     AddScore(static_cast<float>(points));
     ground.ShowPoints(middle, points);
+}
+
+void AddBlockGame(AppScenes& app) {
+    app.Add({.State = AppState::Game1,
+             .Scene = {.Build = BlockGame_Logic::Build, .Pictures = {"block", "nubo-moves"}},
+             .Name = "_Minigame_Game1_Name",
+             .Picture = "block",
+             .ScreenName = "DUZIVAZA ZUVOROZ",
+             .Difficulty = DifficultyLevel::HARD,
+             .Age = 6,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_01_BGM",
+             .Tutorial = "_GameTutorial_Blocks",
+             .Hud = {}});
 }
 
 }  // namespace App

@@ -61,4 +61,6 @@ private:
     float cheersUntil = 0;
 };
 
+void AddBlockGame(AppScenes& app);
+
 }  // namespace App

@@ -9,6 +9,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
@@ -221,6 +222,19 @@ void BrushGame_Logic::OnGermGone(Vector2 place) {
     if (++germCount % GermsPerToken != 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
     MiniGameNuboTokenManagement::Instance()->Collect();
     ground.ShowToken(place);
+}
+
+void AddCoachGame(AppScenes& app) {
+    app.Add({.State = AppState::Game6,
+             .Scene = {.Build = BrushGame_Logic::Build, .Pictures = {"coach", "bacteria"}, .PictureScale = 1.2f},
+             .Name = "_Minigame_Game6_Name",
+             .Picture = "coach",
+             .ScreenName = "Brushing Coach",
+             .Needs = Game::Need::Brush,
+             .Music = "Coach",
+             .Tutorial = "_GameTutorial_Coach",
+             .Says = Game::Words::None,  // the coach speaks itself
+             .ShowsOwnResults = true});
 }
 
 }  // namespace App

@@ -57,4 +57,6 @@ private:
     float untilShine = 0;
 };
 
+void AddCoachGame(AppScenes& app);
+
 }  // namespace App

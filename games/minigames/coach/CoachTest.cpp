@@ -72,7 +72,7 @@ struct CoachGameTest : testing::Test {
 
     TestPlay play{{[](AppScenes& app) {
         app.Add(AppState::MainMenu, [](GameObject&) {});
-        app.Add(AppState::Game6, BrushGame_Logic::Build);
+        AddCoachGame(app);
     }}};
     const Visitor& visitor = play.World.Visitor;
 };

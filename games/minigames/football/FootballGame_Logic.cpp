@@ -9,6 +9,7 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
@@ -185,6 +186,21 @@ void FootballGame_Logic::Judge() {
     if (++goalCount % 2 != 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
     MiniGameNuboTokenManagement::Instance()->Collect();
     ground.ShowToken(shot->Target);
+}
+
+void AddFootballGame(AppScenes& app) {
+    app.Add({.State = AppState::Game7,
+             .Scene = {.Build = FootballGame_Logic::Build, .Pictures = {"football", "figure"}, .PictureScale = 1.8f},
+             .Name = "_Minigame_Game7_Name",
+             .Picture = "football",
+             .ScreenName = "FOOTBALL GAME",
+             .Difficulty = DifficultyLevel::HARD,
+             .Age = 6,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_07_BGM",
+             .Tutorial = "_GameTutorial_Football",
+             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 1590},
+             .Says = Game::Words::NoPraise});
 }
 
 }  // namespace App

@@ -54,4 +54,6 @@ private:
     int goalCount = 0;
 };
 
+void AddFootballGame(AppScenes& app);
+
 }  // namespace App

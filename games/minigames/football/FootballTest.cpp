@@ -43,7 +43,7 @@ TEST(FootballMatchTest, AsksForEachSideOnceAndLeavesOutWhatIsDone) {
 }
 
 TEST(FootballGameTest, AChildThatFollowsTheScoreboardScoresEveryTime) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game7, FootballGame_Logic::Build); }});
+    TestPlay play({AddFootballGame});
     play.Enter(AppState::Game7);
     play.World.Brush().Hand().SwitchOn();
     const std::pair<const char*, Sim::Direction> sides[] = {{"Up", Sim::Direction::Up},

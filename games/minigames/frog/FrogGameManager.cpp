@@ -10,6 +10,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -183,6 +184,19 @@ void FrogGameManager::MoveInsect(Direction side) {
                                                              : fmt::format("frog/{}-{}", Names[index], picture));
     // It keeps an eye on the frog.
     insect.Body->Object().Transform.SetAngle(ToDegrees(std::atan2(-rules.Place.Y, -rules.Place.X)));
+}
+
+void AddFrogGame(AppScenes& app) {
+    app.Add({.State = AppState::Game8,
+             .Scene = {.Build = FrogGameManager::Build, .Pictures = {"frog"}, .PictureScale = 1.6f},
+             .Name = "_Minigame_Game8_Name",
+             .Picture = "frog",
+             .ScreenName = "FROG GAME",
+             .Difficulty = DifficultyLevel::EASY,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_08_BGM",
+             .Tutorial = "_GameTutorial_Frog",
+             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215}});
 }
 
 }  // namespace App

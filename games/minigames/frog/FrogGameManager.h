@@ -59,4 +59,6 @@ private:
     float time = 0;
 };
 
+void AddFrogGame(AppScenes& app);
+
 }  // namespace App

@@ -61,7 +61,7 @@ TEST_F(FrogHuntTest, TheLastInsectOfASideIsEatenAtOnce) {
 struct FrogGameTest : testing::TestWithParam<int> {};
 
 TEST_P(FrogGameTest, FeedsTheFrogForAWholeSession) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game8, FrogGameManager::Build); }});
+    TestPlay play({AddFrogGame});
     Chronos::Relativify(GetParam());
     play.Enter(AppState::Game8);
     Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();

@@ -8,6 +8,7 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -145,6 +146,19 @@ void MapGame_Logic::Animate(float seconds) {
     newLine->Object().SetActive((onGrid - walk->GetLastNode().Place()).Length() > 0.1f);
     newLine->Tint = AppSystem::DirectionColor(heading);
     Draw(*newLine, walk->GetLastNode().Place(), onGrid);
+}
+
+void AddMapGame(AppScenes& app) {
+    app.Add({.State = AppState::Game4,
+             .Scene = {.Build = MapGame_Logic::Build, .Pictures = {"map"}},
+             .Name = "_Minigame_Game4_Name",
+             .Picture = "map",
+             .ScreenName = "SKETCHING SHAPES",
+             .Difficulty = DifficultyLevel::EASY,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_04_BGM",
+             .Tutorial = "_GameTutorial_Lines",
+             .Hud = {}});
 }
 
 }  // namespace App

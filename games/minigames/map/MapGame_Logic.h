@@ -48,4 +48,6 @@ private:
     float time = 0;
 };
 
+void AddMapGame(AppScenes& app);
+
 }  // namespace App

@@ -47,7 +47,7 @@ TEST(SketchWalkTest, ClosesInFields) {
 struct MapGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MapGameTest, GivesTheSamePointsForTheSameShareOfTheTime) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game4, MapGame_Logic::Build); }});
+    TestPlay play({AddMapGame});
     Chronos::Relativify(GetParam());
     play.Enter(AppState::Game4);
     Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();

@@ -11,7 +11,7 @@ namespace {
 struct MixGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MixGameTest, EachSideGivesItsPointsAndStarsComeOnTop) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game2, MixGame_Logic::Build); }});
+    TestPlay play({AddMixGame});
     Chronos::Relativify(GetParam());
     play.Enter(AppState::Game2);
     Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();

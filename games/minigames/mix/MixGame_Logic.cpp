@@ -10,6 +10,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -164,6 +165,19 @@ void MixGame_Logic::OnDone(Direction side) {
 void MixGame_Logic::OnTokenWon(Direction side) {
     MiniGameNuboTokenManagement::Instance()->Collect();
     ground.ShowToken(StarPlace(side));
+}
+
+void AddMixGame(AppScenes& app) {
+    app.Add({.State = AppState::Game2,
+             .Scene = {.Build = MixGame_Logic::Build, .Pictures = {"mix"}},
+             .Name = "_Minigame_Game2_Name",
+             .Picture = "mix",
+             .ScreenName = "SUPER STARS",
+             .Difficulty = DifficultyLevel::MEDIUM,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_02_BGM",
+             .Tutorial = "_GameTutorial_Bars",
+             .Hud = {.Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215}});
 }
 
 }  // namespace App

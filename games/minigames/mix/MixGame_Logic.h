@@ -52,4 +52,6 @@ private:
     float time = 0;
 };
 
+void AddMixGame(AppScenes& app);
+
 }  // namespace App

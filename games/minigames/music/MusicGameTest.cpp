@@ -28,7 +28,7 @@ private:
 struct MusicGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
-    TestPlay play({[](AppScenes& app) { app.Add(AppState::Game5, MusicGame_Logic::Build); }});
+    TestPlay play({AddMusicGame});
     Chronos::Relativify(GetParam());
     play.World.Open(AppState::Game5);
     play.World.TakeBrush();

@@ -10,6 +10,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/core/Loop.h"
@@ -206,6 +207,20 @@ void MusicGame_Logic::ShowMusic(bool isPlaying) {
         if (isPlaying && !rising->IsPlaying()) rising->Play();
         if (!isPlaying) rising->Stop();
     }
+}
+
+void AddMusicGame(AppScenes& app) {
+    app.Add({.State = AppState::Game5,
+             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"music"}},
+             .Name = "_Minigame_Game5_Name",
+             .Picture = "music",
+             .ScreenName = "MAKING MUSIC",
+             .Difficulty = DifficultyLevel::MEDIUM,
+             .Age = 6,
+             .Needs = Game::Need::Brush,
+             .Tutorial = "_GameTutorial_Music",
+             // The bars come once a song is chosen.
+             .Hud = {.ShowsBars = false, .Edge = Anchor::Bottom, .BarsMiddle = 560, .AlertTop = 215}});
 }
 
 }  // namespace App

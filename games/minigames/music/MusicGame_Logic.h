@@ -64,4 +64,6 @@ private:
     float time = 0;
 };
 
+void AddMusicGame(AppScenes& app);
+
 }  // namespace App

@@ -54,7 +54,7 @@ TEST(RunnerTrackTest, AGapStopsWhoDoesNotChangeLane) {
 TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
     std::array<int, 2> scores{};
     for (int i = 0; i < 2; ++i) {
-        TestPlay play({[](AppScenes& app) { app.Add(AppState::Game3, Runner_Logic::Build); }});
+        TestPlay play({AddRunnerGame});
         play.Enter(AppState::Game3);
         const Duration each = i == 0 ? 30s : 2s;
         Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();

@@ -10,6 +10,7 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -225,6 +226,20 @@ void Runner_Logic::Animate(float seconds) {
                                           static_cast<int>(time * PicturesPerSecond) % 8));
     // Who has jumped into the water swims.
     buoy->Object().SetActive(track->IsWater(lane, place));
+}
+
+void AddRunnerGame(AppScenes& app) {
+    app.Add({.State = AppState::Game3,
+             .Scene = {.Build = Runner_Logic::Build, .Pictures = {"runner"}, .PictureScale = 1.2f},
+             .Name = "_Minigame_Game3_Name",
+             .Picture = "runner",
+             .ScreenName = "RUNNING ROUTES",
+             .Difficulty = DifficultyLevel::MEDIUM,
+             .Age = 6,
+             .Needs = Game::Need::Brush,
+             .Music = "Minigame_03_BGM",
+             .Tutorial = "_GameTutorial_Runner",
+             .Hud = {}});
 }
 
 }  // namespace App

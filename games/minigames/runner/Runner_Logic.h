@@ -65,4 +65,6 @@ private:
     float untilToken = 20;
 };
 
+void AddRunnerGame(AppScenes& app);
+
 }  // namespace App

@@ -1,4 +1,4 @@
-#include "program/SmallGames.h"
+#include "program/Games.h"
 
 #include <gtest/gtest.h>
 
@@ -35,7 +35,7 @@ protected:
         return std::accumulate(sides.begin(), sides.end(), 0.0f);
     }
 
-    TestPlay play{{AddSmallGames}};
+    TestPlay play{{AddGames}};
     Sim::Hand& hand = play.World.Brush().Hand();
     const GameSessionManager& session = *GameSessionManager::Instance();
 
