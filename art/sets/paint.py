@@ -68,10 +68,10 @@ def window(x, y, radius, inside):
 def whale():
     spray = "M0 0q-18 -150 -130 -150q-90 10 -110 110q-50 -10 -50 40q130 20 170 -50q40 -20 50 60z"
     return (
-        put(solid(spray, UP), 415, 470)
+        put(animals.whale(), 425, 690, 4.15)
+        + put(solid(spray, UP), 415, 470)
         + put(solid(spray, SUN), 435, 470, flip=True)
         + put(animals.penguin("laughing", 30), 425, 320, 2.5)
-        + put(animals.whale(), 425, 690, 4.15)
         + waves(10, 890, 420, 190, 2)
         + waves(400, 915, 440, 190, 2, TEAL)
         + put(animals.fish(TEAL, TEAL), 215, 1190, 3.3)
@@ -333,8 +333,8 @@ def monkey():
         tube([(110, 1230), (70, 800), (130, 420)], 90, ORANGE)
         + "".join(leafy(130, 440, 420, 190, turn, colour) for turn, colour in ((70, LEAF), (30, TEAL), (-8, LEAF)))
         + beast("monkey", 490, 1190, 5.2, "laughing", paws=(0.2, 0.95))
-        + put(solid(banana, SUN), 255, 490, 1.0, 10)
-        + put(solid(banana, ORANGE), 265, 490, 1.0, -30)
+        + put(solid(banana, SUN), 175, 470, 0.9, -4)
+        + put(solid(banana, ORANGE), 268, 1075, 0.85, 172)
         + put(animals.snail(), 130, 1240, 1.7)
         + hill(20, 1290, 300, 80, TEAL)
         + hill(300, 1290, 530, 130, LEAF)

@@ -1,0 +1,87 @@
+#include "games/paint/PaintLevelPages.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/session/SharedUI.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
+
+namespace App {
+
+void PaintPots::OnCreated() {
+    for (std::size_t slot = 0; slot < pots.size(); ++slot) PutPot(slot);
+}
+
+// They stand to the left; the resting brush leans on the right.
+void PaintPots::PutPot(std::size_t slot) {
+    Pot& pot = pots[slot];
+    const float x = 120 * (static_cast<float>(slot) - 3) - 25;
+    const Sprite shape = GetPicture("paint/tool/pot");
+    Image& glass = Put<Image>(At(Anchor::Bottom, {x, 40}, {114, 135}), shape);
+    pot.Paint = &glass.Put<Image>(Fill(), shape, colours[slot]);
+    pot.Paint->FillKind = Image::Fill::FromBottom;
+    pot.Paint->FillAmount = 0;
+    glass.Put<Image>(At(Anchor::Bottom, {0, 24}, {62, 62}), SharedUI::SignOf(SharedUI::BarOrder[slot]));
+    pot.Check = &glass.Put<Image>(At(Anchor::TopRight, {12, 12}, {62, 62}), GetPicture("icons/check"));
+    pot.Stars = &glass.Put<Image>(At(Anchor::Center, {}, {250, 250}));
+    SpriteSequence& stars = pot.Stars->Object().Add<SpriteSequence>();
+    for (int i = 0; i < 8; ++i) stars.Sprites.push_back(GetPicture(fmt::format("paint/tool/sparkle-{}", i)));
+    stars.FramesPerSecond = 16;
+    stars.Loops = false;
+    stars.Show = [image = pot.Stars](const Sprite& sprite) { image->Sprite = sprite; };
+    pot.Check->Object().SetActive(false);
+    pot.Stars->Object().SetActive(false);
+}
+
+void PaintPots::SetProgress(Direction side, float share) {
+    const Pot& pot = pots[SlotOf(side)];
+    pot.Paint->FillAmount = std::clamp(share, 0.0f, 1.0f);
+    if (share < 1) return;
+    pot.Paint->Tint = Color(0.5f, 0.5f, 0.5f);
+    pot.Check->Object().SetActive(true);
+}
+
+void PaintPots::ShowSparkles(Direction side) {
+    GameObject& stars = pots[SlotOf(side)].Stars->Object();
+    stars.SetActive(false);
+    stars.SetActive(true);
+    Tween::PunchScale(*stars.Parent(), {0.25f, 0.25f, 0}, 0.6f, 4);
+}
+
+void PaintResult::OnCreated() {
+    Object().Add<BackKey>().Pressed.Add(this, [this] { score ? LeaveScore() : Answered.Raise(false); });
+    score = &Put<ScoreStarSystem>(At(Anchor::Center, {}, ScoreStarSystem::Size));
+    score->InputGameData(result);
+    score->Left.Add(this, &PaintResult::LeaveScore);
+}
+
+void PaintResult::LeaveScore() {
+    score->TakeBonus();
+    score->Object().Destroy();
+    ScoreLeft.Raise();
+}
+
+void PaintResult::Ask(Wording text) {
+    if (question) question->Destroy();
+    Image& panel = PutPanel(*this, At(Anchor::Bottom, {0, 30}, {830, 300}));
+    question = panel.Object();
+    panel.Put<Label>(Fill({.Left = 40, .Bottom = 150, .Right = 40, .Top = 20}), std::move(text), Texts::Heading)
+        .FitBetween(30, 50);
+    for (const bool isYes : {false, true}) {
+        PutButton(panel, At(Anchor::Bottom, {isYes ? 200.0f : -200.0f, 28}, {360, 116}),
+                  Key(isYes ? "_GenericText_Yes" : "_GenericText_No"), isYes ? Palette::Leaf : Palette::Plum)
+            .Clicked.Add(this, [this, isYes] {
+                GlobalSoundManager::PlayButtonSound(isYes);
+                Answered.Raise(isYes);
+            });
+    }
+    panel.Object().Transform.SetScale(0.6f);
+    Tween::Scale(panel.Object(), 1, 0.3f).SetCurve(Curve::OutBack);
+}
+
+}  // namespace App

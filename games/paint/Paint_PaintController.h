@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "games/paint/Paint_PaintObjectController.h"
+
+namespace App {
+
+// The picture of a level. The shapes of a side are painted one after the other, so that all are done a
+// second before the side has had its share of the brushing.
+class Paint_PaintController final : public Component {
+public:
+    using Colours = std::array<Color, SideCount>;  // by side
+
+    explicit Paint_PaintController(int number) : number(number) {}
+
+    // There is such a picture.
+    bool IsSound() const { return !parts.empty(); }
+    bool CanPaint(Direction side) const { return !LeftOf(side).empty(); }
+    // One frame on a side that has been brushed that long so far. Returns where the tool was before.
+    Paint_PaintObjectController::ToolPlaces Paint(Direction side, float seconds, float sideSeconds, Vector2 rest);
+    Paint_PaintObjectController::ToolPlaces GetToolPosition(Direction side, Vector2 rest) const;
+
+    // All white, to be painted in these colours; or as it will look.
+    void SetFinalColours(const Colours& colours);
+    void SetPreviewColours(const Colours& colours);
+
+    // Whatever is still white takes its colour.
+    void Finish();
+
+    void OnCreated() override;
+
+private:
+    using Parts = std::vector<Paint_PaintObjectController*>;
+    const Parts& LeftOf(Direction side) const { return left[static_cast<std::size_t>(side)]; }
+
+    const int number;
+    Parts parts;
+    std::array<Parts, SideCount> left;  // by side, not yet painted
+};
+
+}  // namespace App

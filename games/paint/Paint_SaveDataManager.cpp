@@ -1,0 +1,143 @@
+#include "games/paint/Paint_SaveDataManager.h"
+
+#include <algorithm>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Services.h"
+#include "engine/storage/DataFolder.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view FileName = "GlimmoraPaint/GlimmoraPaintMainGameController.dat";
+constexpr std::string_view UnreadableName = "GlimmoraPaint/Unreadable.dat";
+
+std::size_t Index(Direction side) {
+    return static_cast<std::size_t>(side);
+}
+
+template <typename T>
+T At(const std::vector<T>& list, std::size_t i, T otherwise = {}) {
+    return i < list.size() ? static_cast<T>(list[i]) : otherwise;
+}
+
+// Whatever the backend says.
+int ToSeconds(float given) {
+    return given > 0 ? static_cast<int>(std::min(given, 1e9f)) : 0;
+}
+
+}  // namespace
+
+bool Paint_SaveDataManager::Load() {
+    DataFolder& folder = Services::Current().Data;
+    if (!folder.Exists(FileName)) return false;
+    const Bytes bytes = folder.Read(FileName);
+    std::optional<Paint_SaveFile> read = Paint_SaveFile::Read(bytes);
+    if (!read) {
+        folder.Write(UnreadableName, bytes);
+        return false;
+    }
+    file = std::move(*read);
+    for (auto& child : file.Children) Add(std::move(child));
+    file.Children.clear();
+    Services::Current().Settings.Set(ReadyKey, 1);
+    return true;
+}
+
+void Paint_SaveDataManager::Write() {
+    std::vector<const Paint_PlayerInfo*> children;
+    for (int slot = 0; slot < Count(); ++slot) children.push_back(&Get(slot));
+    if (GetActiveSlot() >= 0) file.currentPlayerNum = GetActiveSlot();
+    file.languageIndex = static_cast<int>(Localization::Instance()->GetLanguage());
+    file.isMuted = !GlobalSoundManager::GetAllowSound();
+    Services::Current().Data.Write(FileName, file.Write(children));
+    Services::Current().Settings.Set(ReadyKey, 1);
+}
+
+void Paint_SaveDataManager::DeleteData() {
+    for (const std::string_view name : {FileName, UnreadableName}) Services::Current().Data.Delete(name);
+    Services::Current().Settings.Delete(ReadyKey);
+}
+
+void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record& record) const {
+    const LevelProgress& progress = child.Progress;
+    record.Image = child.currentImage;
+    record.TotalUpTime = static_cast<float>(child.TotalSeconds[Index(Direction::UP)]);
+    record.TotalDownTime = static_cast<float>(child.TotalSeconds[Index(Direction::DOWN)]);
+    record.TotalLeftTime = static_cast<float>(child.TotalSeconds[Index(Direction::LEFT)]);
+    record.TotalRightTime = static_cast<float>(child.TotalSeconds[Index(Direction::RIGHT)]);
+    record.TotalGameTime = child.totalTimePlayed;
+    record.goodBrushDay = progress.goodDays;
+    record.twiceBrushedDays = progress.twiceDays;
+    record.firstBrushToday = ToServerDate(progress.firstToday);
+    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
+    record.lastGoodPositionDate = ToServerDate(progress.lastThoroughDay);
+    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
+    record.checkBrushedTwice = progress.isSecondAwaited;
+    record.level = progress.level;
+    record.brushMonth = progress.brushDays;
+    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
+    record.nCompositeTimesThisLevel = progress.thoroughRounds;
+    record.characterUnlock.clear();
+    record.imageFinished.clear();
+    record.imageSaved.clear();
+    record.savedImageColours.clear();
+    record.savedImagename.clear();
+    for (const Paint_PlayerInfo::Image& image : child.Images) {
+        record.characterUnlock.push_back(image.IsUnlocked);
+        record.imageFinished.push_back(image.IsFinished);
+        record.imageSaved.push_back(image.IsSaved);
+        record.savedImagename.push_back(image.Name);
+        for (const Color& colour : image.Colours) {
+            record.savedImageColours.insert(record.savedImageColours.end(), {colour.R, colour.G, colour.B, colour.A});
+        }
+    }
+}
+
+void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const {
+    LevelProgress& progress = child.Progress;
+    child.currentImage = record.Image;
+    child.TotalSeconds[Index(Direction::UP)] = ToSeconds(record.TotalUpTime);
+    child.TotalSeconds[Index(Direction::DOWN)] = ToSeconds(record.TotalDownTime);
+    child.TotalSeconds[Index(Direction::LEFT)] = ToSeconds(record.TotalLeftTime);
+    child.TotalSeconds[Index(Direction::RIGHT)] = ToSeconds(record.TotalRightTime);
+    child.totalTimePlayed = record.TotalGameTime;
+    progress.goodDays = record.goodBrushDay;
+    progress.twiceDays = record.twiceBrushedDays;
+    progress.firstToday = FromServerDate(record.firstBrushToday);
+    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastThoroughDay = FromServerDate(record.lastGoodPositionDate);
+    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
+    progress.isSecondAwaited = record.checkBrushedTwice;
+    progress.level = record.level;
+    progress.brushDays = record.brushMonth;
+    progress.rewards.assign(record.reward.begin(), record.reward.end());
+    progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    for (std::size_t i = 0; i < child.Images.size(); ++i) {
+        Paint_PlayerInfo::Image& image = child.Images[i];
+        image.IsUnlocked = At(record.characterUnlock, i);
+        image.IsFinished = At(record.imageFinished, i);
+        image.IsSaved = At(record.imageSaved, i);
+        image.Name = At(record.savedImagename, i, std::string("default"));
+        for (std::size_t slot = 0; slot < image.Colours.size(); ++slot) {
+            const std::size_t first = (i * image.Colours.size() + slot) * 4;
+            const auto part = [&](std::size_t offset) { return At(record.savedImageColours, first + offset); };
+            image.Colours[slot] = {part(0), part(1), part(2), part(3)};
+        }
+    }
+}
+
+void Paint_SaveDataManager::Merge(const ChangesSince<Record>& changes) const {
+    changes.Add(&Record::TotalUpTime, &Record::TotalDownTime, &Record::TotalLeftTime, &Record::TotalRightTime,
+                &Record::TotalGameTime);
+    changes.Raise(&Record::characterUnlock, &Record::imageFinished, &Record::imageSaved, &Record::firstBrushToday,
+                  &Record::lastBrushDay, &Record::lastGoodBrushDay, &Record::lastGoodPositionDate);
+    changes.RaiseWith(&Record::level, &Record::brushMonth, &Record::reward, &Record::nCompositeTimesThisLevel,
+                      &Record::goodBrushDay, &Record::twiceBrushedDays);
+    changes.Choose(&Record::Image, &Record::savedImageColours, &Record::savedImagename, &Record::checkBrushedTwice);
+}
+
+}  // namespace App

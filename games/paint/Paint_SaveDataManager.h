@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string_view>
+
+#include "games/frame/GameChildren.h"
+#include "games/paint/Paint_SaveFile.h"
+
+namespace App {
+
+// The children that paint. They are kept in a file of their own, not in the settings.
+class Paint_SaveDataManager final : public GameChildren<Paint_PlayerInfo, MXAPI_GameDataModel::GlimmoraPaint> {
+public:
+    // Tells the rest of the app that there is a file.
+    static constexpr std::string_view ReadyKey = "Paint_SaveFileReady";
+
+    Paint_SaveDataManager() : GameChildren({.Key = std::string(ReadyKey)}) {}
+
+    // After a log-out, whether the game is open or not.
+    static void DeleteData();
+
+    // Shown before the first level of a visit; the child can switch that off.
+    bool IsTutorialOff() const { return file.isTutorialOff; }
+    void SetTutorialOff(bool isOff) { file.isTutorialOff = isOff; }
+
+private:
+    bool Load() override;
+    void Write() override;
+
+    void buildGameData(const Paint_PlayerInfo& child, Record& record) const override;
+    void ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const override;
+    void Merge(const ChangesSince<Record>& changes) const override;
+    void Limit(Paint_PlayerInfo& child) const override { child.Limit(); }
+
+    Paint_SaveFile file;  // without its children
+};
+
+}  // namespace App
