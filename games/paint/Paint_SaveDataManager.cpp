@@ -134,9 +134,10 @@ void Paint_SaveDataManager::Merge(const ChangesSince<Record>& changes) const {
     changes.Add(&Record::TotalUpTime, &Record::TotalDownTime, &Record::TotalLeftTime, &Record::TotalRightTime,
                 &Record::TotalGameTime);
     changes.Raise(&Record::characterUnlock, &Record::imageFinished, &Record::imageSaved, &Record::firstBrushToday,
-                  &Record::lastBrushDay, &Record::lastGoodBrushDay, &Record::lastGoodPositionDate);
-    changes.RaiseWith(&Record::level, &Record::brushMonth, &Record::reward, &Record::nCompositeTimesThisLevel,
-                      &Record::goodBrushDay, &Record::twiceBrushedDays);
+                  &Record::lastGoodBrushDay, &Record::lastGoodPositionDate);
+    MergeLevel(changes, &Record::level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDay,
+               &Record::twiceBrushedDays);
+    MergeDays(changes, &Record::brushMonth, &Record::lastBrushDay);
     changes.Choose(&Record::Image, &Record::savedImageColours, &Record::savedImagename, &Record::checkBrushedTwice);
 }
 
