@@ -75,7 +75,7 @@ TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
 TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
     const Engine::Visitor& visitor = play.World.Visitor;
     play.World.Open(AppState::MainMenu);
-    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Game7, play.Child());
+    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Game7, "Mia", 6);
     visitor.WaitFor("Send");
     visitor.Tap("Send");
     visitor.Wait(1s);

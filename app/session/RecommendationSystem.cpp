@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
-#include "app/profiles/BrusherProfile.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
@@ -106,11 +106,11 @@ void RecommendationSystem::PutAdvicePanel(Ground ground) {
 }
 
 void RecommendationSystem::ShowRecommendation(const std::array<float, SideCount>& seconds, AppState game,
-                                              const BrusherProfile& child) {
+                                              std::string child, int ageOfChild) {
     secondsBrushed = seconds;
     played = game;
-    profile = child.displayName;
-    age = child.age;
+    profile = std::move(child);
+    age = ageOfChild;
     ChangeSelection(Rating::None);
     question->SetText(Key("_Game_feedback_Header").With("%#GamePlayed#%", Key(NameKey(game))));
     feedback->Object().SetActive(true);

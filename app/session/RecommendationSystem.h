@@ -14,13 +14,11 @@ class Group;
 
 namespace App {
 
-struct BrusherProfile;
-
 // Asks a child how it liked its first game, and tells it what to try next.
 class RecommendationSystem final : public SingleInstance<RecommendationSystem> {
 public:
-    void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played,
-                            const BrusherProfile& child);
+    void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played, std::string child,
+                            int age);
     static bool IsOpen();
 
 private:

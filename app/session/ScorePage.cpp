@@ -93,9 +93,9 @@ void ScorePage::Continue() {
     GlobalSoundManager::PlayButtonSound(true);
     const GameSessionManager& session = *GameSessionManager::Instance();
     if (std::exchange(asksForOpinion, false)) {
-        return RecommendationSystem::Instance()->ShowRecommendation(session.GetRecord().GetAllSeconds(),
-                                                                    AppSystem::GetCurrentState(),
-                                                                    *GameData::Instance()->GetActiveProfile());
+        const BrusherProfile& child = *GameData::Instance()->GetActiveProfile();
+        return RecommendationSystem::Instance()->ShowRecommendation(
+            session.GetRecord().GetAllSeconds(), AppSystem::GetCurrentState(), child.displayName, child.age);
     }
     const bool isBest = session.HasNewHighScore();
     if (!ReferralPrompt::Instance()->ShowIfDue(isBest)) AppSystem::ReturnToMain();
