@@ -12,7 +12,9 @@ struct SkyWorld {
     static constexpr int GroundLayer = 8;
     static constexpr int UndergroundLayer = 9;  // who touches it has fallen through the ground
 
-    explicit SkyWorld(float width) : ScreenSize(width, VisibleHeight) {}
+    explicit SkyWorld(float width = 0) : ScreenSize(width, VisibleHeight) {}
+    // With the light of the hour and the season, if it is switched on.
+    static SkyWorld OfNow(float width = 0);
 
     Vector2 ScreenSize;
     float SeaAltitude = 0;

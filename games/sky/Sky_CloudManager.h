@@ -22,8 +22,8 @@ public:
     Sky_CloudManager(const SkyWorld& world, const Camera& camera) : world(world), camera(camera) {}
 
     Vector3 CloudVelocity{-0.35f, 0, 0};
-    int MinActiveClouds = 5;
-    int MaxActiveClouds = 8;
+    int MinActiveClouds = 8;
+    int MaxActiveClouds = 12;
     float Interval = 8;  // seconds between two numbers of clouds
     std::array<Layer, 3> Layers{{{-4, 85, 1.1f}, {9, 36, 1.3f}, {26, 20, 1.9f}}};
 

@@ -11,14 +11,16 @@ namespace App {
 namespace {
 
 constexpr int Order = 54;
+constexpr float SignHeight = 0.76f;  // of its middle, over the ground
 constexpr float DigitWidth = 0.3f;
-constexpr float DigitHeight = 1.02f;  // of their middle, over the ground
+constexpr float DigitHeight = 1.03f;
 
 }  // namespace
 
 void Sky_DistBillboard::OnCreated() {
-    auto& board = Object().Add<SpriteRenderer>(GetPicture(fmt::format("sky-{}/board", world.Mood())));
-    board.OrderInLayer = Order;
+    GameObject& sign = Object().AddChild();
+    sign.Transform.Position.Y = SignHeight;
+    sign.Add<SpriteRenderer>(GetPicture(fmt::format("sky-{}/board", world.Mood()))).OrderInLayer = Order;
     for (std::size_t i = 0; i < digits.size(); ++i) {
         GameObject& digit = Object().AddChild();
         digit.Transform.Position = {(static_cast<float>(i) - 1) * DigitWidth, DigitHeight};

@@ -57,7 +57,8 @@ void Sky_TerrainDecorator::DecorateGround(std::span<const Vector3> path) {
             picture.Sprite = sprite;
             picture.OrderInLayer = group.GroundSortOrder + (store.TicTac ? 1 : 0);
             store.TicTac = !store.TicTac;
-            picture.Object().Transform.Position = place;
+            const float rise = (0.5f - group.GroundLine) * sprite.Size().Y * PictureScale;
+            picture.Object().Transform.Position = place + Vector3(0, rise);
             picture.Object().SetActive(true);
             store.Active.push_back(&picture);
         }

@@ -22,6 +22,7 @@ public:
         int MaxGroundObj;
         float ThresholdGround;  // the chance that a place gets a picture
         int GroundSortOrder;
+        float GroundLine;  // where the surface lies in its pictures, from 0 (below) to 1
     };
 
     Sky_TerrainDecorator(const SkyWorld& world, std::vector<Group> groups) : world(world) {

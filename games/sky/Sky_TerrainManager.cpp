@@ -55,9 +55,9 @@ TerrainRow::Template MakeStrip(Color color, std::string cap, float capHeight, fl
 void Sky_TerrainManager::OnCreated() {
     Object().AddChild("Mountains").Add<Sky_MountainManager>(world);
     decorator = &Object().Add<Sky_TerrainDecorator>(world, std::vector<Sky_TerrainDecorator::Group>{
-                                                               {"tree", 6, 5, 8, 0.85f, 47},
-                                                               {"small", 8, 8, 12, 0.8f, 52},
-                                                               {"below", 6, 3, 5, 0.75f, 52},
+                                                               {"tree", 6, 5, 8, 0.85f, 47, 0.06f},
+                                                               {"small", 8, 8, 12, 0.8f, 52, 0.09f},
+                                                               {"below", 6, 3, 5, 0.75f, 52, 0.97f},
                                                            });
     PutBillboards();
 
