@@ -35,6 +35,16 @@ def glow():
     return fading + f'<path d="{oval(300, 75, 300, 75)}" fill="url(#glow)" stroke="none"/>'
 
 
+def curtain():
+    """The left half, 1200 wide; it hides the stage between two scenes."""
+    folds = "".join(
+        flat(f"M{x} 0h{84}q-14 700 0 1440h-84q-14 -720 0 -1440z", ("#c93f55", "#b3364c", "#d94f63")[i % 3])
+        for i, x in enumerate(range(0, 1200, 80))
+    )
+    hem = flat("M0 1350H1200V1390H0z", "#ffc845") + "".join(flat(f"M{x} 1390h26l-6 50h-14z", "#ffc845") for x in range(4, 1200, 34))
+    return folds + hem + flat("M1160 0H1200V1440H1160z", "#ffc845")
+
+
 def props():
     rays = "".join(
         line(f"M{x:.0f} {y:.0f}L{x * 1.25:.0f} {y * 1.25:.0f}", 12, "#ffe27a")
@@ -46,6 +56,7 @@ def props():
         "ball": picture(220, 220, mirror_ball(), view=(-110, -110, 220, 220)),
         "beam": picture(380, 880, beam()),
         "glow": picture(600, 150, glow()),
+        "curtain": picture(1200, 1440, curtain()),
         "hanger": picture(100, 100, line("M50 34V28Q50 16 40 18", 6) + solid("M50 34L90 56V62H10V56z", "#e0a76b") + solid("M30 50Q50 62 70 50L90 62L80 78L72 73V92H28V73L20 78L10 62z", "#ff8fa0")),
         # To be dyed.
         "trousers": picture(100, 100, solid("M26 12H74L82 88H57L50 44L43 88H18z", PAPER, "#dcdcdc")),
