@@ -3,9 +3,12 @@
 
 #include <cmath>
 
+#include "engine/physics/Collider.h"
 #include "engine/ui/Runtime.h"
 #include "games/sky/Sky_DistBillboard.h"
 #include "games/sky/Sky_PlayerManager.h"
+#include "games/sky/Sky_Terrain2DGenerator.h"
+#include "games/sky/Sky_Terrain2DRealtimeDeformer.h"
 #include "games/sky/Sky_TerrainDecorator.h"
 #include "games/sky/Sky_TerrainEditor2D.h"
 #include "games/sky/Sky_TerrainGenerator.h"
@@ -105,6 +108,43 @@ TEST_F(SkyTerrainTest, ASmartCapLiesOnFlatStretchesOnly) {
         if (tileEnds.empty()) continue;
         EXPECT_EQ(!strip.GetSmartCapAreas().front().CorruptedTilesVertsPoints.empty(), isCut);
     }
+}
+
+// A scene of its own: land that goes on, and a hand that digs in it.
+TEST_F(SkyTerrainTest, WhoWalksComesToNewLandAndCanDigThere) {
+    GameObject& eye = scene.Build(nullptr, [](GameObject& root) { root.Transform.Position.Z = -10; });
+    auto& camera = eye.Add<Camera>();
+    GameObject& walker = scene.Build(nullptr, [](GameObject&) {});
+    auto& land = scene.Build(nullptr, [&](GameObject& root) -> Sky_Terrain2DGenerator& {
+        return root.Add<Sky_Terrain2DGenerator>(TerrainRow::Modes::Ground, walker, camera, [](GameObject& made) {
+            made.Add<Collider>(EdgeShape{});
+            auto& strip = made.Add<Sky_TerrainEditor2D>();
+            strip.RealtimeDeformEnabled = true;
+            strip.Create();
+        });
+    });
+    runtime.Screen.KeyPressed.Raise({.Key = KeyCode::Space});
+    loop.RunFor(12s);
+    EXPECT_NEAR(walker.Transform.Position.X, 60, 0.5f);
+    EXPECT_NEAR(eye.Transform.Position.X, 60, 0.5f);
+    EXPECT_EQ(land.GetCreatedTerrains().size(), 3u);
+    runtime.Screen.KeyPressed.Raise({.Key = KeyCode::Space, .IsDown = false});
+
+    scene.Build(nullptr, [&](GameObject& root) { root.Add<Sky_Terrain2DRealtimeDeformer>(camera, 2.0f); });
+    const Sky_TerrainEditor2D& strip = *land.GetCreatedTerrains()[1];
+    const auto surface = [&] { return FindNearest(strip.GetPath(false), {60, 2}); };
+    const Vector3 before = surface();
+    const Vector2 finger = camera.WorldToScreen(before);
+    const auto touch = [&](int which, TouchPhase phase) {
+        runtime.Screen.Touched.Raise({.Finger = which, .Phase = phase, .Position = finger});
+        loop.RunFor(100ms);
+    };
+    touch(0, TouchPhase::Moved);
+    touch(0, TouchPhase::Began);
+    EXPECT_FLOAT_EQ(surface().Y, before.Y - 0.25f);
+    touch(1, TouchPhase::Began);
+    touch(1, TouchPhase::Began);
+    EXPECT_FLOAT_EQ(surface().Y, before.Y + 0.25f);
 }
 
 TEST(SkyDecoratorTest, PlacesLieInTheMiddlesOfEqualRuns) {
