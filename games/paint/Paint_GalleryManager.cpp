@@ -30,8 +30,7 @@ void Paint_GalleryManager::OnCreated() {
     picture = &frame.Put<Paint_ImageColour>(Fill(56));
 
     Image& plate = PutPanel(*this, At(Anchor::Bottom, {0, 210}, {800, 190}));
-    name = &plate.Put<Label>(Along(Anchor::Top, 100, 12), Wording(), Texts::Heading);
-    name->GetBox().SetPlace(Part({{0, 0.45f}, {1, 1}}, Borders{110, 0, 110, 14}));
+    name = &plate.Put<Label>(Part({{0, 0.45f}, {1, 0.55f}}, Borders{110, 0, 110, 14}), Wording(), Texts::Heading);
     name->FitBetween(30, 56);
     plate
         .Put<Label>(Part({{0, 0}, {1, 0.45f}}, Borders{30, 14, 30, 0}),

@@ -56,7 +56,7 @@ void Paint_PaintManager::OnCreated() {
     trail->Look.StartWidth = 0.7f;
     trail->Look.EndWidth = 0.1f;
     trail->IsEmitting = false;
-    sound = &Object().Add<SoundSource>(GetSound("paint/brush"));
+    sound = &Object().Add<SoundSource>(GetSound("paint/Brush"));
     sound->Loops = true;
     sound->Volume = 0.5f;
 }

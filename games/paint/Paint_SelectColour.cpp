@@ -42,7 +42,9 @@ void Paint_SelectColour::PutSide(std::size_t place) {
     button.Object().Name = "Side " + std::to_string(place);
     rings[place] = &button.Put<Image>(Fill(-8), Shapes::Frame(44, 14), Palette::Ink);
     sides[place] = &button.Put<Image>(Fill({16, 28, 16, 16}), Shapes::Rounded(34), Colours()[place]);
-    sides[place]->Put<Image>(Fill(24), SharedUI::SignOf(side)).CatchesTouches = false;
+    Image& disc = sides[place]->Put<Image>(At(Anchor::Center, {}, {112, 112}), Shapes::Circle());
+    disc.Put<Image>(Fill(16), SharedUI::SignOf(side)).CatchesTouches = false;
+    disc.CatchesTouches = false;
     for (Image* each : {rings[place], sides[place]}) each->CatchesTouches = false;
     button.Clicked.Add(this, [this, place] {
         GlobalSoundManager::PlayButtonSound(true);
