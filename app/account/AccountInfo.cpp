@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
 
 #include "app/shell/CorporateColors.h"
@@ -23,6 +24,15 @@ std::string FirstColourOfMolarix(std::size_t position) {
     constexpr std::array palette = {molarixLightBlue, molarixPurple, molarixOrange,
                                     molarixDarkGreen, brivonRed,     molarixGreen};
     return ColourText(position < palette.size() ? palette[position] : molarixLightGrey);
+}
+
+std::vector<std::string> BrushesAmong(const std::vector<std::string>& serials) {
+    std::vector<std::string> brushes;
+    for (const std::string& serial : serials) {
+        const bool isNew = std::ranges::find(brushes, serial) == brushes.end();
+        if (serial.starts_with("MX") && isNew) brushes.push_back(serial);
+    }
+    return brushes;
 }
 
 void TidyNamedMolarixes(AccountInfo& account) {

@@ -72,6 +72,9 @@ JSON_RECORD(AccountInfo, token, user_id, email, first_name, last_name, temporary
 // The colour that a brush has until the family gives it another one, by its place among the others.
 std::string FirstColourOfMolarix(std::size_t position);
 
+// Those serial numbers that belong to brushes, each once.
+std::vector<std::string> BrushesAmong(const std::vector<std::string>& serials);
+
 // Leaves only real brushes, each with a colour that can be shown.
 void TidyNamedMolarixes(AccountInfo& account);
 

@@ -25,7 +25,7 @@ namespace App {
 
 namespace {
 
-constexpr float RowHeight = 104;
+constexpr float MostWidth = 900;
 
 // Brushes are asked for their numbers later; the backend wants one all the same.
 constexpr std::string_view PlaceholderMXID = "123456789";
@@ -49,75 +49,22 @@ Wording ThenContinue(std::string key) {
 
 }  // namespace
 
-// Rows of the form, one below the other, on a sheet that can be scrolled where it is too long.
-class RegistManager::Column {
-public:
-    Column(RegistManager& form, std::string header) : form(form), sheet(PutPanel(form, Fill())) {
-        form.page = sheet.Object();
-        sheet.Put<Label>(Along(Anchor::Top, 90, 36), Key(std::move(header)), Texts::Heading).FitBetween(28, 52);
-        view = &sheet.Put<ScrollView>(Fill({.Left = 48, .Bottom = 30, .Right = 48, .Top = 140}));
-    }
-    ~Column() {
-        view->SetContentSize({0, length});
-        const Box& whole = form.GetBox();
-        const float height = std::min(length + 170, whole.GetSize().Y);
-        sheet.GetBox().SetPlace(At(Anchor::Center, {}, {std::min(whole.GetSize().X, 900.0f), height}));
-    }
+// The form lies on a sheet, which is no longer than it.
+Form RegistManager::OpenForm(std::string header) {
+    Clear();
+    const Vector2 whole = GetBox().GetSize();
+    Image& sheet = PutPanel(*this, At(Anchor::Center, {}, {std::min(whole.X, MostWidth), whole.Y}));
+    page = sheet.Object();
+    sheet.Put<Label>(Along(Anchor::Top, 90, 36), Key(std::move(header)), Texts::Heading).FitBetween(28, 52);
+    Form form(sheet.Put<Box>(Fill({.Left = 8, .Bottom = 30, .Right = 8, .Top = 140})));
+    form.Spacing = 18;
+    return form;
+}
 
-    Place Next(float height, float gap = 18) {
-        const float top = std::exchange(length, length + height + gap);
-        return {.AnchorMin = Anchor::TopLeft,
-                .AnchorMax = Anchor::TopRight,
-                .Pivot = Anchor::Top,
-                .Position = {0, -top},
-                .Size = {0, height}};
-    }
-    Box& Rows() const { return view->Content(); }
-
-    InputField& PutField(std::string placeholder, InputField::Kind kind) {
-        InputField& field = PutInputField(Rows(), Next(RowHeight), Key(std::move(placeholder)), kind);
-        Register(field);
-        return field;
-    }
-    // With an eye that shows what is typed.
-    InputField& PutPassword(std::string placeholder) {
-        Box& row = Rows().Put<Box>(Next(RowHeight));
-        InputField& field =
-            PutInputField(row, Fill({.Right = RowHeight + 16}), Key(std::move(placeholder)), InputField::Kind::Hidden);
-        Register(field);
-        Button& eye = PutIconButton(row, At(Anchor::Right, {}, {RowHeight, RowHeight}), GetPicture("icons/eye-closed"));
-        eye.Object().Name = "Show password";
-        eye.Clicked.Add(&field, [&field, &eye, isShown = false]() mutable {
-            field.Reveal(isShown = !isShown);
-            eye.Object().GetBelow<Image>().back()->Sprite = GetPicture(isShown ? "icons/eye" : "icons/eye-closed");
-        });
-        return field;
-    }
-    Label& PutMessage() {
-        Label& label = Rows().Put<Label>(Next(84), "", Texts::Centered, CorporateColors::brivonRed);
-        label.FitBetween(24, 34);
-        return label;
-    }
-    Button& PutLink(std::string key) {
-        Button& link = Rows().Put<Button>(Next(88, 0));
-        link.Caption = &link.Put<Label>(Fill(), Key(std::move(key)), Texts::Centered, Palette::Ink);
-        link.Caption->FitBetween(24, 34);
-        return link;
-    }
-
-private:
-    // A keyboard covers the app; brushes stay connected meanwhile.
-    static void Register(InputField& field) {
-        if (auto* sdk = Molarix::Mobile::UIKit::BrushSdkController::Instance()) {
-            sdk->RegisterInputField([ref = Ref(&field)] { return ref && ref->IsFocused(); });
-        }
-    }
-
-    RegistManager& form;
-    Image& sheet;
-    ScrollView* view;
-    float length = 0;
-};
+void RegistManager::FinishForm(const Form& form) {
+    Box& sheet = *page->Get<Box>();
+    sheet.SetSize({sheet.GetSize().X, std::min(form.GetHeight() + 170, GetBox().GetSize().Y)});
+}
 
 void RegistManager::OnCreated() {
     if (UserAccount::Instance()->IsDeviceRegistered()) {
@@ -136,65 +83,67 @@ void RegistManager::Clear() {
 }
 
 void RegistManager::OpenRegistPage() {
-    Clear();
-    Column column(*this, IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
-    firstName = &column.PutField("_FN", InputField::Kind::Text);
-    lastName = &column.PutField("_LN", InputField::Kind::Text);
-    email = &column.PutField("_EMAIL", InputField::Kind::Email);
-    password = &column.PutPassword("_PASSWORD");
+    Form form = OpenForm(IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
+    firstName = &form.PutField(Key("_FN"), InputField::Kind::Text);
+    lastName = &form.PutField(Key("_LN"), InputField::Kind::Text);
+    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    password = &form.PutPassword(Key("_PASSWORD"));
     if (!IsKidsApp()) {
+        form.Spacing = 4;
         for (const char* key : {"_Login_Password_Length", "_Login_Password_UpperCase", "_Login_Password_LowerCase",
                                 "_Login_Password_Special"}) {
-            Box& row = column.Rows().Put<Box>(column.Next(40, 4));
+            Box& row = Ground(form).Put<Box>(form.Next(40));
             conditions.push_back({&row.Put<Image>(At(Anchor::Left, {20, 0}, {32, 32})),
                                   &row.Put<Label>(Fill({.Left = 70}), Key(key), Texts::Small)});
             conditions.back().Text->FitBetween(22, 30);
         }
         password->Changed.Add(this, [this] { ShowConditions(Shapes::Circle()); });
         ShowConditions(Shapes::Circle());
-        column.Next(8);
+        form.Spacing = 18;
+        form.Skip(14);
     }
-    confirmation = &column.PutPassword("_PASSWORDCONF");
-    terms = &PutCheckBox(column.Rows(), column.Next(88, 0), Key("_IHATPTAC"));
-    marketing = &PutCheckBox(column.Rows(), column.Next(88), Key("_Term_CheckBox1"));
-    message = &column.PutMessage();
-    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    confirmation = &form.PutPassword(Key("_PASSWORDCONF"));
+    terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
+    marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
+    message = &form.PutMessage();
+    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::SignUp);
-    column.PutLink("_Login_Button_AlreadyRegistered").Clicked.Add(this, &RegistManager::OpenLoginPage);
-    PutLegalLinks(column);
+    form.PutLink(Key("_Login_Button_AlreadyRegistered")).Clicked.Add(this, &RegistManager::OpenLoginPage);
+    PutLegalLinks(form);
+    FinishForm(form);
 }
 
 void RegistManager::OpenLoginPage() {
-    Clear();
-    Column column(*this, "_LOGINAPP8");
-    email = &column.PutField("_EMAIL", InputField::Kind::Email);
-    password = &column.PutPassword("_PASSWORD");
-    message = &column.PutMessage();
-    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    Form form = OpenForm("_LOGINAPP8");
+    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    password = &form.PutPassword(Key("_PASSWORD"));
+    message = &form.PutMessage();
+    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::Login);
-    column.PutLink("_Login_Button_ForgotPassword").Clicked.Add(this, &RegistManager::OpenResetPage);
-    Button& toRegistration = column.PutLink("_Login_Text_NotRegistered");
+    form.PutLink(Key("_Login_Button_ForgotPassword")).Clicked.Add(this, &RegistManager::OpenResetPage);
+    Button& toRegistration = form.PutLink(Key("_Login_Text_NotRegistered"));
     toRegistration.Caption->SetText(Wording("%1% <b>%2%</b>")
                                         .With("%1%", Key("_Login_Text_NotRegistered"))
                                         .With("%2%", Key("_Login_Button_ClickHere")));
     toRegistration.Clicked.Add(this, &RegistManager::OpenRegistPage);
+    FinishForm(form);
 }
 
 void RegistManager::OpenResetPage() {
     const std::string typed = email != nullptr ? email->GetText() : "";
-    Clear();
-    Column column(*this, "_LOGINAPP5");
-    email = &column.PutField("_EMAIL", InputField::Kind::Email);
+    Form form = OpenForm("_LOGINAPP5");
+    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     email->SetText(typed);
-    message = &column.PutMessage();
-    PutButton(column.Rows(), column.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    message = &form.PutMessage();
+    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::Reset);
-    column.PutLink("_LOGINAPP8").Clicked.Add(this, &RegistManager::OpenLoginPage);
+    form.PutLink(Key("_LOGINAPP8")).Clicked.Add(this, &RegistManager::OpenLoginPage);
+    FinishForm(form);
 }
 
-void RegistManager::PutLegalLinks(Column& column) {
+void RegistManager::PutLegalLinks(Form& form) {
     const auto put = [&](const char* key, const char* linkType) {
-        column.PutLink(key).Clicked.Add(this, [this, linkType] {
+        form.PutLink(Key(key)).Clicked.Add(this, [this, linkType] {
             requestedLink = linkType;
             GlobalUIController::GenericAgeRequest(Receiver(this, &RegistManager::OpenRequestedLink));
         });

@@ -8,14 +8,10 @@
 
 #include "app/account/AccountInfo.h"
 #include "app/account/AdultRecords.h"
+#include "app/shell/Form.h"
 #include "app/shell/GenericPopupController.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Reply.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Toggle.h"
-#include "engine/ui/Widget.h"
 
 namespace App {
 
@@ -31,7 +27,6 @@ public:
     void OnCreated() override;
 
 private:
-    class Column;
     // What a new password needs, with a mark that shows whether it has it.
     struct Condition {
         Image* Mark;
@@ -42,7 +37,9 @@ private:
     void OpenLoginPage();
     void OpenResetPage();
     void Clear();
-    void PutLegalLinks(Column& column);
+    Form OpenForm(std::string header);
+    void FinishForm(const Form& form);
+    void PutLegalLinks(Form& form);
     void OpenRequestedLink(bool isAdult);
 
     // The key of what is wrong with the form, or nothing.

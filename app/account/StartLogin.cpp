@@ -74,6 +74,7 @@ Task<> StartLogin::CheckRegistration() {
 }
 
 void StartLogin::ShowForm() {
+    SplashScreen::Fade();
     const bool isPortrait = AppStartHook::Current().IsPortrait();
     if (isPortrait) Put<Image>(At(Anchor::Top, {0, -40}, {600, 160}), GetLogo()).KeepsAspect = true;
     form = &Put<RegistManager>(Fill({.Left = 40, .Bottom = 40, .Right = 40, .Top = isPortrait ? 220.0f : 40.0f}));

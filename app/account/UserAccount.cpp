@@ -33,6 +33,12 @@ struct versionJson {
 };
 JSON_RECORD(versionJson, email, game, os_version, game_version, device_id)
 
+struct molarixIDJson {
+    std::string login_email;
+    std::vector<std::string> molarix_id;
+};
+JSON_RECORD(molarixIDJson, login_email, molarix_id)
+
 namespace {
 
 constexpr std::string_view StaffDomain = "@molarix.example";
@@ -104,6 +110,16 @@ Task<> UserAccount::SendVersion() {
     if (!AppStartHook::Current().IsAdultApp() || pushToken.empty()) co_return;
     MX_AdultAPIHandler::Instance()->UpdateDeviceInfo(
         {phone.DeviceModel, GetDeviceID(), phone.OperatingSystem, pushToken});
+}
+
+void UserAccount::SendBrushes(const std::vector<std::string>& serials) {
+    std::vector<std::string> brushes = BrushesAmong(serials);
+    if (!IsUserLoggedIn() || brushes.empty()) return;
+    tasks.Start(SendToDashboard({GetPlayerEmail(), std::move(brushes)}));
+}
+
+Task<> UserAccount::SendToDashboard(molarixIDJson brushes) {
+    co_await AskBackend(ToDashboard("/update", ToJson(brushes)));
 }
 
 std::string UserAccount::GetUserId() const {

@@ -16,6 +16,8 @@
 
 namespace App {
 
+struct molarixIDJson;
+
 // The family that is signed in: its login, its children, its brushes.
 //
 // What has to outlive the run lies in the settings, where only the owner of the phone can read it.
@@ -63,6 +65,8 @@ public:
     void AddMolarixDefaultName(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.
     void RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer);
+    // Tells the parents' dashboard which brushes the children use.
+    void SendBrushes(const std::vector<std::string>& serials);
     // Sends the names of the brushes if they have changed; without success it does so next time.
     void UpdateAccountInfo();
 
@@ -89,6 +93,7 @@ private:
     void OnFirstCreated() override;
     Task<> RegisterDevice();
     Task<> SendVersion();
+    Task<> SendToDashboard(molarixIDJson brushes);
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
     void RenameResponse(const Reply<AccountInfo>& reply);

@@ -8,13 +8,19 @@
 
 namespace App {
 
-// How a game that is an edition of its own comes to the pages for parents, which lie above all
-// games:
+// How a game comes to the pages for parents, which lie above all games:
 //
-//     ParentsEntry::Instance()->PutParentMenu(canvas);
+//     ParentsEntry::Instance()->PutParentMenu(canvas, [](Ground page) { page.Put<GameParents>(Fill()); });
+//
+// It puts a button there that only lets grown-ups on.
 class ParentsEntry final : public SingleInstance<ParentsEntry> {
 public:
-    std::function<void(Ground page)> PutParentMenu;
+    using Page = std::function<void(Ground page)>;
+
+    // Behind the button lies the game's own page, and without one the settings at once.
+    std::function<void(Ground page, Page first)> PutParentMenu;
+    // The settings, for the game's page to lead on to.
+    Page PutSettings;
 };
 
 }  // namespace App

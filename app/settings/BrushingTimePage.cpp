@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/account/TargetDuration.h"
-#include "app/settings/Column.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/UITimeScroller.h"
@@ -11,12 +11,12 @@
 namespace App {
 
 void BrushingTimePage::OnCreated() {
-    Column column(*this);
-    const Ground ground = column;
-    PutSign(column, column.Next(170), "brushing-time");
-    column.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
-    scroller = &ground.Put<UITimeScroller>(column.Next(560, 560));
-    PutButton(column, column.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+    Form form(*this);
+    const Ground ground = form;
+    PutSign(form, form.Next(170), "brushing-time");
+    form.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
+    scroller = &ground.Put<UITimeScroller>(form.Next(560, 560));
+    PutButton(form, form.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &BrushingTimePage::Button_ActivateTimerSettings);
 }
 

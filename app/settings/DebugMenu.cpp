@@ -8,10 +8,10 @@
 
 #include "app/account/BackendClient.h"
 #include "app/account/UserAccount.h"
-#include "app/settings/Column.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CloudServices.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
 #include "app/shell/LogRecord.h"
@@ -97,34 +97,34 @@ void DebugMenu::OnCreated() {
     Button& close = PutIconButton(sheet, At(Anchor::TopRight, {-20, -5}, {100, 100}), GetPicture("icons/close"));
     close.Clicked.Add(this, [this] { Close(); });
 
-    Column column(sheet.Put<Box>(Fill({.Top = 120})));
+    Form form(sheet.Put<Box>(Fill({.Top = 120})));
     const std::string token = CloudServices::Current().GetPushToken();
-    column.PutText(fmt::format("Version: {}", Services::Current().Phone.Description().AppVersion), Texts::Small);
-    column.PutText("PUSH TOKEN\n" + token, Texts::Small);
-    PutButton(column, column.Next(90), "Copy token", Palette::Plum).Clicked.Add(this, [token] {
+    form.PutText(fmt::format("Version: {}", Services::Current().Phone.Description().AppVersion), Texts::Small);
+    form.PutText("PUSH TOKEN\n" + token, Texts::Small);
+    PutButton(form, form.Next(90), "Copy token", Palette::Plum).Clicked.Add(this, [token] {
         Screen::Current().SetClipboard(token);
     });
-    brush = &column.PutText(DescribeBrush(), Texts::Small);
-    PutCheckBox(column, column.Next(90), "Show the keys of texts").Changed.Add(this, [](bool show) {
+    brush = &form.PutText(DescribeBrush(), Texts::Small);
+    PutCheckBox(form, form.Next(90), "Show the keys of texts").Changed.Add(this, [](bool show) {
         Localization::Instance()->DisplayKeys(show);
     });
-    PutOverrides(column);
-    PutLog(column);
+    PutOverrides(form);
+    PutLog(form);
 }
 
 // Other backends are for the makers' own people.
-void DebugMenu::PutOverrides(Column& column) {
+void DebugMenu::PutOverrides(Form& form) {
     if (UserAccount::Instance()->IsMolarixStaff()) {
-        apiRoot = &PutInputField(column, column.Next(100), "API root");
+        apiRoot = &PutInputField(form, form.Next(100), "API root");
         apiRoot->SetText(GetAPIRootOverride());
     }
-    userId = &PutInputField(column, column.Next(100), "User id, only to look");
+    userId = &PutInputField(form, form.Next(100), "User id, only to look");
     userId->SetText(GetAPIUserIDOverride());
-    PutButton(column, column.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
+    PutButton(form, form.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
 }
 
-void DebugMenu::PutLog(Column& column) {
-    PutCheckBox(column, column.Next(90), "Record the log", LogRecord::Current().IsRecording())
+void DebugMenu::PutLog(Form& form) {
+    PutCheckBox(form, form.Next(90), "Record the log", LogRecord::Current().IsRecording())
         .Changed.Add(this, [](bool record) { LogRecord::Current().SetRecording(record); });
     struct Action {
         const char* Name;
@@ -137,9 +137,9 @@ void DebugMenu::PutLog(Column& column) {
         {"Clear log", [] { LogRecord::Current().Clear(); }},
     };
     for (const Action& action : Actions) {
-        PutButton(column, column.Next(90), action.Name, Palette::Plum).Clicked.Add(this, action.Do);
+        PutButton(form, form.Next(90), action.Name, Palette::Plum).Clicked.Add(this, action.Do);
     }
-    log = &Ground(column).Put<Label>(column.Next(1200), "", LogStyle);
+    log = &Ground(form).Put<Label>(form.Next(1200), "", LogStyle);
     log->Stands = Label::Row::Top;
 }
 

@@ -5,7 +5,7 @@
 
 namespace App {
 
-class Column;
+class Form;
 
 // For testers: the brush, the log, and other backends. Production builds have none.
 class DebugMenu final : public Widget {
@@ -17,8 +17,8 @@ public:
     void OnFrame() override;
 
 private:
-    void PutOverrides(Column& column);
-    void PutLog(Column& column);
+    void PutOverrides(Form& form);
+    void PutLog(Form& form);
     void SaveOverrides();
     void Close() const;
 

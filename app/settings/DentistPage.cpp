@@ -1,6 +1,6 @@
 #include "app/settings/DentistPage.h"
 
-#include "app/settings/Column.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
@@ -11,19 +11,19 @@
 namespace App {
 
 void DentistPage::OnCreated() {
-    Column column(*this);
-    const Ground ground = column;
-    ground.Put<Image>(column.Next(340), GetPicture("parents/dentist")).KeepsAspect = true;
-    column.PutText(Key("_SettingsPage_DentistPage_Reminder"), Texts::Centered);
+    Form form(*this);
+    const Ground ground = form;
+    ground.Put<Image>(form.Next(340), GetPicture("parents/dentist")).KeepsAspect = true;
+    form.PutText(Key("_SettingsPage_DentistPage_Reminder"), Texts::Centered);
     if (!dentist.Name.empty()) {
-        Image& sheet = ground.Put<Image>(column.Next(220), Shapes::Rounded(36), Palette::Paper);
+        Image& sheet = ground.Put<Image>(form.Next(220), Shapes::Rounded(36), Palette::Paper);
         sheet.Put<Label>(Part({{0, 0.5f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Name, Texts::Heading)
             .FitBetween(28, 48);
         sheet.Put<Label>(Part({{0, 0.05f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Address, Texts::Centered)
             .FitBetween(26, 38);
     }
     const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
-        Button& button = PutButton(column, column.Next(120, 620), std::move(text), color);
+        Button& button = PutButton(form, form.Next(120, 620), std::move(text), color);
         button.IsInteractable = isUsable;
         button.Clicked.Add(this, action);
     };

@@ -2,10 +2,11 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/session/FeedBack.h"
-#include "app/settings/Column.h"
 #include "app/settings/DebugMenu.h"
+#include "app/settings/LogSettingsButton.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
@@ -30,8 +31,8 @@ bool IsBrushReady() {
 }  // namespace
 
 void GeneralPage::OnCreated() {
-    Column column(*this);
-    const auto putRow = [&](std::string_view sign, const char* text) { return PutListRow(column, sign, Key(text)); };
+    Form form(*this);
+    const auto putRow = [&](std::string_view sign, const char* text) { return PutListRow(form, sign, Key(text)); };
     const auto putState = [](const ListRow& row) {
         row.Text.GetBox().SetPlace(Fill({.Left = 136, .Right = 200}));
         return &row.State;
@@ -63,7 +64,7 @@ void GeneralPage::OnCreated() {
     putLink("terms", "_SettingsPage_General_ButtonLabel_Privacy", &GeneralPage::Button_OpenPrivacyLink);
     putLink("support", "_SettingsPage_General_ButtonLabel_Feedback", &GeneralPage::Button_ShowFeedback);
     if (!IsProductionBuild()) {
-        PutButton(column, column.Next(110), "DEBUG MENU", Palette::Mist).Clicked.Add(this, [this] {
+        PutButton(form, form.Next(110), "DEBUG MENU", Palette::Mist).Clicked.Add(this, [this] {
             DebugMenu::Show(GetScene());
         });
     }

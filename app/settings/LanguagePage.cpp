@@ -3,8 +3,8 @@
 #include <array>
 
 #include "app/account/MolarixAPIHandler.h"
-#include "app/settings/Column.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "engine/core/EnumName.h"
@@ -20,11 +20,11 @@ constexpr std::array Names{"English",  "German", "French",  "Spanish",   "Russia
 }  // namespace
 
 void LanguagePage::OnCreated() {
-    Column column(*this);
-    column.PutText(Key("_SettingsPage_Language_IntroText"), Texts::Centered);
+    Form form(*this);
+    form.PutText(Key("_SettingsPage_Language_IntroText"), Texts::Centered);
     for (const ELanguage language : AppStartHook::Current().GetAppLanguages()) {
         const std::string name = Names.at(static_cast<std::size_t>(language));
-        const ListRow row = PutListRow(column, "language", Key("_ParentMenu_Button_" + name));
+        const ListRow row = PutListRow(form, "language", Key("_ParentMenu_Button_" + name));
         row.Sign.Sprite = GetPicture("settings/language-" + std::string(EnumName(language)));
         row.Sign.Tint = Colors::White;
         row.Touch.Clicked.Add(this, [this, language] { Button_SelectLanguage(language); });

@@ -4,8 +4,8 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
-#include "app/settings/Column.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -24,20 +24,20 @@ constexpr std::string_view NameOfNewBrushes = "mx-";  // they are numbered
 void OfflineMXDataManager::Setup() {
     if (page != nullptr) page->Object().Destroy();
     page = &Put<Box>(Fill());
-    Column column(*page);
-    column.PutText(Key("_SettingsPage_OfflineData_Intro"), Texts::Centered);
-    column.PutText(Key("_SettingsPage_OfflineData_Instruction_1"), Texts::Centered);
-    for (const auto& [id, owner] : UserAccount::Instance()->GetLinkedMolarixes()) PutBrush(column, id, owner);
+    Form form(*page);
+    form.PutText(Key("_SettingsPage_OfflineData_Intro"), Texts::Centered);
+    form.PutText(Key("_SettingsPage_OfflineData_Instruction_1"), Texts::Centered);
+    for (const auto& [id, owner] : UserAccount::Instance()->GetLinkedMolarixes()) PutBrush(form, id, owner);
 }
 
-void OfflineMXDataManager::PutBrush(Column& column, const std::string& id, const std::string& owner) {
+void OfflineMXDataManager::PutBrush(Form& form, const std::string& id, const std::string& owner) {
     const molarixData* named = UserAccount::Instance()->FindMolarix(id);
     const std::string name = named != nullptr ? named->name : ToUpper(id);
     const Color colour = named != nullptr ? named->GetColour() : CorporateColors::brivonBlue;
 
-    column.Skip(10);
-    const Ground ground = column;
-    Image& sheet = ground.Put<Image>(column.Next(310), Shapes::Rounded(40), Palette::Paper);
+    form.Skip(10);
+    const Ground ground = form;
+    Image& sheet = ground.Put<Image>(form.Next(310), Shapes::Rounded(40), Palette::Paper);
     sheet.Put<Image>(Fill(), Shapes::Frame(40, 10), colour).CatchesTouches = false;
     Image& circle = sheet.Put<Image>(At(Anchor::Left, {36, 0}, {150, 150}), Shapes::Circle(), colour.WithAlpha(0.3f));
     circle.Put<Image>(Fill(28), GetPicture("icons/brush")).KeepsAspect = true;

@@ -10,7 +10,7 @@
 
 namespace App {
 
-class Column;
+class Form;
 
 // Brushes remember what was brushed without the phone. Here parents say whose each brush is, and
 // give it a name.
@@ -20,7 +20,7 @@ public:
 
 private:
     void Setup();
-    void PutBrush(Column& column, const std::string& id, const std::string& owner);
+    void PutBrush(Form& form, const std::string& id, const std::string& owner);
 
     void ReassignMolarix(const std::string& id, const std::string& child);
     void ReassignMolarixResult(const Reply<std::vector<ProfileInfo>>& reply);

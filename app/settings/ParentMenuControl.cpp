@@ -1,11 +1,10 @@
 #include "app/settings/ParentMenuControl.h"
 
 #include "app/session/BatterySign.h"
-#include "app/settings/SettingsMenu.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/ui/BackKey.h"
+#include "engine/ui/PageStack.h"
 #include "sdk/facade/BrushSdkController.h"
 
 namespace App {
@@ -49,8 +48,9 @@ void ParentMenuControl::Enter(bool isAdult) {
     if (!isAdult || IsShown()) return;
     Box& page = Put<Box>(Fill());
     area = page.Object();
-    area->Add<BackKey>().Pressed.Add(this, &ParentMenuControl::SwitchParentMenu);
-    page.Put<SettingsMenu>(Fill({.Top = BarHeight})).ShowSettingsMenu();
+    PageStack& pages = page.Put<PageStack>(Fill({.Top = BarHeight}));
+    pages.Left.Add(this, &ParentMenuControl::SwitchParentMenu);
+    pages.Open(first ? first : ParentsEntry::Instance()->PutSettings);
     Image& bar = page.Put<Image>(Along(Anchor::Top, BarHeight), Palette::Paper);
     bar.Put<Label>(Fill({.Left = 150, .Right = 150}), Key("_BundlePage_AgeGate_Header"), Texts::Heading)
         .FitBetween(28, 48);

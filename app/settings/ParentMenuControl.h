@@ -1,17 +1,17 @@
 #pragma once
 
-#include "app/shell/Namespace.h"
+#include "app/session/ParentsEntry.h"
 #include "engine/ui/Look.h"
 #include "sdk/facade/BrushValues.h"
 
 namespace App {
 
-class SettingsMenu;
-
-// The way to the settings in a game that is an edition of its own: a button that only lets
-// grown-ups on, and behind it the settings with a button for the brush.
+// The way to the pages for parents in a bigger game: a button that only lets grown-ups on, and behind
+// it the game's own page or the settings, with a button for the brush.
 class ParentMenuControl final : public Widget {
 public:
+    explicit ParentMenuControl(ParentsEntry::Page first = {}) : first(std::move(first)) {}
+
     void SwitchParentMenu();
     bool IsShown() const { return bool(area); }
 
@@ -25,6 +25,7 @@ private:
     void MXButtonAction();
     void UpdateMXButton();
 
+    const ParentsEntry::Page first;
     Ref<GameObject> area;
     Image* connectSign = nullptr;
     const char* shownSign = nullptr;

@@ -3,10 +3,10 @@
 #include <fmt/chrono.h>
 
 #include "app/account/UserAccount.h"
-#include "app/settings/Column.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
@@ -44,10 +44,10 @@ void ReferaFriendScript::OnCreated() {
     const auto fill = [&](const char* key) {
         return Key(key).With("%#REWARD#%", reward).With("%#DISCOUNT#%", offer.text);
     };
-    Column column(*this);
-    const Ground ground = column;
+    Form form(*this);
+    const Ground ground = form;
     Image& banner =
-        ground.Put<Image>(column.Next(340), Shapes::Rounded(44), CorporateColors::ZendaRebrandColours::paleGreen);
+        ground.Put<Image>(form.Next(340), Shapes::Rounded(44), CorporateColors::ZendaRebrandColours::paleGreen);
     banner.Put<Image>(At(Anchor::Right, {-20, 0}, {340, 260}), GetPicture("parents/friends")).KeepsAspect = true;
     Box& worth = banner.Put<Box>(Fill({.Left = 40, .Bottom = 30, .Right = 370, .Top = 30}));
     worth.Put<Label>(Part({{0, 0.7f}, {1, 0.3f}}), Key("_SettingsPage_ReferralPage_Banner_Header"), Texts::Body)
@@ -61,9 +61,9 @@ void ReferaFriendScript::OnCreated() {
                         Key("_SettingsPage_ReferralPage_Banner_Expiry").With("%#DATE#%", date), Texts::Small)
             .FitBetween(24, 32);
     }
-    column.PutText(fill("_SettingsPage_ReferralPage_Intro"), Texts::Centered);
+    form.PutText(fill("_SettingsPage_ReferralPage_Intro"), Texts::Centered);
 
-    Image& code = ground.Put<Image>(column.Next(130), Shapes::Rounded(40), Palette::Paper);
+    Image& code = ground.Put<Image>(form.Next(130), Shapes::Rounded(40), Palette::Paper);
     code.Put<Label>(Part({{0, 0}, {0.36f, 1}}, {.Left = 36}), Key("_SettingsPage_ReferralPage_CodeHeader"), Texts::Body)
         .FitBetween(26, 38);
     code.Put<Label>(Part({{0.36f, 0}, {0.64f, 1}}, {.Left = 10, .Right = 130}), offer.code, Texts::Heading)
@@ -73,7 +73,7 @@ void ReferaFriendScript::OnCreated() {
     copySign = &copy.Put<Image>(Fill(16), GetPicture("icons/link"));
     copy.Clicked.Add(this, &ReferaFriendScript::CopytoClipboard);
 
-    Box& agreement = ground.Put<Box>(column.Next(96));
+    Box& agreement = ground.Put<Box>(form.Next(96));
     const bool hasAgreed = Services::Current().Settings.Get(CheckedKey, 0) == 1;
     terms = &PutCheckBox(agreement, At(Anchor::Left, {10, 0}, {90, 90}), "", hasAgreed);
     terms->Object().Name = "Agree";
@@ -82,17 +82,17 @@ void ReferaFriendScript::OnCreated() {
     read.Put<Label>(Fill(), Key("_SettingsPage_ReferralPage_TermsLabel"), Texts::Body).FitBetween(26, 36);
     read.Object().Name = "Terms";
     read.Clicked.Add(this, &ReferaFriendScript::OpenTermsandConditions);
-    warningText = &ground.Put<Label>(column.Next(50), Key("_SettingsPage_ReferralPage_Warning"), Texts::Centered,
+    warningText = &ground.Put<Label>(form.Next(50), Key("_SettingsPage_ReferralPage_Warning"), Texts::Centered,
                                      CorporateColors::brivonRed);
     warningText->FitBetween(26, 36);
     warningText->Object().SetActive(false);
-    PutButton(column, column.Next(130, 560), Key("_SettingsPage_ReferralPage_ButtonLabel_ShareCode"))
+    PutButton(form, form.Next(130, 560), Key("_SettingsPage_ReferralPage_ButtonLabel_ShareCode"))
         .Clicked.Add(this, &ReferaFriendScript::ClicktoShare);
 
-    column.PutText(Key("_SettingsPage_ReferralPage_Benefits_Header"), Texts::Heading);
+    form.PutText(Key("_SettingsPage_ReferralPage_Benefits_Header"), Texts::Heading);
     for (const char* benefit : {"_SettingsPage_ReferralPage_Benefits_1", "_SettingsPage_ReferralPage_Benefits_2",
                                 "_SettingsPage_ReferralPage_Benefits_3"}) {
-        column.PutText(fill(benefit), Texts::Centered);
+        form.PutText(fill(benefit), Texts::Centered);
     }
 }
 

@@ -48,7 +48,10 @@ void AddSettings(AppScenes& app) {
             menu->Add(MenuPage::SETTINGS, BuildTab);
             menu->GamesOpened.Add(menu, PutOffer);
         }
-        ParentsEntry::Instance()->PutParentMenu = [](Ground page) { page.Put<ParentMenuControl>(Fill()); };
+        ParentsEntry::Instance()->PutParentMenu = [](Ground page, ParentsEntry::Page first) {
+            page.Put<ParentMenuControl>(Fill(), std::move(first));
+        };
+        ParentsEntry::Instance()->PutSettings = [](Ground page) { page.Put<SettingsMenu>(Fill()).ShowSettingsMenu(); };
         ReferralPrompt::Instance()->OpenPage = ShowReferralAfterGame;
     });
 }

@@ -6,7 +6,6 @@
 #include "app/account/UserAccount.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
-#include "app/settings/Column.h"
 #include "app/settings/DentistPage.h"
 #include "app/settings/GeneralPage.h"
 #include "app/settings/LanguagePage.h"
@@ -18,6 +17,7 @@
 #include "app/settings/UserDetailsPage.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
@@ -203,8 +203,8 @@ void SettingsMenu::Build(Box& ground) {
     }
 }
 
-Button& SettingsMenu::PutOption(Column& column, Page page) {
-    Button& option = PutListRow(column, InfoOf(page).Sign, Key(InfoOf(page).Title)).Touch;
+Button& SettingsMenu::PutOption(Form& form, Page page) {
+    Button& option = PutListRow(form, InfoOf(page).Sign, Key(InfoOf(page).Title)).Touch;
     option.Object().Name = EnumName(page);
     return option;
 }
@@ -213,11 +213,11 @@ void SettingsMenu::BuildMain(Box& ground) {
     if (!AppStartHook::Current().IsAdultApp()) {
         ground.Put<Image>(At(Anchor::Bottom, {0, 60}, {690, 525}), GetPicture("parents/family")).KeepsAspect = true;
     }
-    Column column(ground);
+    Form form(ground);
     for (const Page page :
          {Page::General, Page::Account, Page::ReferAFriend, Page::BrushSettings, Page::Dentist, Page::OtherApps}) {
         if (!IsThere(page)) continue;
-        Button& option = PutOption(column, page);
+        Button& option = PutOption(form, page);
         option.Clicked.Add(this, [this, page] { Ask(page); });
         if (page != Page::ReferAFriend || !IsReferralNew()) continue;
         Image& badge = option.Put<Image>(At(Anchor::TopRight, {10, 10}, {130, 54}), Shapes::Rounded(27), Palette::Sun);
@@ -226,10 +226,10 @@ void SettingsMenu::BuildMain(Box& ground) {
 }
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {
-    Column column(ground);
+    Form form(ground);
     for (const Page page : {Page::BrushingMode, Page::Reminder, Page::BrushingTime, Page::OfflineData}) {
         if (!IsThere(page)) continue;
-        PutOption(column, page).Clicked.Add(this, [this, page] {
+        PutOption(form, page).Clicked.Add(this, [this, page] {
             GlobalSoundManager::PlayButtonSound(true);
             OpenFurther(page);
         });

@@ -8,7 +8,7 @@
 
 namespace App {
 
-class Column;
+class Form;
 
 // The settings of every edition: a list of what there is to set, and a page for each.
 //
@@ -54,7 +54,7 @@ private:
     void Build(Box& ground);
     void BuildMain(Box& ground);
     void BuildBrushSettings(Box& ground);
-    Button& PutOption(Column& column, Page page);
+    Button& PutOption(Form& form, Page page);
 
     std::vector<Page> path;    // of the pages that lead to the present one
     Page wanted = Page::Main;  // while somebody is asked for the year of birth

@@ -4,8 +4,8 @@
 
 #include "app/account/UserAccount.h"
 #include "app/settings/AccountActions.h"
-#include "app/settings/Column.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Services.h"
 #include "engine/device/Phone.h"
@@ -23,12 +23,12 @@ struct Fact {
 };
 
 // A sheet with what is known; its lower end stays free for buttons.
-Image& PutFacts(Column& column, std::initializer_list<Fact> facts, float below = 0) {
+Image& PutFacts(Form& form, std::initializer_list<Fact> facts, float below = 0) {
     constexpr float RowHeight = 104;
-    column.Skip(10);
+    form.Skip(10);
     const float height = RowHeight * static_cast<float>(facts.size()) + 40 + below;
-    const Ground ground = column;
-    Image& sheet = ground.Put<Image>(column.Next(height), Shapes::Rounded(36), Palette::Paper);
+    const Ground ground = form;
+    Image& sheet = ground.Put<Image>(form.Next(height), Shapes::Rounded(36), Palette::Paper);
     float y = 20;
     for (const Fact& fact : facts) {
         Box& row =
@@ -54,14 +54,14 @@ void Settings_AccountPage::OnCreated() {
             event.Raise();
         };
     };
-    Column column(*this);
+    Form form(*this);
     if (account.IsReferralReady()) {
-        PutButton(column, column.Next(130), Key("_SettingsPage_Account_ReferralButton"), Palette::Sun)
+        PutButton(form, form.Next(130), Key("_SettingsPage_Account_ReferralButton"), Palette::Sun)
             .Clicked.Add(this, tell(ReferralWanted));
     }
 
     const Image& person = PutFacts(
-        column,
+        form,
         {{"_GenericText_Name", account.GetFullName()}, {"_EMAIL", account.GetPlayerEmail()}, {"_PASSWORD", "********"}},
         130);
     Box& buttons = person.Put<Box>(Along(Anchor::Bottom, 110, 24));
@@ -72,15 +72,15 @@ void Settings_AccountPage::OnCreated() {
 
     const std::string brush = account.lastMolarixDevice;
     const bool hasBrush = !brush.empty() && brush != NoBrush;
-    PutFacts(column,
+    PutFacts(form,
              {{"_SettingsPage_Account_MolarixDetails_LastID", hasBrush ? brush : "–"},
               {"_SettingsPage_Account_MolarixDetails_Firmware", hasBrush ? account.lastMolarixFirmware.Get() : "–"},
               {"_SettingsPage_Account_Header_AppVersion", Services::Current().Phone.Description().AppVersion}});
 
-    column.Skip(20);
-    column.PutText(Key("_SettingsPage_Account_SupportIntro"), Texts::Centered);
+    form.Skip(20);
+    form.PutText(Key("_SettingsPage_Account_SupportIntro"), Texts::Centered);
     const auto putAction = [&](const char* text, Color color, void (AccountActions::*action)()) {
-        PutButton(column, column.Next(120, 620), Key(text), color).Clicked.Add(&actions, action);
+        PutButton(form, form.Next(120, 620), Key(text), color).Clicked.Add(&actions, action);
     };
     putAction("_SettingsPage_Account_ButtonLabel_ContactSupport", Palette::Leaf,
               &AccountActions::Button_Account_ContactSupport);

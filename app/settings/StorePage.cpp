@@ -4,7 +4,7 @@
 #include <array>
 #include <string>
 
-#include "app/settings/Column.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/StoreManager.h"
 #include "engine/core/EnumName.h"
@@ -41,15 +41,15 @@ void StorePage::OnCreated() {
         .FitBetween(28, 38);
     header.Put<Label>(Part({{0, 0}, {1, 0.16f}}), TitleOf(running), Texts::Heading).FitBetween(28, 48);
 
-    Column column(list);
+    Form form(list);
     for (const AppType app : AppOrder) {
-        if (app != running) PutApp(column, app);
+        if (app != running) PutApp(form, app);
     }
 }
 
-void StorePage::PutApp(Column& column, AppType app) {
-    const Ground ground = column;
-    Image& tile = ground.Put<Image>(column.Next(200), Shapes::Rounded(40), Palette::Paper);
+void StorePage::PutApp(Form& form, AppType app) {
+    const Ground ground = form;
+    Image& tile = ground.Put<Image>(form.Next(200), Shapes::Rounded(40), Palette::Paper);
     tile.Put<Image>(At(Anchor::Left, {24, 0}, {150, 150}), PictureOf(app)).KeepsAspect = true;
     const bool isThere = StoreManager::IsAppInstalled(app);
     tile.Put<Label>(Fill({.Left = 196, .Right = 280}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})

@@ -5,7 +5,7 @@
 
 namespace App {
 
-class Column;
+class Form;
 
 // The makers' other apps, beside the one that runs.
 class StorePage final : public Widget {
@@ -13,7 +13,7 @@ public:
     void OnCreated() override;
 
 private:
-    void PutApp(Column& column, AppType app);
+    void PutApp(Form& form, AppType app);
 };
 
 }  // namespace App

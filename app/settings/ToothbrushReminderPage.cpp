@@ -3,10 +3,11 @@
 #include <algorithm>
 #include <string>
 
-#include "app/settings/Column.h"
+#include "app/settings/LogSettingsButton.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/DatePicker.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/NoticeHistory.h"
@@ -35,11 +36,11 @@ std::chrono::year_month_day LastChange() {
 void ToothbrushReminderPage::OnCreated() {
     using namespace CorporateColors;
     const bool isForAdults = AppStartHook::Current().IsAdultApp();
-    Column column(*this);
-    subheaderText = &column.GetView().Content().Put<Label>(column.Next(110), Wording(), Texts::Heading);
+    Form form(*this);
+    subheaderText = &form.GetView().Content().Put<Label>(form.Next(110), Wording(), Texts::Heading);
     subheaderText->FitBetween(30, Texts::Heading.Size);
 
-    Box& middle = column.GetView().Content().Put<Box>(column.Next(340));
+    Box& middle = form.GetView().Content().Put<Box>(form.Next(340));
     Image& ring = middle.Put<Image>(At(Anchor::Left, {10, 0}, {340, 340}), Shapes::Circle(), RebrandColours::darkBlue);
     gauge = &ring.Put<Image>(Fill(), Shapes::Circle());
     gauge->FillKind = Image::Fill::Round;
@@ -56,18 +57,18 @@ void ToothbrushReminderPage::OnCreated() {
     dayCount = putCount(65, "icons/calendar");
     sessionCount = putCount(-65, "icons/brush");
 
-    tipText = &column.GetView().Content().Put<Label>(column.Next(100), Wording(), Texts::Centered);
+    tipText = &form.GetView().Content().Put<Label>(form.Next(100), Wording(), Texts::Centered);
     tipText->FitBetween(28, Texts::Centered.Size);
-    PutButton(column, column.Next(130, 640), Key("_SettingsPage_Reminder_Plover_ReplacementCompleteButton"))
+    PutButton(form, form.Next(130, 640), Key("_SettingsPage_Reminder_Plover_ReplacementCompleteButton"))
         .Clicked.Add(this, &ToothbrushReminderPage::Reset);
-    PutButton(column, column.Next(110, 640), Key("_SettingsPage_Reminder_ManualSetButton"), Palette::Plum)
+    PutButton(form, form.Next(110, 640), Key("_SettingsPage_Reminder_ManualSetButton"), Palette::Plum)
         .Clicked.Add(this, &ToothbrushReminderPage::Button_Reminder_ShowSetManualPopup);
 
-    column.Skip(30);
-    column.PutText(
+    form.Skip(30);
+    form.PutText(
         Key(isForAdults ? "_SettingsPage_Reminder_Plover_InfoHeader" : "_SettingsPage_Reminder_Kestrel_InfoHeader"),
         Texts::Heading);
-    column.PutText(Key("_SettingsPage_Reminder_Plover_InfoText"), Texts::Centered);
+    form.PutText(Key("_SettingsPage_Reminder_Plover_InfoText"), Texts::Centered);
     ShowToothbrushReminderPage();
 }
 

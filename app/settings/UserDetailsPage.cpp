@@ -3,8 +3,8 @@
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/settings/AccountActions.h"
-#include "app/settings/Column.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -39,28 +39,28 @@ bool IsAdultApp() {
 }  // namespace
 
 void UserDetailsPage::OnCreated() {
-    Column column(*this);
-    view = &column.GetView();
+    Form rows(*this);
+    view = &rows.GetView();
     const int count = IsAdultApp() ? AccountForm::Email : AccountForm::FieldCount;
-    for (int i = 0; i < count; ++i) PutField(column, static_cast<AccountForm::Field>(i));
+    for (int i = 0; i < count; ++i) PutField(rows, static_cast<AccountForm::Field>(i));
     const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
     fields[AccountForm::FirstName].Input->SetText(account.first_name);
     fields[AccountForm::LastName].Input->SetText(account.last_name);
     if (!IsAdultApp()) fields[AccountForm::Email].Input->SetText(account.email);
 
-    PutButton(column, column.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+    PutButton(rows, rows.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &UserDetailsPage::SaveChanges);
     AccountActions& actions = Object().Add<AccountActions>();
-    PutButton(column, column.Next(110, 560), Key("_Login_Button_ForgotPassword"), Palette::Plum)
+    PutButton(rows, rows.Next(110, 560), Key("_Login_Button_ForgotPassword"), Palette::Plum)
         .Clicked.Add(&actions, &AccountActions::Button_Account_ResetPassword);
 }
 
-void UserDetailsPage::PutField(Column& column, AccountForm::Field field) {
+void UserDetailsPage::PutField(Form& rows, AccountForm::Field field) {
     const FieldInfo& info = Infos[field];
-    const Ground ground = column;
-    ground.Put<Label>(column.Next(46), Key(info.Caption), TextStyle{.Size = 36, .IsBold = true}).FitBetween(28, 36);
-    if (info.Help != nullptr) column.PutText(Key(info.Help), Texts::Small);
-    Box& row = ground.Put<Box>(column.Next(110));
+    const Ground ground = rows;
+    ground.Put<Label>(rows.Next(46), Key(info.Caption), TextStyle{.Size = 36, .IsBold = true}).FitBetween(28, 36);
+    if (info.Help != nullptr) rows.PutText(Key(info.Help), Texts::Small);
+    Box& row = ground.Put<Box>(rows.Next(110));
     const bool isHidden = info.Kind == InputField::Kind::Hidden;
     InputField& input = PutInputField(row, Fill({.Right = isHidden ? 120.0f : 0}), Key(info.Caption), info.Kind);
     input.Object().Name = info.Caption;
@@ -68,7 +68,7 @@ void UserDetailsPage::PutField(Column& column, AccountForm::Field field) {
         PutIconButton(row, At(Anchor::Right, {0, 0}, {100, 100}), GetPicture("icons/eye"))
             .Clicked.Add(this, &UserDetailsPage::TogglePasswordVisibility);
     }
-    Label& fault = ground.Put<Label>(column.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
+    Label& fault = ground.Put<Label>(rows.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
     fault.FitBetween(24, Texts::Small.Size);
     fields[field] = {&input, &fault};
 }

@@ -13,7 +13,7 @@ class ScrollView;
 
 namespace App {
 
-class Column;
+class Form;
 struct UserInfoResponseJSON;
 
 // Changes the name, the e-mail address and the password; adults change only the name here.
@@ -30,7 +30,7 @@ private:
         Label* Fault = nullptr;
     };
 
-    void PutField(Column& column, AccountForm::Field field);
+    void PutField(Form& rows, AccountForm::Field field);
     void SaveChanges();
     void UpdateUserInfo(std::optional<std::string> oldPassword);
     void UpdatePasswordResponse(const Reply<AccountChange>& reply);

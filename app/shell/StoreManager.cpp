@@ -38,7 +38,8 @@ const OfferedApp& Find(AppType app) {
 bool StoreManager::IsAppInstalled(AppType app) {
     if (app == AppType::MOLARIXAPP || app == AppType::ADULTAPP) return true;
     const AppScenes& scenes = AppScenes::Current();
-    return scenes.IsReady(scenes.GetGameOf(app));
+    const AppState game = scenes.GetGameOf(app);
+    return IsWorldGame(game) && scenes.IsReady(game);
 }
 
 void StoreManager::LaunchApp(AppType app) {

@@ -6,6 +6,7 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "engine/core/Log.h"
 #include "engine/storage/FileError.h"
@@ -131,11 +132,15 @@ GameChild* ChildStore::Add(std::unique_ptr<GameChild> child) {
     if (Count() == MaxProfile) return nullptr;
     child->Alive = true;
     Tidy(*child);
-    return profiles.emplace_back(std::move(child)).get();
+    GameChild* added = profiles.emplace_back(std::move(child)).get();
+    Changed.Raise();
+    return added;
 }
 
 void ChildStore::Remove(int slot) {
+    removed.push_back(Get(slot).parseID);
     profiles.erase(profiles.begin() + slot);
+    Changed.Raise();
 }
 
 void ChildStore::Sort() {
@@ -154,6 +159,20 @@ int ChildStore::GetTotalGamesForAllProfiles() const {
     int games = 0;
     for (const auto& child : profiles) games += child->Games;
     return games;
+}
+
+void ChildStore::RegisterBrushes() {
+    bool isNew = false;
+    for (const int player : {1, 2}) {
+        GameChild* child = GetActiveProfile(player);
+        if (child != nullptr) isNew |= child->RegisterMolarix(Sdk().GetSerial(player));
+    }
+    if (!isNew) return;
+    std::vector<std::string> serials;
+    for (const auto& child : profiles) {
+        serials.insert(serials.end(), child->DeviceIDs.begin(), child->DeviceIDs.end());
+    }
+    UserAccount::Instance()->SendBrushes(serials);
 }
 
 void ChildStore::OnPause(bool isPaused) {

@@ -55,7 +55,10 @@ public:
     void Sort();
     // Puts others in place of all. Who plays goes on playing, if it is among them.
     void Replace(std::vector<std::unique_ptr<GameChild>> others);
+    Event<> Changed;  // who there is, or what the backend knows better
     int GetTotalGamesForAllProfiles() const;
+    // Notes the brushes with which the players play. The parents' dashboard hears of new ones.
+    void RegisterBrushes();
 
     // Writes everything to the disk. False when that has failed; the old save is still there then.
     bool SAVE();
@@ -119,6 +122,7 @@ private:
 
     const SaveFormat format;
     std::vector<std::unique_ptr<GameChild>> profiles;
+    std::vector<std::string> removed;  // the ids: an answer that is late may still have them
     Ref<GameChild> active[2];
     int holds = 0;
     bool isLoggedOut = false;

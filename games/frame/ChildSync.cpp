@@ -108,6 +108,7 @@ Task<> ChildSync::Work() {
 }
 
 Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull) {
+    if (!UserAccount::Instance()->IsUserLoggedIn()) co_return false;
     std::optional<Answer> answer = co_await Ask();
     if (!answer) co_return false;
     std::vector<std::string> sets;
@@ -143,6 +144,7 @@ Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull
         if (isKnown && !Store().IsHeld()) TakeList(*answer, known);
     }
     Store().SAVE();
+    Store().Changed.Raise();
     co_return true;
 }
 
@@ -235,7 +237,8 @@ void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& k
     }
     for (const OnlineChild& online : answer.Children) {
         const auto isIt = [&online](const auto& child) { return online.Is(*child); };
-        if (children.size() == ChildStore::MaxProfile || std::ranges::any_of(children, isIt)) continue;
+        const bool isGoneHere = std::ranges::find(store.removed, online.Id) != store.removed.end();
+        if (isGoneHere || children.size() == ChildStore::MaxProfile || std::ranges::any_of(children, isIt)) continue;
         children.push_back(store.MakeChild());
         children.back()->Alive = true;
         Fill(*children.back(), online);

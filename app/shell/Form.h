@@ -10,24 +10,33 @@ namespace App {
 
 // Fills a page from top to bottom. Whatever does not fit is reached by scrolling.
 //
-//     Column column(page);
-//     column.PutText(Key("_SettingsPage_Language_IntroText"));
-//     PutButton(column, column.Next(120), Key("_SettingsPage_Account_UpdateButton"));
-class Column {
+//     Form form(page);
+//     form.PutText(Key("_SettingsPage_Language_IntroText"));
+//     InputField& email = form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+//     PutButton(form, form.Next(120), Key("_SettingsPage_Account_UpdateButton"));
+class Form {
 public:
-    explicit Column(Engine::Ground page);
+    explicit Form(Engine::Ground page);
     operator Engine::Ground() const { return view.Content(); }
 
     // The place for what comes next, as wide as the page or as told.
     Place Next(float height, float width = 0);
     void Skip(float height) { Advance(height); }
+    float Spacing = 24;  // after each
+    // All that was put so far.
+    float GetHeight() const { return used + 20; }
+
     Label& PutText(Wording text, const TextStyle& style = Texts::Body);
+    InputField& PutField(Wording placeholder, InputField::Kind kind = InputField::Kind::Text);
+    // With an eye that shows what is typed.
+    InputField& PutPassword(Wording placeholder);
+    // Says what is wrong.
+    Label& PutMessage();
+    Button& PutLink(Wording text);
 
     ScrollView& GetView() const { return view; }
 
 private:
-    static constexpr float Spacing = 24;
-
     void Advance(float height);
 
     ScrollView& view;
@@ -44,13 +53,10 @@ struct ListRow {
     Label& Text;
     Label& State;
 };
-ListRow PutListRow(Column& column, std::string_view sign, Wording text);
+ListRow PutListRow(Form& form, std::string_view sign, Wording text);
 
 // A sign of the settings, in colours for families and in lines for adults.
 Sprite GetSign(std::string_view name);
 Image& PutSign(Ground ground, const Place& at, std::string_view name);
-
-// Tells the makers of a button, where they ask for it.
-void LogSettingsButton(std::string_view button, std::string_view subPage);
 
 }  // namespace App

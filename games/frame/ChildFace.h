@@ -1,0 +1,14 @@
+#pragma once
+
+#include "app/profiles/ProfileIcon.h"
+#include "games/frame/GameLook.h"
+
+namespace App {
+
+// Fills a square with the child's picture, as the open game draws its children.
+void PutChildFace(Ground box, const GameChild& child);
+
+// The child as a tile: its face, its name and what it has reached.
+ProfileIcon::Child TileOf(const GameChild& child);
+
+}  // namespace App

@@ -1,0 +1,103 @@
+#include "games/frame/ChildPicker.h"
+
+#include <algorithm>
+
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
+#include "engine/ui/Look.h"
+#include "games/frame/ChildFace.h"
+#include "games/frame/ChildStore.h"
+
+namespace App {
+
+namespace {
+
+constexpr float StartHeight = 190;
+
+ChildStore& Store() {
+    return *ChildStore::Instance();
+}
+
+}  // namespace
+
+void ChildPicker::OnCreated() {
+    Box& tiles = Put<Box>(Fill({.Left = 20, .Bottom = players == 1 ? 20 : StartHeight, .Right = 20, .Top = 10}));
+    const int columns = tiles.GetSize().X > tiles.GetSize().Y ? 3 : 2;
+    const int rows = ChildStore::MaxProfile / columns;
+    const Vector2 cell = tiles.GetSize() / Vector2(static_cast<float>(columns), static_cast<float>(rows));
+    const Vector2 size{std::min(cell.X - 40, 440.0f), std::min(cell.Y - 40, 460.0f)};
+    for (int slot = 0; slot < ChildStore::MaxProfile; ++slot) {
+        const float column = static_cast<float>(slot % columns) - static_cast<float>(columns - 1) / 2;
+        const float row = static_cast<float>(rows - 1) / 2 - static_cast<float>(slot / columns);
+        const Vector2 place{column * std::min(cell.X, size.X + 120), row * cell.Y};
+        icons.push_back(&tiles.Put<ProfileIcon>(At(Anchor::Center, place, size)));
+        icons.back()->Answered.Add(this, &ChildPicker::Answer);
+    }
+    start = &PutButton(*this, At(Anchor::Bottom, {0, 40}, {460, 140}), Key("_MainMenu_Tab_Play"));
+    start->Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        Chosen.Raise();
+    });
+    if (players == 1) start->Object().SetActive(false);
+    for (const int player : {1, 2}) Store().SetActiveProfile(player, -1);
+    Store().Changed.Add(this, &ChildPicker::Refresh);
+    Refresh();
+    for (std::size_t slot = 0; slot < icons.size(); ++slot) {
+        if (!icons[slot]->Object().IsActiveItself()) continue;
+        icons[slot]->Object().Transform.SetScale(0.8f);
+        Tween::Scale(icons[slot]->Object(), 1, 0.25f).SetDelay(0.04f * static_cast<float>(slot));
+    }
+}
+
+void ChildPicker::Refresh() {
+    const int count = Store().Count();
+    const int shown = std::min(count + (Store().CanSave() ? 1 : 0), ChildStore::MaxProfile);
+    for (int slot = 0; slot < ChildStore::MaxProfile; ++slot) {
+        ProfileIcon& icon = *icons[static_cast<std::size_t>(slot)];
+        icon.Object().SetActive(slot < shown);
+        if (slot >= shown) continue;
+        slot < count ? icon.SetIcon(slot, TileOf(Store().Get(slot))) : icon.SetEmptyProfile(slot);
+    }
+    MarkPlayers();
+}
+
+void ChildPicker::Answer(ProfileIcon::ProfileIntent intent, int slot) {
+    GlobalSoundManager::PlayButtonSound(true);
+    if (intent == ProfileIcon::ProfileIntent::CREATE) return NewChild.Raise();
+    Choose(slot);
+}
+
+// A second tap gives a place up; the second player then moves up.
+void ChildPicker::Choose(int slot) {
+    ChildStore& store = Store();
+    const int first = store.GetActiveSlot(1);
+    const int second = store.GetActiveSlot(2);
+    if (players == 1) {
+        store.SetActiveProfile(1, slot);
+        return store.GetActiveProfile() ? Chosen.Raise() : Refresh();
+    }
+    if (slot == first) {
+        store.SetActiveProfile(1, second);
+        store.SetActiveProfile(2, -1);
+    } else if (slot == second) {
+        store.SetActiveProfile(2, -1);
+    } else if (first < 0) {
+        store.SetActiveProfile(1, slot);
+    } else if (second < 0) {
+        store.SetActiveProfile(2, slot);
+    }
+    MarkPlayers();
+}
+
+void ChildPicker::MarkPlayers() {
+    const int first = Store().GetActiveSlot(1);
+    const int second = Store().GetActiveSlot(2);
+    for (int slot = 0; slot < Store().Count(); ++slot) {
+        icons[static_cast<std::size_t>(slot)]->SetPlayer(slot == first ? 1 : slot == second ? 2 : 0);
+    }
+    start->IsInteractable = first >= 0 && second >= 0;
+}
+
+}  // namespace App

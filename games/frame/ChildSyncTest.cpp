@@ -1,0 +1,203 @@
+#include "games/frame/ChildSync.h"
+
+#include <gmock/gmock.h>
+
+#include "app/session/PlayTest.h"
+#include "games/frame/TestGame.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+using Record = MXAPI_GameDataModel::GlimmoraSky;
+
+// Another phone of the same family.
+class OtherPhone final : public Component {
+public:
+    void Look() { MolarixAPIHandler::Instance()->RetrieveGameData<Record>(Receiver(this, &OtherPhone::Take)); }
+    void Send(Record record) {
+        MolarixAPIHandler::Instance()->PostSingleGameData(std::move(record), Receiver(this, &OtherPhone::Take));
+    }
+    std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraSky> Known;
+
+private:
+    void Take(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraSky>>& reply) {
+        if (reply.Value()) Known = *reply.Value();
+    }
+};
+
+// Mia is a child of the account and plays here, where the game is open, and elsewhere.
+struct ChildSyncTest : testing::Test {
+    ChildSyncTest()
+        : other(play.World.Runtime.Scene.Build(
+              nullptr, [](GameObject& root) -> OtherPhone& { return root.Add<OtherPhone>(); })) {
+        Open();
+        Sync();
+    }
+
+    // As when the game is entered anew.
+    void Open() {
+        if (game) game->Destroy();
+        play.World.Wait(100ms);
+        game = play.World.Runtime.Scene.Build(nullptr, [](GameObject& root) {
+            root.Add<StarStore>();
+            root.Add<ChildSync>();
+        });
+    }
+    void Sync() {
+        ChildSync::Instance()->SyncAllProfiles();
+        play.World.Wait(1min);
+    }
+    void Play(int stars) {
+        ChildStore& store = *ChildStore::Instance();
+        store.SetActiveProfile(1, store.SlotOf(store.FindByName("Mia")));
+        StarStore::GetActiveProfile()->RegisterGame(stars);
+        store.SAVE();
+        ChildSync::Instance()->SendScore();
+    }
+    void PlayElsewhere(int stars) {
+        Record record = Online();
+        record.Star += stars;
+        ++record.GamesPlayed;
+        record.brushArray = {1};
+        other.Send(record);
+        play.World.Wait(1s);
+    }
+    Record Online() {
+        other.Look();
+        play.World.Wait(1s);
+        const auto found =
+            std::ranges::find(other.Known, "Mia", &MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraSky::display_name);
+        return found == other.Known.end() ? Record() : found->scores_data;
+    }
+    static int Stars() { return static_cast<StarChild&>(*ChildStore::Instance()->FindByName("Mia")).Stars; }
+    static std::vector<std::string> Names() {
+        std::vector<std::string> names;
+        for (int slot = 0; slot < ChildStore::Instance()->Count(); ++slot) {
+            names.push_back(ChildStore::Instance()->Get(slot).GetDisplayName());
+        }
+        return names;
+    }
+    std::vector<std::string> Unsent() const { return ChildSync::GetUnsent("Star_GameData"); }
+
+    TestPlay play;
+    OtherPhone& other;
+    Ref<GameObject> game;
+};
+
+TEST_F(ChildSyncTest, TheChildrenOfTheAccountAreThere) {
+    ASSERT_THAT(Names(), ElementsAre("Mia"));
+    const GameChild& mia = ChildStore::Instance()->Get(0);
+    EXPECT_NE(mia.parseID, "");
+    EXPECT_GT(mia.Age, 3);
+    EXPECT_THAT(Unsent(), IsEmpty());
+    Play(12);
+    play.World.Wait(10s);
+    EXPECT_EQ(Online().Star, 12);
+    EXPECT_EQ(Online().GamesPlayed, 1);
+    EXPECT_THAT(Unsent(), IsEmpty());
+}
+
+TEST_F(ChildSyncTest, WhatTwoPhonesHaveReachedAddsUp) {
+    Play(10);
+    play.World.Wait(10s);
+    play.World.Line.IsDown = true;
+    Play(5);
+    play.World.Wait(1min);
+    Play(6);
+    play.World.Wait(1min);
+    EXPECT_THAT(Unsent(), ElementsAre("Mia"));
+    play.World.Line.IsDown = false;
+    PlayElsewhere(100);
+    Open();
+    EXPECT_EQ(Stars(), 21);
+    Sync();
+    EXPECT_EQ(Stars(), 121);
+    EXPECT_EQ(Online().Star, 121);
+    EXPECT_EQ(Online().GamesPlayed, 4);
+    Sync();
+    EXPECT_EQ(Online().Star, 121) << "nothing counts twice";
+    EXPECT_THAT(Unsent(), IsEmpty());
+}
+
+TEST_F(ChildSyncTest, AnAnswerThatNobodyHearsCountsOnce) {
+    Play(10);
+    play.World.Wait(10s);
+    // The game ends in the very moment in which the backend has taken the round.
+    int posts = 0;
+    play.World.Backend.Answered.Add(&play.World.Runtime.Scene, [&](const Sim::Call& call, const HttpResponse&) {
+        if (call.Path.ends_with("data/scores") && call.Method == HttpRequest::Kind::Post && ++posts == 1)
+            game->Destroy();
+    });
+    Play(7);
+    play.World.Wait(1min);
+    ASSERT_EQ(posts, 1);
+    EXPECT_EQ(Online().Star, 17);
+    Open();
+    Play(3);
+    play.World.Wait(1min);
+    EXPECT_EQ(Online().Star, 20);
+    EXPECT_EQ(Online().GamesPlayed, 3);
+    EXPECT_EQ(Stars(), 20);
+}
+
+TEST_F(ChildSyncTest, WhoPlaysIsNotTouchedByALateAnswer) {
+    PlayElsewhere(50);
+    play.World.Line.Delay = 2s;
+    ChildSync::Instance()->SyncAllProfiles();
+    {
+        const ChildStore::Hold round;
+        play.World.Wait(1min);
+        EXPECT_EQ(Stars(), 0);
+    }
+    Play(4);
+    play.World.Wait(1s);
+    Play(5);  // before the answer to the first round
+    play.World.Wait(1min);
+    play.World.Line.Delay = 50ms;
+    EXPECT_EQ(Stars(), 59);
+    EXPECT_EQ(Online().Star, 59);
+}
+
+TEST_F(ChildSyncTest, NonsenseTakesNothingFromAChild) {
+    Play(10);
+    play.World.Wait(10s);
+    const std::string id = ChildStore::Instance()->Get(0).parseID;
+    const std::string start = R"([{"display_name":"Mia","age":6,"scores_data":{"_id":")" + id + R"(",)";
+    for (const std::string& body :
+         {std::string("<html>"), std::string("[]"), std::string("{}"), std::string("[7,null,{}]"),
+          std::string(R"([{"display_name":"","scores_data":{}}])"), start + R"("brushArray":[1],"Star":"many"}}])",
+          start + R"("brushArray":null,"Star":0}}])",  // without its days it brings names only
+          start + R"("brushArray":[1]}}])"}) {         // what it lacks stays
+        play.World.Line.Answer = HttpResponse{.Status = 200, .Body = body};
+        Sync();
+        ASSERT_THAT(Names(), ElementsAre("Mia")) << body;
+        EXPECT_EQ(Stars(), 10) << body;
+        EXPECT_EQ(ChildStore::Instance()->Get(0).Games, 1) << body;
+    }
+    play.World.Line.Answer = HttpResponse{
+        .Status = 200,
+        .Body = start + R"("brushArray":[1],"Star":-3,"CharacterNum":1000000,"reward":[1],"lastBrushDay":"soon"}}])"};
+    Sync();
+    EXPECT_EQ(Stars(), 0);
+    EXPECT_EQ(static_cast<StarChild&>(ChildStore::Instance()->Get(0)).Medals.size(), 9u);
+}
+
+TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
+    ChildStore& store = *ChildStore::Instance();
+    GameChild& tom = *store.Add(store.MakeChild());  // made here
+    tom.Name = "Tom";
+    Sync();
+    EXPECT_THAT(Names(), UnorderedElementsAre("Mia", "Tom"));
+    EXPECT_NE(tom.parseID, "");
+
+    MolarixAPIHandler::Instance()->DeleteProfile("Tom", {});
+    play.World.Wait(5s);
+    Sync();
+    EXPECT_THAT(Names(), ElementsAre("Mia"));
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,187 @@
+#include "games/frame/GameLogin.h"
+
+#include "app/account/StartLogin.h"
+#include "app/account/UserAccount.h"
+#include "app/session/ParentsEntry.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GamePicture.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Names.h"
+#include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/ChildPicker.h"
+#include "games/frame/ChildStore.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/GameParents.h"
+#include "games/frame/NewChildPage.h"
+#include "games/frame/WorldGame.h"
+
+namespace App {
+
+namespace {
+
+constexpr Duration LongestWait = 3s;  // for the backend, when the child is on this phone
+
+const WorldGameParts& Parts() {
+    return WorldGame::Instance()->GetParts();
+}
+
+// The last one whose name is that of the child that plays in the app.
+int SlotOfActiveChild() {
+    const std::string name = UserAccount::Instance()->GetActiveProfile();
+    const ChildStore& store = *ChildStore::Instance();
+    for (int slot = store.Count() - 1; slot >= 0 && !name.empty(); --slot) {
+        const std::string& childName = store.Get(slot).GetDisplayName();
+        if (Parts().Look.IgnoresCase ? IsSameName(childName, name) : childName == name) return slot;
+    }
+    return -1;
+}
+
+}  // namespace
+
+void BuildGameLogin(GameObject& root) {
+    root.Add<GameLogin>();
+}
+
+void GameLogin::OnStart() {
+    const Canvas& canvas = AddCanvas(Object().AddChild("Login"));
+    PutGround(canvas);
+    pages = &canvas.Put<PageStack>(Fill());
+    pages->Left.Add(this, &GameLogin::GoBack);
+    if (!Parts().Music.empty()) StartRoutine(PlayMusic());
+    ChildSync::Instance()->Synced.Add(this, [] { LoadingOverlay::Hide(); });
+    if (!WorldGame::Instance()->IsFirstOpening()) return Begin();
+    if (!AppStartHook::Current().IsMXKidsApp()) return SignIn();
+    ChildSync::Instance()->SyncAllProfiles();
+    Begin();
+}
+
+void GameLogin::PutGround(const Canvas& canvas) const {
+    const std::string& ground = Parts().Look.Ground;
+    if (!ground.empty()) {
+        const Sprite picture = GetPicture(ground);
+        canvas.Put<Image>(At(Anchor::Center, {}, picture->Picture->Size()), picture);
+        return;
+    }
+    canvas.Put<Image>(Fill(), Palette::Sky);
+    const float width = canvas.GetBox().GetSize().X;
+    canvas.Put<Image>(At(Anchor::Bottom, {}, {width, width}), GetGamePicture(WorldGame::Instance()->GetGame()))
+        .KeepsAspect = true;
+}
+
+Task<> GameLogin::PlayMusic() {
+    SoundManager::PlayMusic(co_await LoadSound(Parts().Music), true, 0.4f, 1);
+}
+
+void GameLogin::SignIn() {
+    pages->Open([this](Box& page) {
+        page.Put<StartLogin>(Fill()).SignedIn.Add(this, [this] {
+            pages->CloseAll();
+            LoadingOverlay::Show();
+            ChildSync::Instance()->SyncAllProfiles();
+            Begin();
+        });
+    });
+}
+
+void GameLogin::Begin() {
+    SplashScreen::Fade();
+    Parts().Look.IsForTwo ? AskForPlayers() : StartFor(1);
+}
+
+void GameLogin::AskForPlayers() {
+    pages->Open([this](Box& page) {
+        PutHeader(page, Key("_InitialModeSelect_Text1"));
+        for (const int players : {1, 2}) {
+            const bool isOne = players == 1;
+            Button& button = PutButton(page, At(Anchor::Center, {isOne ? -330.0f : 330.0f, -70}, {560, 560}), Wording(),
+                                       isOne ? Palette::Leaf : Palette::Sun);
+            button.Object().Name = isOne ? "One player" : "Two players";
+            Image& picture = button.Put<Image>(Fill({.Left = 80, .Bottom = 160, .Right = 80, .Top = 50}),
+                                               GetPicture(isOne ? "icons/player-1" : "icons/player-2"));
+            picture.KeepsAspect = true;
+            picture.CatchesTouches = false;
+            button
+                .Put<Label>(Along(Anchor::Bottom, 120, 30), Key(isOne ? "_SINGLEPLAYER" : "_MULTIPLAYER"), Texts::Title)
+                .FitBetween(36, 60);
+            button.Clicked.Add(this, [this, players] {
+                GlobalSoundManager::PlayButtonSound(true);
+                StartFor(players);
+            });
+        }
+    });
+}
+
+void GameLogin::StartFor(int players) {
+    AppStartHook::Current().SetSinglePlayer(players == 1);
+    Sdk().WantMultiplayer = players == 2;
+    const bool startsByItself = AppStartHook::Current().IsMXKidsApp() && WorldGame::Instance()->IsFirstOpening();
+    if (players == 2 || !startsByItself) return ShowChildren();
+    StartRoutine(StartWithActiveChild());
+}
+
+Task<> GameLogin::StartWithActiveChild() {
+    const SteadyTime start = Loop::Current().Now();
+    co_await Until([start] {
+        const bool isLong = Loop::Current().Now() - start >= LongestWait;
+        return !ChildSync::Instance()->IsSyncing() || (isLong && SlotOfActiveChild() >= 0);
+    });
+    const int slot = SlotOfActiveChild();
+    if (slot < 0) co_return ShowChildren();
+    ChildStore::Instance()->SetActiveProfile(1, slot);
+    Start();
+}
+
+void GameLogin::ShowChildren() {
+    pages->Open([this](Box& page) {
+        ChildPicker& picker =
+            page.Put<ChildPicker>(Fill({.Top = 150}), AppStartHook::Current().IsSinglePlayer() ? 1 : 2);
+        picker.Chosen.Add(this, &GameLogin::Start);
+        picker.NewChild.Add(this, &GameLogin::MakeChild);
+        PutHeader(page, Key("_GameLoaderSplashScreen_LoadingText_LoadingProfiles"));
+        const auto& putParentMenu = ParentsEntry::Instance()->PutParentMenu;
+        if (putParentMenu) putParentMenu(page, [](Ground parents) { parents.Put<GameParents>(Fill()); });
+    });
+}
+
+void GameLogin::PutHeader(Ground page, Wording title) {
+    if (AppStartHook::Current().IsMXKidsApp()) {
+        Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
+        back.Object().Name = "Back";
+        back.Clicked.Add(this, &GameLogin::GoBack);
+    }
+    Label& heading = page.Put<Label>(Along(Anchor::Top, 130, 150), std::move(title), Texts::Title, Palette::Paper);
+    heading.GetBox().SetPosition({0, -20});
+    heading.Outline = 9;
+    heading.FitBetween(40, 84);
+}
+
+void GameLogin::MakeChild() {
+    if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
+    pages->Open([this](Box& page) { page.Put<NewChildPage>(Fill()).Finished.Add(this, [this] { pages->Close(); }); });
+}
+
+void GameLogin::Start() {
+    if (!Parts().Menu.Build) return GlobalUIController::ShowTextAlert(Key("_GameMenu_ComesLater"));
+    WorldGame::Open(WorldScene::Menu);
+}
+
+void GameLogin::GoBack() {
+    GlobalSoundManager::PlayButtonSound(false);
+    if (AppStartHook::Current().IsMXKidsApp()) return WorldGame::Leave();
+    ChildStore::Instance()->SAVE();
+    Services::Current().Phone.Quit();
+}
+
+}  // namespace App

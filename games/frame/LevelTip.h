@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "engine/core/Event.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/Widget.h"
+#include "engine/ui/Wording.h"
+
+namespace App {
+
+using Engine::Sprite;
+using Engine::Wording;
+
+// Says before a level how the child comes to a reward that it lacks. A tap anywhere goes on.
+//
+//     const int reward = child.Games == 0 ? Stars : WeakestReward(child.rewardArray);
+//     pages.Open([&](Box& page) {
+//         page.Put<LevelTip>(Fill(), GetPicture(…), Key(Tips[reward])).Done.Add(this, &Menu::StartLevel);
+//     });
+class LevelTip final : public Engine::Widget {
+public:
+    LevelTip(Sprite picture, Wording text) : picture(std::move(picture)), text(std::move(text)) {}
+
+    Engine::Event<> Done;  // once
+
+    void OnCreated() override;
+
+private:
+    const Sprite picture;
+    const Wording text;
+    bool isDone = false;
+};
+
+// Where rewards have tiers: the first of the lowest.
+int WeakestReward(std::span<const int> tiers);
+// Where they are there or not: one that is missing, by chance; nothing when all are there.
+std::optional<int> MissingReward(const std::vector<int>& rewards);
+
+}  // namespace App

@@ -1,0 +1,101 @@
+#include "games/frame/SiblingAdvert.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/shell/AppSystem.h"
+#include "app/shell/Game.h"
+#include "app/shell/GamePicture.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/PopupPanel.h"
+#include "app/shell/Services.h"
+#include "app/shell/StoreManager.h"
+#include "engine/core/Loop.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/WorldGame.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view NoGame = "0";
+constexpr int LastStart = 100;
+
+struct Sibling {
+    char Code;
+    AppState Game;
+};
+constexpr std::array Siblings{Sibling{'G', AppState::Glimmora}, Sibling{'S', AppState::Sky},
+                              Sibling{'M', AppState::Magic}, Sibling{'P', AppState::Paint}};
+
+AppState GameOf(char code) {
+    return std::ranges::find(Siblings, code, &Sibling::Code)->Game;
+}
+
+}  // namespace
+
+bool SiblingAdvert::IsDue(int starts) {
+    if (starts == 3) return true;
+    return starts > 3 && starts <= LastStart && (starts % 10 == 0 || starts % 10 == 8);
+}
+
+void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
+    if (!WorldGame::Instance()->Once("SiblingAdvert")) return;
+    Settings& settings = Services::Current().Settings;
+    const int starts = settings.Get(prefix + "AppUsedCount", 0) + 1;
+    settings.Set(prefix + "AppUsedCount", starts);
+    const std::string key = prefix + "AdLiveCode";
+    if (!settings.Has(key)) {
+        std::string others;
+        for (const Sibling& sibling : Siblings) {
+            if (sibling.Code != ownCode) others += sibling.Code;
+        }
+        settings.Set(key, others);
+    }
+    settings.Save();
+    const std::string codes = settings.Get(key, "");
+    std::string ready;
+    for (const char code : codes) {
+        const bool isKnown = std::ranges::find(Siblings, code, &Sibling::Code) != Siblings.end();
+        if (isKnown && AppScenes::Current().IsReady(GameOf(code))) ready += code;
+    }
+    if (!IsDue(starts) || ready.empty()) return;
+    const char code =
+        ready[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(ready.size())))];
+    pages.OpenOver([&](Box& page) { page.Put<SiblingAdvert>(Fill(), code, codes, key); });
+}
+
+void SiblingAdvert::OnCreated() {
+    const float width = PopupWidth(GetBox());
+    Image& sheet = PutPopupPanel(*this, {width, std::min(GetBox().GetSize().Y - 60, 1100.0f)}).Panel;
+    sheet.Put<Image>(Fill({.Left = 50, .Bottom = 340, .Right = 50, .Top = 50}), GetGamePicture(GameOf(code)))
+        .KeepsAspect = true;
+    Label& text = sheet.Put<Label>(Along(Anchor::Bottom, 120, 50), Key("_SiblingAdvert_Text"), Texts::Centered);
+    text.GetBox().SetPosition({0, 200});
+    text.FitBetween(28, 44);
+    for (const bool isYes : {false, true}) {
+        PutButton(sheet, At(Anchor::Bottom, {isYes ? width / 4 : -width / 4, 50}, {width / 2 - 60, 130}),
+                  Key(isYes ? "_GenericText_Yes" : "_GenericText_No"), isYes ? Palette::Leaf : Palette::Plum)
+            .Clicked.Add(this, [this, isYes] { Answer(isYes); });
+    }
+}
+
+void SiblingAdvert::Answer(bool isYes) {
+    GlobalSoundManager::PlayButtonSound(isYes);
+    const AppState game = GameOf(code);
+    if (isYes) {
+        std::erase(codes, code);
+        Services::Current().Settings.Set(key, codes.empty() ? NoGame : std::string_view(codes));
+        Services::Current().Settings.Save();
+        if (AppStartHook::Current().IsMXKidsApp()) {
+            AppSystem::ChangeState(game);
+        } else {
+            StoreManager::LaunchApp(AppScenes::Current().GetGame(game).Edition);
+        }
+    }
+    Object().GetAbove<PageStack>()->Close();
+}
+
+}  // namespace App

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <string>
+
+#include "app/shell/AppStartHook.h"
+#include "engine/ui/Widget.h"
+
+namespace Engine {
+class PageStack;
+}
+
+namespace App {
+
+// Shows a picture of another game on some starts of this one: the third, then the 8th, 10th, 18th and
+// so on, up to the hundredth. Who says yes comes there, and isn't asked about that game again.
+//
+//     SiblingAdvert::Offer(pages, 'S', "Sky_");  // when the menu opens
+class SiblingAdvert final : public Widget {
+public:
+    // Counts once in each visit. The game goes by its letter; its settings begin with the prefix.
+    static void Offer(PageStack& pages, char ownCode, std::string prefix);
+    static bool IsDue(int starts);
+
+    SiblingAdvert(char code, std::string codes, std::string key)
+        : code(code), codes(std::move(codes)), key(std::move(key)) {}
+
+    void OnCreated() override;
+
+private:
+    void Answer(bool isYes);
+
+    const char code;
+    std::string codes;  // of the games that are still to be shown
+    const std::string key;
+};
+
+}  // namespace App

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "app/shell/AppCanvas.h"
+#include "app/shell/Game.h"
+#include "app/shell/WallClock.h"
+#include "engine/ui/Look.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/GameChildren.h"
+#include "games/frame/WorldGame.h"
+
+// The smallest game that stands on this room: an example for the others, and what the tests play.
+// A child collects stars; ten of them bring it to the next level, which gives a medal.
+namespace App {
+
+struct StarChild final : GameChild {
+    int Stars = 0;
+    int Level = 1;
+    std::vector<int> Medals = std::vector<int>(9);
+    WallTime LastDay = Never;
+
+    // In the order in which they are stored.
+    static void ForEachField(auto& child, const auto& visit) {
+        visit(Capitals(child.Alive));
+        visit(child.DeviceIDs);
+        visit(child.Name);
+        visit(child.Games);
+        visit(child.Stars);
+        visit(child.Level);
+        visit(child.Medals);
+        visit(child.LastDay);
+        visit(child.parseID);
+        visit(child.Age);
+    }
+
+    void RegisterGame(int stars) {
+        ++Games;
+        Stars += stars;
+        LastDay = Now();
+        while (Level < 9 && Stars >= 10 * Level) Medals[static_cast<std::size_t>(Level++ - 1)] = 1;
+    }
+};
+
+class StarStore final : public GameChildren<StarChild, MXAPI_GameDataModel::GlimmoraSky> {
+public:
+    StarStore() : GameChildren({.Key = "Star_GameData", .ListName = "StarGame"}) {}
+
+private:
+    int GetScore(const StarChild& child) const override { return child.Stars; }
+    void buildGameData(const StarChild& child, Record& record) const override {
+        record.Star = child.Stars;
+        record.CharacterNum = child.Level;
+        record.reward = child.Medals;
+        record.lastBrushDay = ToServerDate(child.LastDay);
+        record.brushArray = {1};
+    }
+    void ConvertOnlineData(const Record& record, StarChild& child) const override {
+        child.Stars = record.Star;
+        child.Level = record.CharacterNum;
+        child.Medals = record.reward;
+        child.LastDay = FromServerDate(record.lastBrushDay);
+    }
+    void Merge(const ChangesSince<Record>& changes) const override {
+        changes.Add(&Record::Star);
+        MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
+        MergeLevel(changes, &Record::CharacterNum, &Record::reward);
+    }
+    void Limit(StarChild& child) const override {
+        child.Medals.resize(9);
+        child.Level = std::clamp(child.Level, 1, 9);
+        child.Stars = std::max(child.Stars, 0);
+    }
+};
+
+// The menu says what the child has reached; a tap begins a round.
+class StarMenu final : public Component {
+    void OnStart() override {
+        const Canvas& canvas = AddCanvas(Object().AddChild());
+        const StarChild& child = *StarStore::GetActiveProfile();
+        canvas.Put<Label>(At(Anchor::Center, {0, 300}, {900, 200}),
+                          fmt::format("{}: {} stars, level {}", child.GetDisplayName(), child.Stars, child.Level));
+        PutButton(canvas, At(Anchor::Center, {}, {500, 140}), "Begin").Clicked.Add(this, [] {
+            WorldGame::Open(WorldScene::Level);
+        });
+        PutButton(canvas, At(Anchor::Center, {0, -200}, {500, 140}), "Children").Clicked.Add(this, [] {
+            WorldGame::Open(WorldScene::Login);
+        });
+        PutButton(canvas, At(Anchor::Center, {0, -400}, {500, 140}), "Leave").Clicked.Add(this, &WorldGame::Leave);
+    }
+};
+
+// Each tap is a star.
+class StarLevel final : public Component {
+    void OnStart() override {
+        const Canvas& canvas = AddCanvas(Object().AddChild());
+        PutButton(canvas, At(Anchor::Center, {}, {500, 140}), "Star").Clicked.Add(this, [this] { ++stars; });
+        PutButton(canvas, At(Anchor::Center, {0, -200}, {500, 140}), "Done").Clicked.Add(this, &StarLevel::Finish);
+    }
+    void Finish() {
+        StarStore::GetActiveProfile()->RegisterGame(stars);
+        hold.reset();
+        ChildStore::Instance()->SAVE();
+        ChildSync::Instance()->SendScore();
+        WorldGame::Open(WorldScene::Menu);
+    }
+
+    std::optional<ChildStore::Hold> hold{std::in_place};
+    int stars = 0;
+};
+
+inline void AddStarGame(AppScenes& app) {
+    AddWorldGame(app,
+                 {.State = AppState::Sky,
+                  .Name = "_BundlePage_SKY_AppTitle",
+                  .Picture = "sky",
+                  .ScreenName = "STARS",
+                  .Edition = AppType::SKY,
+                  .SaveKey = "Star_GameData"},
+                 {.Menu = {.Build = [](GameObject& root) { root.Add<StarMenu>(); }},
+                  .Level = {.Build = [](GameObject& root) { root.Add<StarLevel>(); }},
+                  .Look = {.Score =
+                               [](const GameChild& child) {
+                                   return std::to_string(static_cast<const StarChild&>(child).Stars);
+                               }},
+                  .Keep = [](GameObject& kept) { kept.Add<StarStore>(); }});
+}
+
+}  // namespace App

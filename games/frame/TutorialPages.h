@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "app/shell/AppState.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/Widget.h"
+#include "engine/ui/Wording.h"
+
+namespace Engine {
+class Button;
+class Image;
+class Label;
+class PageStrip;
+}  // namespace Engine
+
+namespace App {
+
+// Explains a game page by page, to be swiped or tapped through. The last page leads out, and as soon
+// as it was seen a button does.
+//
+//     page.Put<TutorialPages>(Fill(), std::vector<TutorialPages::Page>{
+//         {.Title = Key("_Sky_Tutorial_Title"), .Text = Key("_Sky_Tutorial_1"), .Picture = GetPicture("sky/tip-1")},
+//         {.Text = Key("_Sky_Tutorial_2"), .Side = Direction::LEFT}}).Finished.Add(this, &Menu::CloseTutorial);
+class TutorialPages final : public Widget {
+public:
+    struct Page {
+        Wording Title = {};
+        Wording Text = {};
+        Sprite Picture = {};
+        Direction Side = Direction::NONE;  // shows how it is brushed, in place of a picture
+    };
+
+    explicit TutorialPages(std::vector<Page> pages) : pages(std::move(pages)) {}
+
+    Event<> Finished;
+
+    void OnCreated() override;
+
+private:
+    void Turn(int by);
+    void ShowPage(int number);
+
+    const std::vector<Page> pages;
+    PageStrip* strip = nullptr;
+    Label* step = nullptr;
+    Button* left = nullptr;
+    Button* close = nullptr;
+    std::vector<Image*> marks;
+};
+
+}  // namespace App

@@ -1,0 +1,53 @@
+#include "games/frame/WorldGame.h"
+
+#include <utility>
+
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "engine/core/EnumName.h"
+#include "games/frame/ChildStore.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/GameLogin.h"
+
+namespace App {
+
+void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
+    game.IsReady = bool(parts.Menu.Build);
+    game.GetUnsent = [key = game.SaveKey] { return ChildSync::GetUnsent(key); };
+    game.Scene = parts.Login;
+    game.Scene.Pack = parts.Pack;
+    game.Scene.Build = [state = game.State, parts = std::move(parts)](GameObject& root) {
+        if (WorldGame::Instance() == nullptr) {
+            GameObject& kept = root.AddChild("WorldGame");
+            kept.Add<WorldGame>(state, parts);
+            parts.Keep(kept);
+            kept.Add<ChildSync>();
+        }
+        BuildGameLogin(root);
+    };
+    app.Add(std::move(game));
+}
+
+void WorldGame::OnFirstCreated() {
+    AppSystem::KeepForGame(Object());
+}
+
+void WorldGame::Open(WorldScene next) {
+    WorldGame& self = *Instance();
+    ChildStore::Instance()->SAVE();
+    if (self.scene == WorldScene::Login) self.isFirstOpening = false;
+    self.scene = next;
+    const AppScene& scene = next == WorldScene::Login  ? AppScenes::Current().Get(self.game)
+                            : next == WorldScene::Menu ? self.parts.Menu
+                                                       : self.parts.Level;
+    AppSystem::LoadSceneAfterClean(std::string(EnumName(self.game)).append(EnumName(next)), scene,
+                                   next == WorldScene::Level ? "_GameLoaderSplashScreen_LoadingText_LoadingGame"
+                                                             : "_GameLoaderSplashScreen_LoadingText_LoadingMenu");
+}
+
+void WorldGame::Leave() {
+    ChildStore::Instance()->SAVE();
+    AppSystem::ReturnToMain();
+}
+
+}  // namespace App

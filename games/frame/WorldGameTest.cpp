@@ -1,0 +1,125 @@
+#include "games/frame/WorldGame.h"
+
+#include "app/account/BackendTest.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/Session.h"
+#include "app/shell/AppSystem.h"
+#include "games/frame/TestGame.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using testing::IsEmpty;
+
+void AddKidsMenu(AppScenes& app) {
+    app.Add(AppState::MainMenu, [](GameObject& root) {
+        AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), "The kids' menu");
+    });
+}
+
+// A family with two children, Mia and Tom, and the game with the stars.
+class WorldGameTest : public BackendTest {
+protected:
+    explicit WorldGameTest(std::string edition = "Zenda Molarix", int width = 720)
+        : BackendTest({.Edition = std::move(edition),
+                       .Rooms = {AddAccount, AddProfiles, AddSession, AddStarGame, AddKidsMenu},
+                       .Screen = {.Width = width, .Height = 1280, .IsHidden = true}}) {
+        SignUp();
+        AddChild("Mia");
+        AddChild("Tom");
+        account().SetActiveProfile("Mia");
+    }
+
+    void Enter() {
+        AppSystem::ChangeState(AppState::Sky);
+        world.Wait(10s);
+    }
+    void PlayRound(int stars) {
+        visitor.Tap("Begin");
+        visitor.WaitFor("Star");
+        for (int i = 0; i < stars; ++i) visitor.Tap("Star");
+        visitor.Tap("Done");
+    }
+
+    const Visitor& visitor = world.Visitor;
+};
+
+TEST_F(WorldGameTest, InTheKidsAppTheChildIsInTheGameAtOnce) {
+    Enter();
+    visitor.WaitFor("Mia: 0 stars, level 1");
+    PlayRound(12);
+    visitor.WaitFor("Mia: 12 stars, level 2");
+    visitor.Tap("Leave");
+    visitor.WaitFor("The kids' menu", 20s);
+    EXPECT_EQ(WorldGame::Instance(), nullptr);
+
+    world.Line.IsDown = true;  // it is on this phone
+    world.Hook.Reset();
+    world.Wait(20s);
+    Enter();
+    visitor.WaitFor("Mia: 12 stars, level 2", 20s);
+    visitor.Tap("Children");
+    visitor.WaitFor("Tom", 20s);
+    visitor.Tap("Tom");
+    visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+    EXPECT_EQ(account().GetActiveProfile(), "Tom");
+}
+
+TEST_F(WorldGameTest, AChildThatTheGameDoesNotKnowChoosesFromTheList) {
+    account().SetActiveProfile("");
+    Enter();
+    visitor.WaitFor("Tom", 20s);
+    EXPECT_TRUE(visitor.Sees("Mia"));
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("The kids' menu", 20s);
+}
+
+class EditionTest : public WorldGameTest {
+protected:
+    EditionTest() : WorldGameTest("Glimmora Sky") {}
+};
+
+TEST_F(EditionTest, EveryChildFindsItsFace) {
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    visitor.Tap("Tom");
+    visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+    PlayRound(3);
+    visitor.WaitFor("Tom: 3 stars, level 1", 20s);
+
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    EXPECT_TRUE(visitor.Sees("3")) << "what it has reached";
+    visitor.Press(KeyCode::Back);
+    world.Wait(1s);
+    EXPECT_TRUE(world.HasEnded());
+}
+
+TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    world.Runtime.Phone.SetOnline(false);
+    visitor.Tap("New");
+    visitor.WaitFor("You need an internet connection for this.");
+    visitor.Tap("You need an internet connection for this.");
+    world.Runtime.Phone.SetOnline(true);
+    visitor.Tap("New");
+    visitor.Tap("Name");
+    visitor.Type("tom");
+    visitor.Tap("Age");
+    visitor.Type("5");
+    visitor.Tap("Done");
+    visitor.WaitFor("Somebody has this name!");
+    visitor.Tap("Somebody has this name!");
+    visitor.Type("zoe");
+    visitor.Tap("Done");
+    visitor.WaitFor("Zoe");
+    world.Wait(10s);
+    const GameChild& zoe = *ChildStore::Instance()->FindByName("Zoe");
+    EXPECT_EQ(zoe.Age, 5);
+    EXPECT_NE(zoe.parseID, "") << "the account knows it";
+}
+
+}  // namespace
+}  // namespace App
