@@ -1,0 +1,174 @@
+#include "games/frame/BrushingRound.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/session/LocalNotificationController.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RecommendationSystem.h"
+#include "app/shell/Chronos.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
+#include "engine/ui/BackKey.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/RoundHud.h"
+
+namespace App {
+
+using Phase = RoundClock::Phase;
+using VoiceType = GlobalSoundManager::VoiceType;
+
+void BrushingRound::OnStart() {
+    playTime = static_cast<float>(Chronos::GetPlayTime());
+    sidesTime = Chronos::GetSidesTime();
+    relativityMultiplier = Chronos::GetRelativityMultiplier();
+    clock = RoundClock({.Countdown = rules.Countdown,
+                        .ElectricCountdown = rules.ElectricCountdown,
+                        .Play = playTime,
+                        .Finale = rules.Finale,
+                        .HasOpenEnd = rules.HasOpenEnd});
+    hold.emplace();
+    MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
+    Object().Add<BackKey>().Pressed.Add(this, &BrushingRound::Quit);
+}
+
+void BrushingRound::Use(RoundHud& shown) {
+    hud = &shown;
+    hud->ShowTime(playTime);
+    hud->QuitWanted.Add(this, &BrushingRound::Quit);
+    hud->RestartWanted.Add(this, &BrushingRound::Restart);
+}
+
+void BrushingRound::OnFrame() {
+    const float seconds = FrameSeconds();
+    if (clock.GetPhase() == Phase::Waiting && !GameLoaderSplash::IsShown() && IsReady()) Begin();
+    if (!IsPaused) {
+        if (const std::optional<int> number = clock.Step(seconds)) Count(*number);
+        FollowClock();
+        for (int player = 1; player <= rules.Players && IsPlaying(); ++player) {
+            const Brushing brushing = Look(player);
+            sides[static_cast<std::size_t>(player - 1)].Add(brushing.Side, brushing.Seconds, IsValid(brushing));
+            Play(brushing);
+        }
+        FollowClock();
+        if (hud != nullptr && clock.GetPhase() != Phase::Over) {
+            hud->ShowTime(clock.GetLeft());
+            hud->ShowSides(Sides().GetValid(), sidesTime);
+        }
+    }
+    Animate(seconds);
+}
+
+void BrushingRound::Begin() {
+    clock.Start(Sdk().IsElectric(1));
+    if (rules.IsRecordedWithCountdown) Record(true);
+}
+
+void BrushingRound::FollowClock() {
+    const Phase now = clock.GetPhase();
+    const Phase before = std::exchange(followed, now);
+    if (now == before) return;
+    if (now == Phase::Play) {
+        if (!rules.IsRecordedWithCountdown) Record(true);
+        if (hud != nullptr) hud->ShowNumber(0);
+        return BeginPlay();
+    }
+    // Without a finale the round goes from play to its end in one step.
+    if (before == Phase::Play) BeginFinale();
+    if (now == Phase::Over) End();
+}
+
+BrushingRound::Brushing BrushingRound::Look(int player) const {
+    const UIKit::BrushSdkController& brush = Sdk();
+    const UIKit::BrushingSpeed speed = brush.GetSpeed(player);
+    return {.Player = player,
+            .Side = SideOf(brush.GetDirection(player)),
+            .Speed = speed,
+            .IsTooFast = speed == UIKit::BrushingSpeed::Fast,
+            .IsTooHard = brush.IsElectric(player) && brush.GetPressure(player) == UIKit::BrushingPressure::High,
+            .Seconds = FrameSeconds()};
+}
+
+void BrushingRound::Count(int number) {
+    GlobalSoundManager::PlayVoiceClip(number == 0 ? VoiceType::StartGame : static_cast<VoiceType>(number));
+    if (hud != nullptr) hud->ShowNumber(number);
+}
+
+void BrushingRound::AskFor(Direction side, int player) {
+    if (std::exchange(asked[static_cast<std::size_t>(player - 1)], side) == side) return;
+    Sdk().SetExpectedDirection(side == Direction::NONE
+                                   ? UIKit::BrushingDirection::None
+                                   : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1),
+                               player);
+}
+
+void BrushingRound::Record(bool starts) {
+    if (std::exchange(isRecording, starts) == starts) return;
+    GameSessionManager::ToggleSessionBrushSdk(starts, [](int player) {
+        const GameChild* child = ChildStore::Instance()->GetActiveProfile(player);
+        return child != nullptr ? child->parseID : "";
+    });
+}
+
+void BrushingRound::Quit() {
+    if (clock.GetPhase() == Phase::Over) return LeaveResult();
+    if (clock.GetPhase() == Phase::Finale) {
+        next = next.value_or(WorldScene::Menu);
+        return;
+    }
+    GlobalSoundManager::PlayVoiceClip(VoiceType::QuitGame);
+    hasQuit = true;
+    if (IsPlaying() && clock.GetPlayed() >= rules.CountsFrom) {
+        IsPaused = false;
+        clock.EndPlay();
+        FollowClock();
+        return;
+    }
+    Abandon();
+    Drop();
+}
+
+void BrushingRound::Restart() {
+    if (clock.GetPhase() == Phase::Finale) {
+        next = next.value_or(WorldScene::Level);
+        return;
+    }
+    Abandon();
+    WorldGame::Open(WorldScene::Level);
+}
+
+void BrushingRound::Abandon() {
+    clock.Stop();
+    followed = Phase::Over;
+    Record(false);
+    hold.reset();
+}
+
+void BrushingRound::End() {
+    Record(false);
+    Book();
+    ChildStore& children = *ChildStore::Instance();
+    for (int player = 1; player <= rules.Players; ++player) {
+        GameChild* child = children.GetActiveProfile(player);
+        if (child != nullptr) child->RegisterMolarix(Sdk().GetSerial(player));
+    }
+    children.SAVE();
+    hold.reset();
+    ChildSync::Instance()->SendScore();
+    LocalNotificationController::SetPostGameNotifications();
+    if (next) return LeaveResult(*next);
+    if (hud != nullptr) hud->ShowOnlyQuit();
+    ShowResult();
+}
+
+void BrushingRound::LeaveResult(WorldScene scene) {
+    const GameChild* child = ChildStore::Instance()->GetActiveProfile();
+    if (rules.Players == 1 && child != nullptr && child->Games <= 1 && WorldGame::Instance()->Once("opinion")) {
+        RecommendationSystem::Instance()->ShowRecommendation(GetCountedSeconds(), WorldGame::Instance()->GetGame(),
+                                                             child->GetDisplayName(), child->Age);
+    }
+    WorldGame::Open(scene);
+}
+
+}  // namespace App

@@ -1,0 +1,137 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "app/session/GameSessionManager.h"
+#include "games/frame/ChildStore.h"
+#include "games/frame/RoundClock.h"
+#include "games/frame/SideTimes.h"
+#include "games/frame/WorldGame.h"
+
+namespace App {
+
+class RoundHud;
+
+// One brushing of a bigger game, from the countdown to the result.
+//
+//     class Sky_LevelManager final : public BrushingRound {
+//     public:
+//         Sky_LevelManager() : BrushingRound({.Finale = 1}) {}
+//
+//     private:
+//         void Play(const Brushing& brushing) override { vehicle->Push(brushing.Side); }
+//         void Book() override { Sky_GameData::GetActiveProfile()->RegisterGameSession(distance, Sides()); }
+//         void ShowResult() override { … page->Left.Add(this, [this] { LeaveResult(); }); }
+//     };
+//
+// It looks at the brush once in each frame, keeps the clock and the seconds of each side, and ends
+// once, in one order: the recording, the child's progress, the save, the backend, the reminders, the
+// page. A round that was too short to count ends in Drop().
+//
+// Length, side time and stretch are read when it begins: an answer of the backend may change them.
+class BrushingRound : public Component {
+public:
+    struct Rules {
+        float Countdown = 3;
+        float ElectricCountdown = 0;
+        float Finale = 0;         // between the end of the time and the result
+        bool HasOpenEnd = false;  // ends only by EndPlay
+        bool IsRecordedWithCountdown = true;
+        float CountsFrom = 30;  // seconds of play, for whoever leaves
+        int Players = 1;
+    };
+
+    void OnStart() override;
+    void OnFrame() final;
+
+    RoundClock::Phase GetPhase() const { return clock.GetPhase(); }
+    bool IsPlaying() const { return clock.GetPhase() == RoundClock::Phase::Play; }
+    float GetPlayedSeconds() const { return clock.GetPlayed(); }
+    float GetSecondsLeft() const { return clock.GetLeft(); }
+    const SideTimes& Sides(int player = 1) const { return sides[static_cast<std::size_t>(player - 1)]; }
+
+protected:
+    explicit BrushingRound(Rules rules) : rules(rules) {}
+
+    // What a child does in this frame.
+    struct Brushing {
+        int Player = 1;
+        Direction Side = Direction::NONE;
+        UIKit::BrushingSpeed Speed = UIKit::BrushingSpeed::None;
+        bool IsTooFast = false;
+        bool IsTooHard = false;  // only a brush with a motor knows
+        float Seconds = 0;       // that the frame stands for
+    };
+
+    // Whether everything is there; the countdown waits for it.
+    virtual bool IsReady() { return true; }
+    // 3, 2, 1, and 0 for "go", as far as the countdown comes. Shown and spoken, if a game wants no
+    // other way.
+    virtual void Count(int number);
+    virtual void BeginPlay() {}
+    // Which brushing is valid for the goals of the game.
+    virtual bool IsValid(const Brushing& brushing) const { return brushing.Speed == UIKit::BrushingSpeed::Good; }
+    // Every frame of play, once for each player.
+    virtual void Play(const Brushing& brushing) = 0;
+    // Every frame from the first to the last, whatever happens: for what moves by itself.
+    virtual void Animate(float /*seconds*/) {}
+    // The time is up, or the child has left and it counts.
+    virtual void BeginFinale() {}
+
+    // Puts on the children's records what the round has brought.
+    virtual void Book() = 0;
+    virtual void ShowResult() = 0;
+    // Nothing is kept of the round.
+    virtual void Drop() { WorldGame::Open(WorldScene::Menu); }
+
+    // The way out: the game's button, Back, a page that asks. Restarting books what counts, too.
+    void Quit();
+    void Restart();
+    // From the page with the result. After a first game the child is asked how it liked it.
+    void LeaveResult(WorldScene next = WorldScene::Menu);
+    void EndPlay() { clock.EndPlay(); }
+    bool HasQuit() const { return hasQuit; }
+
+    // Tells the brush which side the game asks for, so that it can show it. NONE leaves it open.
+    void AskFor(Direction side, int player = 1);
+    // While a question is open.
+    bool IsPaused = false;
+    // Shows time, sides and countdown by itself, and leads out.
+    void Use(RoundHud& shown);
+    RoundHud& Hud() const { return *hud; }
+
+    float GetPlayTime() const { return playTime; }
+    float GetSidesTime() const { return sidesTime; }
+    float GetRelativityMultiplier() const { return relativityMultiplier; }
+    // Each side for its time at most.
+    SideTimes::Seconds GetCountedSeconds(int player = 1) const {
+        return SideTimes::Capped(Sides(player).GetValid(), sidesTime);
+    }
+
+private:
+    void Begin();
+    Brushing Look(int player) const;
+    // Does what belongs to a phase that has just begun.
+    void FollowClock();
+    void Abandon();
+    void Record(bool starts);
+    void End();
+
+    const Rules rules;
+    RoundClock clock;
+    RoundClock::Phase followed = RoundClock::Phase::Waiting;
+    std::array<SideTimes, 2> sides;
+    std::array<Direction, 2> asked{Direction::NONE, Direction::NONE};
+    std::optional<ChildStore::Hold> hold;
+    RoundHud* hud = nullptr;
+    float playTime = 0;
+    float sidesTime = 0;
+    float relativityMultiplier = 1;
+    bool isRecording = false;
+    bool hasQuit = false;
+    std::optional<WorldScene> next;  // where whoever left during the finale wants to go
+};
+
+}  // namespace App
