@@ -57,6 +57,8 @@ bool GameLoaderSplash::IsShown() {
 void GameLoaderSplash::SetText(std::string text, bool offersToAbort) {
     GameLoaderSplash& self = *Instance();
     if (!self.cover) return;
+    // An error takes several lines.
+    self.text->GetBox().Object().Parent()->Get<Box>()->SetSize({820, text.contains('\n') ? 175.0f : 110.0f});
     self.text->SetText(std::move(text));
     self.abort->Object().SetActive(offersToAbort);
 }
