@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/shell/AppState.h"
-#include "app/shell/Chronos.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -21,7 +20,6 @@ public:
 
     struct Result {
         std::array<float, SideCount> SecondsBrushed{};
-        int PlayTime = Chronos::GetPlayTime();  // of the round, in seconds
         int Score = 0;
         int MaximumPossibleScore = 10000;
         int Achievements = 0;
@@ -33,8 +31,6 @@ public:
     void InputGameData(const Result& result);
     // The child has seen enough.
     Event<> Left;
-    // Another way out, beside or below the page: to a gallery, or to another round.
-    Button& PutWayOut(Wording caption);
     // For whoever leaves before the present on it was opened.
     void TakeBonus();
 
@@ -53,7 +49,6 @@ private:
     float countingSeconds = 0;
     float achievingSeconds = 0;
     std::size_t starCount = 0;
-    int waysOut = 0;
     bool isDone = true;
 
     Label* score = nullptr;

@@ -30,6 +30,7 @@ void BrushingRound::OnStart() {
                         .HasOpenEnd = rules.HasOpenEnd});
     hold.emplace();
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
+    Object().Add<BackKey>().Pressed.Add(this, &BrushingRound::Quit);
 }
 
 void BrushingRound::Use(RoundHud& shown) {
@@ -37,7 +38,6 @@ void BrushingRound::Use(RoundHud& shown) {
     hud->ShowTime(playTime);
     hud->QuitWanted.Add(this, &BrushingRound::Quit);
     hud->RestartWanted.Add(this, &BrushingRound::Restart);
-    hud->Object().Add<BackKey>().Pressed.Add(this, &BrushingRound::Quit);
 }
 
 void BrushingRound::OnFrame() {
@@ -149,7 +149,10 @@ void BrushingRound::End() {
     Record(false);
     Book();
     ChildStore& children = *ChildStore::Instance();
-    children.RegisterBrushes();
+    for (int player = 1; player <= rules.Players; ++player) {
+        GameChild* child = children.GetActiveProfile(player);
+        if (child != nullptr) child->RegisterMolarix(Sdk().GetSerial(player));
+    }
     children.SAVE();
     hold.reset();
     ChildSync::Instance()->SendScore();

@@ -387,11 +387,9 @@ void RacingLogic::ShowResult(int player, int place) {
     constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
     const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
     std::array<float, SideCount> counted = seconds;
-    const auto playTime = static_cast<int>(Session().GetMaxSessionTime());
-    for (float& side : counted) side = std::clamp(side, 0.0f, static_cast<float>(playTime) / SideCount);
+    for (float& side : counted) side = std::clamp(side, 0.0f, Chronos::GetSidesTime());
     page.InputGameData({.SecondsBrushed = counted,
-                        .PlayTime = playTime,
-                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player), playTime),
+                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player)),
                         .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,

@@ -5,27 +5,61 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/account/StartLogin.h"
-#include "app/shell/Game.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/Image.h"
+#include "games/frame/WorldGame.h"
+#include "games/sky/OutfitChooser.h"
+#include "games/sky/Sky_GameData.h"
+#include "games/sky/Sky_LevelManager.h"
+#include "games/sky/Sky_MenuUI.h"
 
 namespace App {
 
+namespace {
+
+constexpr int FirstInKilometres = 999'999;
+
+const Sky_BrusherProfile& Own(const GameChild& child) {
+    return static_cast<const Sky_BrusherProfile&>(child);
+}
+
+void PutFace(Ground box, const GameChild& child) {
+    box.Put<Image>(Fill(12), GetPicture(fmt::format("sky-menu/face-{}", Own(child).CharacterNum))).KeepsAspect = true;
+}
+
+void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
+    auto& pilot = static_cast<Sky_BrusherProfile&>(child);
+    auto& chooser = box.Put<OutfitChooser>(Fill(), pilot.GetOutfit(), pilot.GetTotalReward());
+    chooser.Changed.Add(&chooser, [&chooser, &pilot, changed = std::move(changed)] {
+        pilot.Wear(chooser.GetOutfit());
+        changed();
+    });
+}
+
+}  // namespace
+
 std::string DistanceText(int metres) {
-    constexpr int firstInKilometres = 999'999;
-    if (metres < firstInKilometres) return fmt::format("{} m", std::max(metres, 0));
+    if (metres < FirstInKilometres) return fmt::format("{} m", std::max(metres, 0));
     return fmt::format("{} km", static_cast<int>(std::nearbyint(static_cast<float>(metres) / 1000)));
 }
 
 void AddSky(AppScenes& app) {
-    app.Add({.State = AppState::Sky,
-             .Scene = {.Build = BuildLogin},
-             .IsReady = false,
-             .Name = "_BundlePage_SKY_AppTitle",
-             .Picture = "sky",
-             .ScreenName = "GLIMMORA SKY",
-             .Difficulty = DifficultyLevel::EASY,
-             .Edition = AppType::SKY,
-             .SaveKey = "Sky_GameData"});
+    AddWorldGame(app,
+                 {.State = AppState::Sky,
+                  .Name = "_BundlePage_SKY_AppTitle",
+                  .Picture = "sky",
+                  .ScreenName = "GLIMMORA SKY",
+                  .Difficulty = DifficultyLevel::EASY,
+                  .Edition = AppType::SKY,
+                  .SaveKey = "Sky_GameData"},
+                 {.Login = {.Pictures = {"sky-menu"}},
+                  .Menu = {.Build = Sky_MenuUI::Build, .Pictures = {"sky-menu", "sky"}},
+                  .Level = {.Build = Sky_LevelManager::Build, .Pictures = {"sky"}},
+                  .Music = "sky/joy",
+                  .Look = {.PutFace = PutFace,
+                           .Score = [](const GameChild& child) { return DistanceText(Own(child).Distance); },
+                           .PutChoices = PutChoices},
+                  .Keep = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
 }
 
 }  // namespace App

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/profiles/ProfileText.h"
 #include "app/shell/AppState.h"
 #include "games/frame/DayWindow.h"
 #include "games/frame/GameChild.h"

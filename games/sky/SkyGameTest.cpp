@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "app/account/BackendTest.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/Session.h"
+#include "app/shell/AppSystem.h"
+#include "games/frame/WorldGame.h"
+#include "games/sky/Sky.h"
+#include "games/sky/Sky_GameData.h"
+
+namespace App {
+namespace {
+
+// Mia opens the game, with her brush beside her.
+class SkyGameTest : public BackendTest {
+protected:
+    SkyGameTest()
+        : BackendTest({.Rooms = {AddAccount, AddProfiles, AddSession, AddSky},
+                       .Screen = {.Width = 540, .Height = 960, .IsHidden = true}}) {
+        SignUp();
+        AddChild("Mia");
+        account().SetActiveProfile("Mia");
+        AppSystem::ChangeState(AppState::Sky);
+        world.Wait(12s);
+        world.TakeBrush();
+        world.Wait(1s);
+    }
+    static Sky_BrusherProfile& Mia() { return *Sky_GameData::GetActiveProfile(); }
+    void StartFlight() {
+        visitor.Tap("icons/play");
+        world.Runtime.Loop.RunUntil([] { return WorldGame::Instance()->GetCurrentScene() == WorldScene::Level; }, 20s);
+        world.Wait(8s);
+    }
+
+    const Visitor& visitor = world.Visitor;
+};
+
+TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
+    Mia().Games = 3;  // only after the first flight the child is asked how it was
+    StartFlight();
+    Sim::Hand& hand = world.Brush().Hand().SwitchOn();
+    using enum Sim::Direction;
+    for (const auto side : {Left, Up, Down, Right}) hand.Brush(side, 30s);
+    world.Wait(135s);
+    visitor.Tap("Not now");   // parents are asked how they like it
+    visitor.Tap("Continue");  // the day's present
+    const int distance = Mia().Distance;
+    const int stars = Mia().Star;
+    EXPECT_THAT(distance, testing::AllOf(testing::Gt(500), testing::Lt(800)));
+    EXPECT_GT(stars, 20);
+    EXPECT_THAT(Mia().rewardArray, testing::ElementsAre(0, 1, 0, 1, 1, 1, 1, 1, 0));
+    visitor.Tap("A new reward!");
+    visitor.WaitFor("Rewards", 20s);
+
+    world.Hook.Reset();  // somebody ends the app
+    world.Wait(20s);
+    AppSystem::ChangeState(AppState::Sky);
+    world.Wait(15s);
+    EXPECT_EQ(Mia().Distance, distance);
+    EXPECT_EQ(Mia().Star, stars);
+    EXPECT_EQ(Mia().Games, 4) << "and counts once";
+}
+
+TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {
+    for (const Duration played : {10s, 40s}) {
+        StartFlight();
+        world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, played);
+        world.Wait(played);
+        visitor.Tap("Quit");
+        world.Wait(10s);
+        const bool counts = played > 30s;
+        EXPECT_EQ(Mia().QuitNum, counts ? 1 : 0);
+        EXPECT_EQ(Mia().Games, counts ? 1 : 0);
+        EXPECT_EQ(Mia().Distance > 0, counts);
+    }
+    EXPECT_NEAR(Mia().QuitTime, 45, 6);
+}
+
+TEST_F(SkyGameTest, AVehicleHasToBeEarned) {
+    visitor.Tap("Outfit");
+    visitor.Tap("vehicle-1");
+    visitor.Tap("vehicle-2");
+    visitor.WaitFor("Rewards that you still need: 18");
+    visitor.Tap("Not yet!");
+    world.Wait(1s);
+    visitor.Tap("Done");
+    EXPECT_EQ(Mia().VehicleNum, 1);
+    Mia().rewardArray.assign(Sky_BrusherProfile::RewardCount, 2);
+    visitor.Tap("Outfit");
+    visitor.Tap("vehicle-2");
+    visitor.Tap("Done");
+    EXPECT_EQ(Mia().VehicleNum, 2);
+}
+
+}  // namespace
+}  // namespace App

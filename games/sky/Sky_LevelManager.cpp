@@ -1,0 +1,151 @@
+#include "games/sky/Sky_LevelManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/session/ScoreStarSystem.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/Sdk.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "games/frame/RoundHud.h"
+#include "games/sky/FlightStage.h"
+#include "games/sky/Sky_GameData.h"
+
+namespace App {
+
+namespace {
+
+constexpr float LastSeconds = 9;
+constexpr int GoodDistance = 750;  // of somebody who brushes every side from first to last
+
+int Rounded(float value) {
+    return static_cast<int>(std::nearbyint(value));
+}
+
+}  // namespace
+
+void Sky_LevelManager::OnStart() {
+    BrushingRound::OnStart();
+    logics = Sky_LogicSystem(GetSidesTime(), GetRelativityMultiplier());
+    stage = &Object().AddChild("Stage").Add<FlightStage>(Sky_GameData::GetActiveProfile()->GetOutfit(),
+                                                         GetRelativityMultiplier());
+    stage->StarCollected.Add(this, &Sky_LevelManager::CollectStar);
+    const Canvas& canvas = AddCanvas(Object().AddChild("Hud"), Cover::Hud);
+    Use(canvas.Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = "icons/star", .HasRestart = true}));
+}
+
+void Sky_LevelManager::BeginPlay() {
+    stage->GetPlayer().BRAKE = false;
+    Hud().Say(Key("_Text_LevelMessage_Brush"), 2);
+}
+
+void Sky_LevelManager::Play(const Brushing& brushing) {
+    Warn(brushing);
+    TimerUpdate();
+}
+
+// As long as the child brushes too fast or presses too hard, the words stay.
+void Sky_LevelManager::Warn(const Brushing& brushing) {
+    using VoiceType = GlobalSoundManager::VoiceType;
+    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) Say({"_BrushAlert_SlowDown", VoiceType::TooFast});
+    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) Say({"_InGame_BrushAlert_TooHard", VoiceType::TooHard});
+}
+
+void Sky_LevelManager::TimerUpdate() {
+    using VoiceType = GlobalSoundManager::VoiceType;
+    const int left = Rounded(GetSecondsLeft());
+    if (left >= 1 && static_cast<float>(left) <= LastSeconds) {
+        logics.SmsBool = false;
+        if (std::exchange(lastCount, left) == left) return;
+        GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(left));
+        Hud().Say(std::to_string(left));
+    } else if (left < 60 && !std::exchange(hasSaidOneMinute, true)) {
+        Say({"_InGame_BrushAlert_OneMinuteLeft", VoiceType::OneMinuteLeft});
+    }
+}
+
+void Sky_LevelManager::Say(const Sky_LogicSystem::Line& line, float seconds) {
+    GlobalSoundManager::PlayVoiceClip(line.Voice);
+    Hud().Say(Key(std::string(line.Text)), seconds);
+}
+
+void Sky_LevelManager::Animate(float seconds) {
+    using Phase = RoundClock::Phase;
+    using VoiceType = GlobalSoundManager::VoiceType;
+    const Direction side = SideOf(Sdk().GetDirection(1));
+    const bool isTooFast = Sdk().GetSpeed(1) == UIKit::BrushingSpeed::Fast;
+    const bool isRound = GetPhase() == Phase::Play || GetPhase() == Phase::Finale;
+    if (isRound) {
+        const bool isTooHard = Sdk().IsElectric(1) && Sdk().GetPressure(1) == UIKit::BrushingPressure::High;
+        const Sky_LogicSystem::News news = logics.Step(side, !isTooFast && !isTooHard, seconds);
+        if (news.Boosts > 0) SoundManager::PlaySound(GetSound("sky/boost"));
+        if (news.SideComplete != Direction::NONE) {
+            constexpr std::array lines{VoiceType::SideComplete_Up, VoiceType::SideComplete_Down,
+                                       VoiceType::SideComplete_Left, VoiceType::SideComplete_Right};
+            GlobalSoundManager::PlayVoiceClip(lines[static_cast<std::size_t>(news.SideComplete)]);
+        }
+        if (!news.Says.Text.empty()) Say(news.Says);
+        Hud().PointAt(logics.GetBoostedSide());
+    }
+    stage->GetPlayer().Brush = {
+        .IsBrushing = side != Direction::NONE, .IsTooFast = isTooFast, .IsBoosted = isRound && logics.IsBoosted()};
+}
+
+void Sky_LevelManager::CollectStar() {
+    if (!IsPlaying()) return;
+    stage->CountStar();
+    Hud().ShowValue(stage->GetWorld().StarNum);
+}
+
+void Sky_LevelManager::BeginFinale() {
+    logics.SmsBool = false;
+    Hud().Silence();
+    if (!HasQuit()) {
+        GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::Finished);
+        return;
+    }
+    Sky_GameData::GetActiveProfile()->RegisterQuitSession(Rounded(GetPlayedSeconds()));
+}
+
+void Sky_LevelManager::Book() {
+    Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
+    const std::vector<int> before = child.rewardArray;
+    std::array<int, SideCount> seconds{};
+    std::ranges::transform(logics.GetBrushTime(), seconds.begin(), Rounded);
+    child.RegisterGameSession(
+        {.Distance = stage->GetDistance(), .Stars = stage->GetWorld().StarNum, .SideSeconds = seconds});
+
+    // Tiers can also fall.
+    auto& isNew = Sky_GameData::Instance()->NewUnlockedRewards;
+    for (std::size_t i = 0; i < isNew.size(); ++i) isNew[i] = child.rewardArray[i] > before[i];
+    hasNewReward = std::ranges::find(isNew, true) != isNew.end();
+    progress = hasNewReward ? 1 : child.RetrieveRewardsMaxPercentage();
+}
+
+void Sky_LevelManager::ShowResult() {
+    const Canvas& canvas = AddCanvas(Object().AddChild("Result"), Cover::Hud);
+    canvas.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.35f));
+    auto& page = canvas.Put<ScoreStarSystem>(Fill());
+    const int distance = stage->GetDistance();
+    page.InputGameData({.SecondsBrushed = logics.GetBrushTime(),
+                        .Score = distance,
+                        .MaximumPossibleScore = std::max(GoodDistance, distance),
+                        .Achievements = static_cast<int>(progress * 100),
+                        .PossibleAchievements = 100,
+                        .Level = Sky_GameData::GetActiveProfile()->GetTotalReward()});
+    page.Left.Add(this, [this] { LeaveResult(); });
+    if (!hasNewReward) return;
+    GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
+    Button& rewards = PutButton(page, At(Anchor::Bottom, {0, 90}, {640, 130}), Key("_Sky_NewReward"), Palette::Sun);
+    rewards.Object().MoveToBack();  // the day's present comes first
+    rewards.Clicked.Add(this, &Sky_LevelManager::ShowRewards);
+}
+
+void Sky_LevelManager::ShowRewards() {
+    Sky_GameData::Instance()->GoToRewards = true;
+    LeaveResult();
+}
+
+}  // namespace App

@@ -1,0 +1,253 @@
+#include "games/sky/Sky_MenuUI.h"
+
+#include <fmt/format.h>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/session/MXConnectUI.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/EnumName.h"
+#include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/EmailCapture.h"
+#include "games/frame/LevelTip.h"
+#include "games/frame/SiblingAdvert.h"
+#include "games/frame/TutorialPages.h"
+#include "games/frame/WorldGame.h"
+#include "games/sky/Sky.h"
+#include "games/sky/SkyWorld.h"
+#include "games/sky/Sky_EditManager.h"
+#include "games/sky/Sky_GameData.h"
+#include "games/sky/Sky_RewardUI.h"
+#include "games/sky/Sky_SettingUI.h"
+#include "games/sky/VehiclePicture.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view Prefix = "Sky_";
+
+// What helps to a reward, by its place in a child's record.
+constexpr std::array<int, Sky_BrusherProfile::RewardCount> TipOfReward{5, 6, 9, 8, 3, 1, 4, 2, 7};
+constexpr int FirstTip = 7;
+
+std::string TipKey(int tip) {
+    return fmt::format("_Sky_TUTORIAL{}", tip);
+}
+
+// Whether the parents of the child that plays have seen their page.
+std::string ParentAppKey() {
+    return fmt::format("Sky_pKey{}", Sky_GameData::Instance()->GetActiveSlot() + 1);
+}
+
+}  // namespace
+
+void Sky_MenuUI::OnStart() {
+    SoundManager::PlayMusic(GetSound("sky/joy"), true, 0.3f, 1);
+    const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
+    pages = &canvas.Put<PageStack>(Fill());
+    pages->Left.Add(this, &WorldGame::Leave);
+    pages->Open([this](Box& page) { PutPage(page); });
+    if (std::exchange(Sky_GameData::Instance()->GoToRewards, false)) return OpenRewards();
+    EmailCapture::Offer(*pages, std::string(Prefix));
+    SiblingAdvert::Offer(*pages, 'S', std::string(Prefix));
+}
+
+// As soon as a brush is there, the child's record knows it.
+void Sky_MenuUI::OnFrame() {
+    if (isBrushKnown || Sdk().GetConnectionState(1) < Molarix::Mobile::UIKit::ConnectionState::Connected) return;
+    const std::string serial = Sdk().GetSerial(1);
+    if (!serial.starts_with("MX")) return;
+    isBrushKnown = true;
+    if (!Sky_GameData::GetActiveProfile()->RegisterMolarix(serial)) return;
+    Sky_GameData::Instance()->SAVE();
+    ChildSync::Instance()->SendScore();
+}
+
+void Sky_MenuUI::PutPage(Ground page) {
+    home = &page.Put<Box>(Fill()).Object();
+    page.Put<MXConnectUI>(
+        Fill(), MXConnectUI::Menu{.Launch = [this] { StartFlight(); }, .Refresh = [this] { ReturnToMenu(); }});
+    PutButtons(page);
+    ReturnToMenu();
+}
+
+void Sky_MenuUI::ReturnToMenu() {
+    while (home->ChildCount() > 0) home->Child(0).Destroy();
+    Box& page = *home->Get<Box>();
+    PutScenery(page);
+    const Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
+    Label& name =
+        page.Put<Label>(At(Anchor::Top, {0, -190}, {820, 120}), child.GetDisplayName(), Texts::Title, Palette::Paper);
+    name.Outline = 10;
+    name.FitBetween(40, 96);
+    PutTotals(page);
+
+    Box& stage = page.Put<Box>(At(Anchor::Center, {0, 110}, {800, 600}));
+    stage.Object().Name = "Outfit";
+    stage.Object().Add<Button>().Clicked.Add(this, &Sky_MenuUI::OpenEditor);
+    stage.Put<Image>(Fill(), Colors::Clear);  // to be touched
+    stage.Put<VehiclePicture>(Fill()).Show(child.GetOutfit());
+    Image& pen = stage.Put<Image>(At(Anchor::BottomRight, {-40, 30}, {100, 100}), Shapes::Circle(), Palette::Paper);
+    pen.CatchesTouches = false;
+    pen.Put<Image>(Fill(16), GetPicture("icons/pen")).CatchesTouches = false;
+}
+
+void Sky_MenuUI::PutScenery(Ground page) const {
+    const SkyWorld light = SkyWorld::OfNow();
+    page.Put<Image>(Fill(), GetPicture(fmt::format("grounds/sky-{}", light.Mood())));
+    for (const auto& [place, width, number] :
+         {std::tuple(Vector2(-300, 420), 420.0f, 0), std::tuple(Vector2(330, 260), 330.0f, 1),
+          std::tuple(Vector2(-350, -60), 300.0f, 3)}) {
+        Image& cloud = page.Put<Image>(At(Anchor::Center, place, {width, width * 0.86f}),
+                                       GetPicture(fmt::format("sky-{}/cloud-{}", light.Light(), number)));
+        cloud.CatchesTouches = false;
+    }
+    page.Put<Image>(At(Anchor::Bottom, {}, {1440, 700}), GetPicture(fmt::format("sky-menu/land-{}", light.Mood())))
+        .CatchesTouches = false;
+}
+
+void Sky_MenuUI::PutTotals(Ground page) const {
+    const Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
+    const auto putTotal = [&](float x, const char* picture, const std::string& value) {
+        Image& pill = page.Put<Image>(At(Anchor::Top, {x, -330}, {330, 96}), Shapes::Rounded(48), Palette::Paper);
+        pill.CatchesTouches = false;
+        pill.Put<Image>(At(Anchor::Left, {16, 0}, {72, 72}), GetPicture(picture)).CatchesTouches = false;
+        pill.Put<Label>(Fill({.Left = 96, .Right = 20}), value, Texts::Heading).FitBetween(28, 54);
+    };
+    putTotal(-180, "icons/star", std::to_string(child.Star));
+    putTotal(180, "icons/location", DistanceText(child.Distance));
+}
+
+void Sky_MenuUI::PutButtons(Ground page) {
+    struct Way {
+        const char* Picture;
+        void (Sky_MenuUI::*Open)();
+        Color Ground;
+    };
+    const std::array ways{Way{"icons/info", &Sky_MenuUI::OpenTips, Palette::Paper},
+                          Way{"icons/medal", &Sky_MenuUI::OpenRewards, Palette::Sun},
+                          Way{"icons/settings", &Sky_MenuUI::OpenSettings, Palette::Paper},
+                          Way{"icons/parents", &Sky_MenuUI::OpenParents, Palette::Paper}};
+    Button& back = PutIconButton(page, At(Anchor::Bottom, {-320, 46}, {136, 136}), GetPicture("icons/back"));
+    back.Object().Name = "Back";
+    back.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(false);
+        if (!isLoading) WorldGame::Leave();
+    });
+    float x = -160;
+    for (const Way& way : ways) {
+        Button& button =
+            PutIconButton(page, At(Anchor::Bottom, {x, 46}, {136, 136}), GetPicture(way.Picture), way.Ground);
+        button.Clicked.Add(this, [this, open = way.Open] {
+            if (isLoading) return;
+            GlobalSoundManager::PlayButtonSound(true);
+            (this->*open)();
+        });
+        x += 160;
+    }
+}
+
+void Sky_MenuUI::StartFlight() {
+    if (isLoading || Sdk().GetConnectionState(1) != Molarix::Mobile::UIKit::ConnectionState::Ready) return;
+    isLoading = true;
+    GlobalSoundManager::PlayButtonSound(true);
+    Sky_GameData::GetActiveProfile()->BeginWeek();
+    Sky_GameData::Instance()->SAVE();
+    if (Sky_SettingUI::WantsTips()) return ShowTip();
+    BeginFlight();
+}
+
+// Before the first flight it is about the stars, later about the reward that the child is farthest from.
+void Sky_MenuUI::ShowTip() {
+    const Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
+    const int reward = WeakestReward(child.rewardArray);
+    const int tip = child.Games == 0 ? FirstTip : TipOfReward[static_cast<std::size_t>(reward)];
+    const int shown = child.Games == 0 ? Sky_BrusherProfile::Stars : reward;
+    pages->OpenOver([&](Box& page) {
+        page.Put<LevelTip>(Fill(), GetPicture(fmt::format("sky-menu/reward-{}", shown)), Key(TipKey(tip)))
+            .Done.Add(this, &Sky_MenuUI::BeginFlight);
+    });
+    StartRoutine(EndTip());
+}
+
+// Who holds a brush has no finger left.
+Task<> Sky_MenuUI::EndTip() {
+    co_await GameTime(4s);
+    BeginFlight();
+}
+
+void Sky_MenuUI::BeginFlight() {
+    StopRoutines();
+    WorldGame::Open(WorldScene::Level);
+}
+
+void Sky_MenuUI::OpenRewards() {
+    pages->Open([this](Box& page) { page.Put<Sky_RewardUI>(Fill()).Closed.Add(this, [this] { pages->Close(); }); });
+}
+
+void Sky_MenuUI::OpenEditor() {
+    if (isLoading) return;
+    GlobalSoundManager::PlayButtonSound(true);
+    pages->Open([this](Box& page) {
+        page.Put<Sky_EditManager>(Fill()).Closed.Add(this, [this] {
+            pages->Close();
+            ReturnToMenu();
+        });
+    });
+}
+
+void Sky_MenuUI::OpenTips() {
+    std::vector<TutorialPages::Page> tips{
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(7)), .Picture = GetPicture("sky-menu/reward-8")},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(9)), .Picture = GetPicture("sky-menu/reward-2")},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(2)), .Side = Direction::UP},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(4)), .Side = Direction::DOWN},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(3)), .Side = Direction::LEFT},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(1)), .Side = Direction::RIGHT},
+        {.Title = Key("_Sky_Tips"), .Text = Key(TipKey(5)), .Picture = GetPicture("sky-menu/reward-0")}};
+    pages->Open([&](Box& page) {
+        page.Put<Image>(Fill(), Palette::Sky);
+        page.Put<TutorialPages>(Fill(), std::move(tips)).Finished.Add(this, [this] { pages->Close(); });
+    });
+}
+
+void Sky_MenuUI::OpenSettings() {
+    pages->OpenOver(
+        [this](Box& page) { page.Put<Sky_SettingUI>(Fill()).Closed.Add(this, [this] { pages->Close(); }); });
+}
+
+void Sky_MenuUI::OpenParents() {
+    GlobalUIController::GenericAgeRequest(Receiver(this, &Sky_MenuUI::ShowParentApp));
+}
+
+void Sky_MenuUI::ShowParentApp(bool isAdult) {
+    if (!isAdult) return;
+    Services::Current().Settings.Set(ParentAppKey(), 1);
+    GlobalUIController::ShowPopup({.Text = Key("_PARENTAPP3"),
+                                   .Header = Key("_PARENTAPP1"),
+                                   .Picture = GetPicture("parents/family"),
+                                   .ConfirmLabel = Key("_Continue"),
+                                   .CancelLabel = Key("_GenericText_Cancel")},
+                                  Receiver(this, &Sky_MenuUI::FollowParentAppLink));
+}
+
+void Sky_MenuUI::FollowParentAppLink(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm) return;
+    const std::string language = EnumName(Localization::Instance()->GetLanguage());
+    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("parents_dashboard", language));
+}
+
+}  // namespace App

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/shell/GenericPopupController.h"
+#include "engine/scene/Component.h"
+#include "engine/ui/Look.h"
+
+namespace Engine {
+class PageStack;
+}
+
+namespace App {
+
+class VehiclePicture;
+
+// The home of the child that flies: its vehicle, what it has reached, and the ways to a flight, its
+// rewards, another outfit and the settings.
+class Sky_MenuUI final : public Component {
+public:
+    static void Build(GameObject& root) { root.Add<Sky_MenuUI>(); }
+
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    void PutPage(Ground page);
+    void PutScenery(Ground page) const;
+    void PutTotals(Ground page) const;
+    void PutButtons(Ground page);
+    void ReturnToMenu();
+
+    void StartFlight();
+    void ShowTip();
+    Task<> EndTip();
+    void BeginFlight();
+    void OpenRewards();
+    void OpenEditor();
+    void OpenTips();
+    void OpenSettings();
+    void OpenParents();
+    void ShowParentApp(bool isAdult);
+    void FollowParentAppLink(PopupAnswer answer);
+
+    PageStack* pages = nullptr;
+    Ref<GameObject> home;  // what the first page shows
+    bool isLoading = false;
+    bool isBrushKnown = false;
+};
+
+}  // namespace App
