@@ -4,11 +4,9 @@
 
 #include <algorithm>
 
+#include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/SoundManager.h"
-#include "engine/audio/Sounds.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
 #include "engine/motion/Tween.h"
@@ -23,8 +21,6 @@ constexpr float WidestShape = 0.5625f;  // of a phone held upright
 constexpr float CanvasUnits = 100;      // for one of the world
 
 constexpr int GroundOrder = -100;
-constexpr int SparkOrder = 80;
-constexpr int TokenOrder = 90;
 
 void DestroyAfter(Tween& tween, GameObject& object) {
     tween.Done.Add(&object, [&object] { object.Destroy(); });
@@ -55,22 +51,7 @@ SpriteRenderer& Playground::AddPicture(Sprite picture, Vector2 position, int ord
 }
 
 void Playground::Burst(Vector2 position, const Sprite& picture, Color tint, int count, float size) const {
-    GameObject& object = Object().AddChild();
-    object.Transform.Position = position;
-    ParticleSystem& sparks = object.Add<ParticleSystem>();
-    sparks.OrderInLayer = SparkOrder;
-    sparks.Sprite = picture;
-    sparks.StartColor = tint;
-    sparks.Loops = false;
-    sparks.Rate = 0;
-    sparks.Burst = count;
-    sparks.Speed = {2, 7};
-    sparks.Pull = {0, -9};
-    sparks.LifeTime = {0.4f, 0.8f};
-    sparks.Size = {0.5f * size, size};
-    sparks.EndSize = 0.3f;
-    sparks.Spin = {-300, 300};
-    DestroyAfter(Tween::Sequence(object).AppendPause(1), object);
+    ShowSparks(Object(), position, picture, tint, count, size);
 }
 
 void Playground::ShowPoints(Vector2 position, int points) const {
@@ -86,15 +67,7 @@ void Playground::ShowPoints(Vector2 position, int points) const {
 }
 
 void Playground::ShowToken(Vector2 position) const {
-    SoundManager::ContinueSound(GetSound("effects/Token"));
-    SpriteRenderer& token = AddPicture(GetPicture("icons/token"), position, TokenOrder);
-    GameObject& object = token.Object();
-    object.Transform.SetScale(0.2f);
-    Tween::Scale(object, 1.6f, 0.3f);
-    Tween::Turn(object, 360, 0.9f);
-    Tween::Scale(object, 0.4f, 0.5f).SetDelay(0.5f);
-    DestroyAfter(Tween::Move(object, {0, Height / 2}, 0.5f).SetCurve(Curve::InCubic).SetDelay(0.5f), object);
-    Burst(position, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 10, 0.4f);
+    App::ShowToken(Object(), position, Height / 2);
 }
 
 }  // namespace App

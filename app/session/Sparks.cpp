@@ -1,0 +1,58 @@
+#include "app/session/Sparks.h"
+
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
+#include "engine/graphics/ParticleSystem.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/motion/Tween.h"
+#include "engine/scene/GameObject.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/Shapes.h"
+
+namespace App {
+
+namespace {
+
+constexpr int SparkOrder = 30080;
+constexpr int TokenOrder = 30090;
+
+void DestroyAfter(Tween& tween, GameObject& object) {
+    tween.Done.Add(&object, [&object] { object.Destroy(); });
+}
+
+}  // namespace
+
+void ShowSparks(GameObject& parent, Vector2 position, const Sprite& picture, Color tint, int count, float size) {
+    GameObject& object = parent.AddChild();
+    object.Transform.Position = position;
+    ParticleSystem& sparks = object.Add<ParticleSystem>();
+    sparks.OrderInLayer = SparkOrder;
+    sparks.Sprite = picture;
+    sparks.StartColor = tint;
+    sparks.Loops = false;
+    sparks.Rate = 0;
+    sparks.Burst = count;
+    sparks.Speed = {2, 7};
+    sparks.Pull = {0, -9};
+    sparks.LifeTime = {0.4f, 0.8f};
+    sparks.Size = {0.5f * size, size};
+    sparks.EndSize = 0.3f;
+    sparks.Spin = {-300, 300};
+    DestroyAfter(Tween::Sequence(object).AppendPause(1), object);
+}
+
+void ShowToken(GameObject& parent, Vector2 position, float top) {
+    SoundManager::ContinueSound(GetSound("effects/Token"));
+    GameObject& object = parent.AddChild();
+    object.Transform.Position = position;
+    object.Add<SpriteRenderer>(GetPicture("icons/token")).OrderInLayer = TokenOrder;
+    object.Transform.SetScale(0.2f);
+    Tween::Scale(object, 1.6f, 0.3f);
+    Tween::Turn(object, 360, 0.9f);
+    Tween::Scale(object, 0.4f, 0.5f).SetDelay(0.5f);
+    DestroyAfter(Tween::Move(object, {0, top}, 0.5f).SetCurve(Curve::InCubic).SetDelay(0.5f), object);
+    ShowSparks(parent, position, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 10, 0.4f);
+}
+
+}  // namespace App
