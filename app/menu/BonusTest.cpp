@@ -1,7 +1,7 @@
 #include "app/menu/BonusGameData.h"
-#include "app/menu/MainMenu_DailyRewards.h"
 #include "app/menu/ResultsTest.h"
 #include "app/profiles/GameData.h"
+#include "games/pet/MainMenu_DailyRewards.h"
 
 namespace App {
 namespace {

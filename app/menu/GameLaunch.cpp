@@ -38,7 +38,6 @@ void SeekBrush() {
 }
 
 void LaunchGame(AppState game, std::string_view page) {
-    GlobalSoundManager::PrepareVoiceTranslations();
     Services::Current().Settings.Set("isElectric", Sdk().IsElectric(1) ? 1 : 0);
     const std::string_view music = AppScenes::Current().GetGame(game).Music;
     if (!music.empty()) SoundManager::PrepareNextCustomTrack(music);

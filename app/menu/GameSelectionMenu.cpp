@@ -26,11 +26,6 @@ namespace {
 
 constexpr float Gap = 30;
 
-bool IsDownloadable(AppState game) {
-    const AppScenes& app = AppScenes::Current();
-    return app.Has(game) && !app.Get(game).Pack.empty();
-}
-
 bool IsOnTop(const Game& game) {
     return game.IsFeatured && game.IsReady;
 }
@@ -86,7 +81,7 @@ GameSelectionButton& GameSelectionMenu::Put(AppState game, const Place& at, bool
 
 void GameSelectionMenu::CheckAppStatus() {
     for (GameSelectionButton* tile : gameSelections) {
-        if (IsDownloadable(tile->GetGame())) StartRoutine(CheckDownloadState(*tile));
+        if (GGame_AssetLoader::IsDownloadable(tile->GetGame())) StartRoutine(CheckDownloadState(*tile));
     }
 }
 

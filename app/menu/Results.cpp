@@ -1,10 +1,10 @@
 #include "app/menu/Results.h"
 
-#include "app/menu/MainMenu_DailyRewards.h"
 #include "app/menu/MenuPages.h"
 #include "app/menu/PuzzleBonusController.h"
 #include "app/menu/RewardsMenu.h"
 #include "app/menu/StatsMenuController.h"
+#include "app/session/GiftEntry.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
 #include "engine/ui/Box.h"
@@ -17,11 +17,13 @@ namespace {
 // it anew each time, for another child may be playing now.
 void ShowBonus(Box* games) {
     for (PuzzleBonusController* old : games->Object().GetBelow<PuzzleBonusController>()) old->Object().Destroy();
-    for (MainMenu_DailyRewards* old : games->Object().GetBelow<MainMenu_DailyRewards>()) old->Object().Destroy();
+    if (GameObject* old = games->Object().Find("Gift")) old->Destroy();
     const auto showJigsaw = [games] { games->Put<PuzzleBonusController>(Fill()); };
-    if (!AppSystem::GetDownloadedGames().contains(AppState::Game10)) return showJigsaw();
-    using Gifts = MainMenu_DailyRewards;
-    games->Put<Gifts>(Fill(), Gifts::Home::MainMenu).Closed.Add(games, showJigsaw);
+    const GiftEntry* gift = GiftEntry::Instance();
+    if (gift == nullptr || !AppSystem::GetDownloadedGames().contains(AppState::Game10)) return showJigsaw();
+    Box& page = games->Put<Box>(Fill());
+    page.Object().Name = "Gift";
+    gift->PutGift(page, showJigsaw);
 }
 
 }  // namespace

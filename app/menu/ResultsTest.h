@@ -9,13 +9,14 @@
 #include "app/profiles/Profiles.h"
 #include "app/shell/AppCanvas.h"
 #include "engine/ui/Look.h"
+#include "games/pet/Pet.h"
 
 namespace App {
 
 // A family with two children, and a menu with nothing but the page that a test is about.
 class ResultsTest : public BackendTest {
 protected:
-    explicit ResultsTest(MenuPage page) : BackendTest({.Rooms = {AddAccount, AddProfiles, AddPages, AddResults}}) {
+    explicit ResultsTest(MenuPage page) : BackendTest({.Rooms = {AddAccount, AddProfiles, AddPages, AddResults, AddPet}}) {
         MenuPages::Instance()->Target = page;
         SignUp();
         AddChild("Tom");

@@ -5,7 +5,6 @@
 
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
-#include "app/session/AlertLine.h"
 #include "app/session/SessionUpload.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
@@ -25,6 +24,36 @@ using VoiceType = GlobalSoundManager::VoiceType;
 
 // Before the end the last seconds are counted, from 9 down.
 constexpr float FinalCount = 10;
+
+struct Line {
+    std::string_view Text;
+    VoiceType Voice;
+};
+
+Line LineFor(BrushAlert alert, Direction side) {
+    switch (alert) {
+        case BrushAlert::GoodBrush:
+            return {"_BrushAlert_GoodBrush", VoiceType::GoodBrush};
+        case BrushAlert::GreatBrush:
+            return {"_BrushAlert_GreatBrush", VoiceType::GreatBrush};
+        case BrushAlert::ChangeSide:
+            return {"_BrushAlert_ChangeSide", VoiceType::ChangeSide};
+        case BrushAlert::SlowDown:
+            return {"_BrushAlert_SlowDown", VoiceType::TooFast};
+        case BrushAlert::TooHard:
+            return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
+        case BrushAlert::KeepBrushing:
+        case BrushAlert::None:
+            return {"_BrushAlert_KeepBrushing", VoiceType::NotBrushing};
+        case BrushAlert::SideComplete:
+            break;
+    }
+    constexpr std::array lines{Line{"_BrushAlert_SideComplete_Up", VoiceType::SideComplete_Up},
+                               Line{"_BrushAlert_SideComplete_Down", VoiceType::SideComplete_Down},
+                               Line{"_BrushAlert_SideComplete_Left", VoiceType::SideComplete_Left},
+                               Line{"_BrushAlert_SideComplete_Right", VoiceType::SideComplete_Right}};
+    return lines[static_cast<std::size_t>(side)];
+}
 
 const Game& PresentGame() {
     return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
@@ -188,18 +217,19 @@ void GameSessionManager::Finish() {
     for (int player = 1; player <= players; ++player) {
         BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
         if (child == nullptr) continue;
-        child->highScores.resize(std::max<std::size_t>(child->highScores.size(), MiniGameCount));
-        int& best = child->highScores[static_cast<std::size_t>(GameIndex(game))];
-        const int score = GetGameSessionScore(player - 1);
-        if (score > best) {
-            best = score;
-            newHighScore = true;
-        }
+        if (IsMiniGame(game)) NoteScore(*child, GameIndex(game), GetGameSessionScore(player - 1));
         child->RegisterMolarix(sdk.GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
         SaveDataToServerAndSync(player);
     }
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
+}
+
+void GameSessionManager::NoteScore(BrusherProfile& child, int game, int score) {
+    child.highScores.resize(std::max<std::size_t>(child.highScores.size(), MiniGameCount));
+    int& best = child.highScores[static_cast<std::size_t>(game)];
+    newHighScore = newHighScore || score > best;
+    best = std::max(best, score);
 }
 
 void GameSessionManager::SaveDataToServerAndSync(int player) {
@@ -210,7 +240,7 @@ void GameSessionManager::SaveDataToServerAndSync(int player) {
 
 void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
     if (alert == BrushAlert::None) return;
-    const AlertLine line = LineFor(alert, side);
+    const Line line = LineFor(alert, side);
     SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }

@@ -13,6 +13,8 @@
 
 namespace App {
 
+struct BrusherProfile;
+
 namespace UIKit = Molarix::Mobile::UIKit;
 
 // As the brush says it, and as games count.
@@ -104,6 +106,7 @@ private:
     void Say(int player, BrushAlert alert, Direction side = Direction::NONE) const;
     // Keeps what the session has brought, and shows it.
     void Finish();
+    void NoteScore(BrusherProfile& child, int game, int score);
     void StopAt(GameState phase);
 
     GameState gamePhase = GameState::NONE;

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/shell/AppState.h"
+#include "app/shell/Chronos.h"
 
 namespace App {
 
@@ -14,7 +15,9 @@ struct ScoreFormula {
     float ShareOfPoints = 0.7f;
     int MaximumPossibleScore = 10000;
 
-    int CalculateScore(const std::array<float, SideCount>& secondsBrushed, int points) const;
+    // For a round of that many seconds: what parents have chosen may have changed since it began.
+    int CalculateScore(const std::array<float, SideCount>& secondsBrushed, int points,
+                       int playTime = Chronos::GetPlayTime()) const;
 };
 
 }  // namespace App

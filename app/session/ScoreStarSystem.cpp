@@ -12,7 +12,6 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/Chronos.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -54,6 +53,14 @@ void ScoreStarSystem::OnCreated() {
         .Clicked.Add(this, [this] { Left.Raise(); });
     bonus = &Put<BonusCoinsPage>(Fill());
     bonus->Object().SetActive(false);
+}
+
+Button& ScoreStarSystem::PutWayOut(Wording caption) {
+    const auto row = static_cast<float>(waysOut++);
+    const bool isUpright = AppStartHook::Current().IsPortrait();
+    const Vector2 place = isUpright ? Vector2(0, -580 - 150 * row) : Vector2(650, 200 - 150 * row);
+    return PutButton(*this, At(Anchor::Center, place, {isUpright ? 620.0f : 420.0f, 130}), std::move(caption),
+                     Palette::Plum);
 }
 
 void ScoreStarSystem::TakeBonus() {
@@ -114,7 +121,9 @@ void ScoreStarSystem::OnFrame() {
     const float points = static_cast<float>(result.Score) * counted;
     score->SetText(std::to_string(static_cast<int>(points)));
     for (std::size_t i = 0; i < tubes.size(); ++i) {
-        const float filled = std::clamp(result.SecondsBrushed[i] / Chronos::GetSidesTime(), 0.0f, 1.0f) * counted;
+        const float filled =
+            std::clamp(result.SecondsBrushed[i] * SideCount / static_cast<float>(result.PlayTime), 0.0f, 1.0f) *
+            counted;
         tubes[i]->GetBox().SetPlace(Part({{0, 0}, {1, filled}}));
     }
     const auto maximum = static_cast<float>(std::max(1, result.MaximumPossibleScore));

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/shell/AppState.h"
+#include "app/shell/Chronos.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -20,6 +21,7 @@ public:
 
     struct Result {
         std::array<float, SideCount> SecondsBrushed{};
+        int PlayTime = Chronos::GetPlayTime();  // of the round, in seconds
         int Score = 0;
         int MaximumPossibleScore = 10000;
         int Achievements = 0;
@@ -31,6 +33,8 @@ public:
     void InputGameData(const Result& result);
     // The child has seen enough.
     Event<> Left;
+    // Another way out, beside or below the page: to a gallery, or to another round.
+    Button& PutWayOut(Wording caption);
     // For whoever leaves before the present on it was opened.
     void TakeBonus();
 
@@ -49,6 +53,7 @@ private:
     float countingSeconds = 0;
     float achievingSeconds = 0;
     std::size_t starCount = 0;
+    int waysOut = 0;
     bool isDone = true;
 
     Label* score = nullptr;

@@ -86,6 +86,7 @@ TEST_F(PlannedTimeTest, ScoresPlayingAndBrushing) {
     EXPECT_EQ(withPoints.CalculateScore({30, 30, 25, 40}, 250), 6370);
     EXPECT_EQ(withPoints.CalculateScore({30, 30, 30, 30}, 5000), 10000);
     EXPECT_EQ(ScoreFormula().CalculateScore({15, -3, 0, 0}, 99), 1250);
+    EXPECT_EQ(withPoints.CalculateScore({60, 60, 60, 60}, 500, 240), 6500);
     Chronos::Relativify(240);
     EXPECT_EQ(withPoints.CalculateScore({60, 60, 60, 60}, 500), 6500) << "twice the time, twice the points";
 }

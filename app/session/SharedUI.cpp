@@ -233,7 +233,7 @@ void SharedUI::Quit() {
 
 Task<> SharedUI::QuitGame() {
     co_await GameTime(1s);
-    if (!GameSessionManager::Instance()->QuitSession()) AppSystem::ChangeState(AppState::MainMenu);
+    if (!GameSessionManager::Instance()->QuitSession()) AppSystem::ReturnToMain();
 }
 
 }  // namespace App

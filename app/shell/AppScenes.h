@@ -27,8 +27,15 @@ struct AppScene {
     std::vector<std::string> Pictures = {};
     // How much larger than their pages most of them are shown.
     float PictureScale = 1;
-    // The downloadable pack that it needs.
+    // The downloadable pack that it needs. In the edition of its own game it is built in.
     std::string Pack = {};
+    // Music and other long sounds, which are decoded before it shows.
+    std::vector<std::string> Sounds = {};
+    int FrameRate = 0;  // in a second; 0: as usual
+    // It hides the GameLoaderSplash itself, once there is something to see.
+    bool UncoversItself = false;
+    // Within a game: a still of the last scene covers it, in place of the splash.
+    bool KeepsPicture = false;
 };
 
 class AppScenes final : public Tracked {

@@ -72,6 +72,10 @@ AppStartHook& AppStartHook::Current() {
     return *current;
 }
 
+AppType AppStartHook::GetEdition() {
+    return EditionOf(ProductName());
+}
+
 // Also true for "Molarix", the adults' app by its own name.
 bool AppStartHook::IsMXKidsApp() const {
     const std::string name = ToLower(ProductName());
@@ -162,7 +166,7 @@ void AppStartHook::Initialise() {
 
 void AppStartHook::Restart(std::function<void()> onceCleared) {
     mayLogOut = false;
-    currentApp = EditionOf(ProductName());
+    currentApp = GetEdition();
     // A game may have turned the phone, kept it awake and taken a second brush.
     SetSinglePlayer(true);
     SetPortrait(currentApp != AppType::DANCE);

@@ -27,6 +27,8 @@ public:
 
     // The edition, or the game world that runs inside the kids' app.
     AppType GetCurrentApp() const { return currentApp; }
+    // What this program is, whatever runs inside it.
+    static AppType GetEdition();
     void OverrideCurrentApp(AppType app) { currentApp = app; }
     bool IsAdultApp() const { return GetCurrentApp() == AppType::ADULTAPP; }
     // Whether this program is the kids' app, whatever world runs inside it.

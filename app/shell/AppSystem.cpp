@@ -13,6 +13,7 @@
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/Game.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/MXDebug.h"
@@ -21,6 +22,7 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
 #include "app/shell/Texts.h"
+#include "engine/audio/Sounds.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
@@ -65,7 +67,7 @@ void AppSystem::ChangeState(AppState state) {
         return MXDebug::LogWarning("There is no scene for " + std::string(EnumName(state)));
     }
     AppSystem& self = *Instance();
-    if (!AppScenes::Current().Get(state).Pack.empty()) return self.launching.Start(self.Launch(state));
+    if (GGame_AssetLoader::IsDownloadable(state)) return self.launching.Start(self.Launch(state));
     ++self.changes;
     self.switching.Clear();
     self.switching.Start(self.Switch(state));
@@ -90,29 +92,40 @@ Task<> AppSystem::Launch(AppState state) {
 void AppSystem::ReturnToMain() {
     AppStartHook::Current().SetSinglePlayer(true);
     Sdk().WantMultiplayer = false;
-    ChangeState(AppState::MainMenu);
+    ChangeState(AppScenes::Current().GetGameOf(AppStartHook::GetEdition()));
 }
 
 void AppSystem::EnterFirst(AppState state) {
-    Instance()->currentState = state;
+    AppSystem& self = *Instance();
+    self.currentState = state;
+    Prepare(state);
+    self.switching.Start(self.Enter(state));
+}
+
+void AppSystem::Prepare(AppState state) {
+    AppStartHook& hook = AppStartHook::Current();
     const AppScenes& app = AppScenes::Current();
-    Instance()->GetScene().Load(SceneName(state), app.Has(state) ? app.Get(state).Build : SplashScreen::BuildPicture);
+    const int wanted = app.Has(state) ? app.Get(state).FrameRate : 0;
+    if (wanted > 0 || !IsWorldGame(state)) {
+        Loop::Current().SetFrameRate(wanted > 0 ? wanted : IsMenu(state) ? 60 : 30);
+    }
+    Services::Current().Phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
+    hook.SetPortrait(!app.GetGame(state).IsLandscape);
+    if (!IsMenu(state)) GlobalSoundManager::PrepareVoiceTranslations();
 }
 
 Task<> AppSystem::Switch(AppState state) {
-    const Game& game = AppScenes::Current().GetGame(state);
     AppStartHook& hook = AppStartHook::Current();
-    Phone& phone = Services::Current().Phone;
+    const Game& game = AppScenes::Current().GetGame(state);
     previousState = std::exchange(currentState, state);
-    if (!hook.IsAdultApp()) hook.OverrideCurrentApp(game.Edition);
-    if (!IsWorldGame(state)) Loop::Current().SetFrameRate(IsMenu(state) ? 60 : 30);
+    isLeaving = true;
+    if (!hook.IsAdultApp()) hook.OverrideCurrentApp(IsMenu(state) ? AppStartHook::GetEdition() : game.Edition);
     LogNewScreenEvent("SCREEN: " + std::string(GetScreenName(state)));
 
     Leaving.Raise(previousState, state);
     LoadingOverlay::Hide();  // the page that waited hears no answer any more
     if (IsMenu(state)) SoundManager::StopMusic();
-    phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
-    hook.SetPortrait(!game.IsLandscape);
+    Prepare(state);
     if (game.IsLandscape) GlobalUIController::ShowLoadingLayer();
     if (state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login)) {
         GameLoaderSplash::Show(state);
@@ -124,17 +137,25 @@ Task<> AppSystem::Switch(AppState state) {
         if (object) object->Destroy();
     }
     pictures.clear();
+    sounds.clear();
     co_await GameTime(ReleaseTime);
-
-    const AppScene& scene = AppScenes::Current().Get(state);
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
-    co_await LoadScene(SceneName(state), scene.Build);
-    Arrived.Raise(state);
-    GlobalUIController::HideLoadingLayer();
-    co_await Uncover();
+    co_await Enter(state);
 }
 
-Task<> AppSystem::Uncover() {
+Task<> AppSystem::Enter(AppState state) {
+    const AppScenes& app = AppScenes::Current();
+    co_await Open(SceneName(state), app.Has(state) ? app.Get(state) : AppScene{.Build = SplashScreen::BuildPicture});
+}
+
+// Reads what the scene shows and plays, and begins it.
+Task<> AppSystem::Open(std::string name, AppScene scene) {
+    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
+    for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));
+    const bool isArriving = std::exchange(isLeaving, false);
+    co_await LoadScene(std::move(name), std::move(scene.Build));
+    if (isArriving) Arrived.Raise(currentState);
+    GlobalUIController::HideLoadingLayer();
+    if (scene.UncoversItself) co_return;
     co_await Until([] { return !AreAtlasesStillLoading(); });
     GameLoaderSplash::Hide();
 }
@@ -146,20 +167,25 @@ Task<> AppSystem::LoadScene(std::string name, Scene::Builder build) {
 
 void AppSystem::LoadSceneAfterClean(std::string name, AppScene scene, std::string textKey) {
     AppSystem& self = *Instance();
+    if (self.isLeaving) return;
     self.switching.Clear();
     self.switching.Start(self.CleanAndLoadNextScene(std::move(name), std::move(scene), std::move(textKey)));
 }
 
 Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey) {
-    GameLoaderSplash::Show(currentState);
-    GameLoaderSplash::SetText(Text(textKey));
-    co_await GameTime(500ms);
+    if (scene.KeepsPicture) {
+        GameLoaderSplash::ShowStill();
+    } else {
+        GameLoaderSplash::Show(currentState);
+        GameLoaderSplash::SetText(Text(textKey));
+        co_await GameTime(500ms);
+    }
+    if (scene.FrameRate > 0) Loop::Current().SetFrameRate(scene.FrameRate);
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
+    sounds.clear();
     co_await GameTime(ReleaseTime);
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
-    co_await LoadScene(std::move(name), std::move(scene.Build));
-    co_await Uncover();
+    co_await Open(std::move(name), std::move(scene));
 }
 
 void AppSystem::KeepForGame(GameObject& object) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -8,6 +9,7 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppState.h"
+#include "engine/audio/SoundClip.h"
 #include "engine/core/Event.h"
 #include "engine/graphics/Color.h"
 #include "engine/graphics/Pictures.h"
@@ -27,6 +29,7 @@ class AppSystem final : public SingleInstance<AppSystem> {
 public:
     // Returns at once. Of several changes the newest one wins.
     static void ChangeState(AppState state);
+    // To where games are chosen: the kids' menu, or the first scene of a game with an edition of its own.
     static void ReturnToMain();
     static AppState GetCurrentState() { return Instance()->currentState; }
 
@@ -35,7 +38,7 @@ public:
     Event<AppState, AppState> Leaving;
     Event<AppState> Arrived;
 
-    // Another scene of the same game, by the same way.
+    // Another scene of the same game, by the same way; unless the app is leaving the game.
     static void LoadSceneAfterClean(std::string name, AppScene scene,
                                     std::string textKey = "_GameLoaderSplashScreen_LoadingText_LoadingMenu");
     // Lets an object outlive the scenes of a game, until the app leaves that game.
@@ -80,20 +83,25 @@ private:
     static void EnterFirst(AppState state);
     Task<> Launch(AppState state);
     Task<> Switch(AppState state);
+    // What the state asks of the phone.
+    static void Prepare(AppState state);
+    Task<> Enter(AppState state);
+    Task<> Open(std::string name, AppScene scene);
     Task<> CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey);
-    Task<> Uncover();
     Task<> LoadScene(std::string name, Scene::Builder build);
 
     AppState currentState = AppState::Login;
     AppState previousState = AppState::Login;
     std::vector<Ref<GameObject>> objectsOfGame;
-    std::vector<PictureGroup> pictures;  // of the present scene
-    Duration lastPictures = -1h;         // in game time, when some were asked for or came
+    std::vector<PictureGroup> pictures;                    // of the present scene
+    std::vector<std::shared_ptr<const SoundClip>> sounds;  // likewise
+    Duration lastPictures = -1h;                           // in game time, when some were asked for or came
 
     bool isWinter = false;
     std::map<std::string, int, std::less<>> sessionFlags;
     std::set<AppState> downloadedGames;
     int changes = 0;  // that somebody has asked for
+    bool isLeaving = false;
     TaskScope launching;
     TaskScope switching;
 };

@@ -36,7 +36,10 @@ void AddPages(AppScenes& app) {
     app.Add(AppState::Login, BuildPage<AppState::Login>);
     app.Add(AppState::MainMenu, BuildPage<AppState::MainMenu>);
     app.Add(AppState::Game1, {.Build = BuildPage<AppState::Game1>, .Pictures = {"tutorials"}});
-    app.Add({.State = AppState::Sky, .Scene = {.Build = BuildSky}, .Edition = AppType::SKY});
+    app.Add({.State = AppState::Sky,
+             .Scene = {.Build = BuildSky, .FrameRate = 50},
+             .Picture = "sky",
+             .Edition = AppType::SKY});
     app.Add({.State = AppState::Dance,
              .Scene = {.Build = BuildPage<AppState::Dance>},
              .Edition = AppType::DANCE,
@@ -63,7 +66,7 @@ TEST_F(AppSystemTest, EachStateHasItsEditionFrameRateAndShape) {
     };
     constexpr Case cases[] = {
         {AppState::Game1, AppType::MOLARIXAPP, 30, true},    {AppState::Dance, AppType::DANCE, 30, false},
-        {AppState::MainMenu, AppType::MOLARIXAPP, 60, true}, {AppState::Sky, AppType::SKY, 60, true},
+        {AppState::MainMenu, AppType::MOLARIXAPP, 60, true}, {AppState::Sky, AppType::SKY, 50, true},
         {AppState::Login, AppType::MOLARIXAPP, 60, true},
     };
     for (const Case& expected : cases) {
@@ -84,6 +87,30 @@ TEST_F(AppSystemTest, WhatAGameKeepsGoesWithTheGame) {
     EXPECT_NE(GameSystem::Instance(), nullptr);
     world.Open(AppState::MainMenu);
     EXPECT_EQ(GameSystem::Instance(), nullptr);
+}
+
+TEST_F(AppSystemTest, NoSceneOfAGameComesAfterItHasBeenLeft) {
+    world.Open(AppState::Sky);
+    AppSystem::ReturnToMain();
+    world.Wait(200ms);
+    AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}});  // by an answer that came late
+    world.Wait(10s);
+    EXPECT_EQ(Scene(), "MainMenu");
+}
+
+TEST_F(AppSystemTest, ASceneUncoversItselfWhenItHasSomethingToShow) {
+    world.Open(AppState::Sky);
+    for (const bool keepsPicture : {false, true}) {
+        AppSystem::LoadSceneAfterClean(
+            "Level", {.Build = [](GameObject&) {}, .UncoversItself = true, .KeepsPicture = keepsPicture});
+        world.Wait(10s);
+        EXPECT_EQ(Scene(), "Level");
+        EXPECT_TRUE(GameLoaderSplash::IsShown());
+        EXPECT_EQ(world.Visitor.Texts().empty(), keepsPicture);
+        GameLoaderSplash::Hide();
+        world.Wait(2s);
+        EXPECT_FALSE(GameLoaderSplash::IsShown());
+    }
 }
 
 TEST_F(AppSystemTest, PicturesOfASceneGoWithIt) {
@@ -162,6 +189,20 @@ TEST(Editions, StartWhereTheirProductBegins) {
         world.Wait(3s);
         EXPECT_EQ(world.Runtime.Scene.LoadedName(), expected.FirstScene) << expected.Product;
     }
+}
+
+// The game is built in, and where it begins is where it is left to.
+TEST(Editions, OfAGameLeadBackToTheGame) {
+    Sim::World world({.Edition = "Glimmora Sky", .Rooms = {AddPages}});
+    world.Wait(5s);
+    EXPECT_EQ(world.Runtime.Loop.GetFrameRate(), 50);
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
+    AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}});
+    world.Wait(5s);
+    AppSystem::ReturnToMain();
+    world.Wait(5s);
+    EXPECT_EQ(world.Runtime.Scene.LoadedName(), "Sky");
+    EXPECT_EQ(world.Hook.GetCurrentApp(), AppType::SKY);
 }
 
 }  // namespace

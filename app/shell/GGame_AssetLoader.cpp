@@ -28,14 +28,19 @@ GGame_AssetLoader::GGame_AssetLoader()
     : store(Services::Current().Data, Resources::Current(), Services::Current().Network,
             Services::Current().BackendUrl + "/content") {}
 
+bool GGame_AssetLoader::IsDownloadable(AppState game) {
+    const AppScenes& app = AppScenes::Current();
+    return app.Has(game) && !app.Get(game).Pack.empty() && game != app.GetGameOf(AppStartHook::GetEdition());
+}
+
 // The files lie beside the others here, but count only once they have been downloaded.
 void GGame_AssetLoader::OnFirstCreated() {
     Resources& resources = Resources::Current();
     const auto packs = ReadPackList(resources.ReadText("packs").value());
     for (int state = 0; state < static_cast<int>(AppState::Count); ++state) {
-        const AppScenes& app = AppScenes::Current();
-        if (!app.Has(static_cast<AppState>(state))) continue;
-        const auto pack = packs.find(app.Get(static_cast<AppState>(state)).Pack);
+        const auto game = static_cast<AppState>(state);
+        if (!IsDownloadable(game)) continue;
+        const auto pack = packs.find(AppScenes::Current().Get(game).Pack);
         if (pack == packs.end()) continue;
         for (const std::string& folder : pack->second) resources.LeaveOut(folder);
     }
@@ -45,9 +50,7 @@ void GGame_AssetLoader::OnFirstCreated() {
 // The menu shows something of a game, too: the presents of the pet.
 void GGame_AssetLoader::MountDownloaded() {
     for (const AppState game : AppSystem::GetDownloadedGames()) {
-        if (!AppScenes::Current().Has(game)) continue;
-        const std::string& pack = AppScenes::Current().Get(game).Pack;
-        if (!pack.empty()) store.Mount(pack);
+        if (IsDownloadable(game)) store.Mount(AppScenes::Current().Get(game).Pack);
     }
 }
 

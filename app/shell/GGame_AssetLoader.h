@@ -20,6 +20,8 @@ class GGame_AssetLoader final : public SingleInstance<GGame_AssetLoader> {
 public:
     GGame_AssetLoader();
 
+    // Whether the game has a pack that is not part of this edition.
+    static bool IsDownloadable(AppState game);
     // Whether the game can start now. When it can't, people have been told why.
     Task<bool> Prepare(AppState game);
     bool IsAtWork() const { return isAtWork; }

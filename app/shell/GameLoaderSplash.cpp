@@ -13,6 +13,7 @@
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Json.h"
 #include "engine/storage/Resources.h"
@@ -44,6 +45,18 @@ void GameLoaderSplash::Show(AppState next, float delaySeconds) {
     self.StartRoutine(self.ShowAfter(next, delaySeconds));
 }
 
+void GameLoaderSplash::ShowStill() {
+    GameLoaderSplash& self = *Instance();
+    self.StopRoutines();
+    self.PutCover(Sprite(std::make_shared<PixelPicture>(Stage::Current().TakePicture())), Colors::White);
+}
+
+void GameLoaderSplash::Remove() {
+    GameLoaderSplash& self = *Instance();
+    self.StopRoutines();
+    if (self.cover) self.cover->Destroy();
+}
+
 void GameLoaderSplash::Hide(float delaySeconds) {
     GameLoaderSplash& self = *Instance();
     self.StopRoutines();
@@ -56,7 +69,9 @@ bool GameLoaderSplash::IsShown() {
 
 void GameLoaderSplash::SetText(std::string text, bool offersToAbort) {
     GameLoaderSplash& self = *Instance();
-    if (!self.cover) return;
+    if (!self.cover || self.text == nullptr) return;
+    // An error takes several lines.
+    self.text->GetBox().Object().Parent()->Get<Box>()->SetSize({820, text.contains('\n') ? 175.0f : 110.0f});
     self.text->SetText(std::move(text));
     self.abort->Object().SetActive(offersToAbort);
 }
@@ -66,15 +81,22 @@ Task<> GameLoaderSplash::ShowAfter(AppState next, float delaySeconds) {
     Build(next);
 }
 
-void GameLoaderSplash::Build(AppState next) {
+Image& GameLoaderSplash::PutCover(const Sprite& picture, Color colour) {
     if (cover) cover->Destroy();
     waited = 0;
+    text = nullptr;
+    abort = nullptr;
+    Image& ground = canvas->Put<Image>(Fill(), picture, colour);
+    ground.Object().Add<Group>();
+    cover = ground.Object();
+    return ground;
+}
+
+void GameLoaderSplash::Build(AppState next) {
     const bool isMenu = next <= AppState::MainMenu;
     const std::string name(AppScenes::Current().GetGame(next).Picture);
     const auto colour = colours.find(name);
-    Image& ground = canvas->Put<Image>(Fill(), colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky);
-    ground.Object().Add<Group>();
-    cover = ground.Object();
+    const Image& ground = PutCover(Sprite(), colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky);
     // Lying down there is less room.
     Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1500}));
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
@@ -113,6 +135,7 @@ void GameLoaderSplash::OnFrame() {
     if (!cover) return;
     waited += FrameSeconds();
     if (waited < OverdueSeconds) return;
+    if (text == nullptr) Build(AppSystem::GetCurrentState());
     waited = 0;
     SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingOverdue"), true);
 }

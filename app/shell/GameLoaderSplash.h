@@ -5,11 +5,14 @@
 
 #include "app/shell/AppState.h"
 #include "engine/core/Task.h"
+#include "engine/graphics/Color.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/scene/SingleInstance.h"
 
 namespace Engine {
 class Button;
 class Canvas;
+class Image;
 class Label;
 }  // namespace Engine
 
@@ -21,8 +24,11 @@ class GameLoaderSplash final : public SingleInstance<GameLoaderSplash> {
 public:
     // The newest call counts; an older one that still waits for its delay does nothing.
     static void Show(AppState next, float delaySeconds = 0);
+    // Covers it with what it shows at this moment, until somebody hides or removes that.
+    static void ShowStill();
     // Fades out.
     static void Hide(float delaySeconds = 0);
+    static void Remove();
     static bool IsShown();
 
     static void SetText(std::string text, bool offersToAbort = false);
@@ -31,6 +37,7 @@ public:
 
 private:
     void OnFirstCreated() override;
+    Image& PutCover(const Sprite& picture, Color colour);
     void Build(AppState next);
     Task<> ShowAfter(AppState next, float delaySeconds);
     Task<> HideAfter(float delaySeconds);

@@ -9,6 +9,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/audio/Speaker.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Wording.h"
 
 namespace App {
 
@@ -47,6 +48,9 @@ std::string VoiceOf(ELanguage language) {
 void GlobalSoundManager::OnFirstCreated() {
     pool.emplace(Object(), SourceCount);
     Speaker::Current().MasterVolume = GetAllowSound() ? 1 : 0;
+    Vocabulary::Current().Changed.Add(this, [this] {
+        if (isVoiceNeeded) PrepareVoiceTranslations();
+    });
 }
 
 void GlobalSoundManager::PlayButtonSound(bool isPositive) {
@@ -58,6 +62,7 @@ void GlobalSoundManager::PlayButtonSound(bool isPositive) {
 void GlobalSoundManager::PrepareVoiceTranslations() {
     GlobalSoundManager* manager = Instance();
     if (manager == nullptr) return;
+    manager->isVoiceNeeded = true;
     manager->voice = VoiceOf(Localization::Instance()->GetLanguage());
     if (!manager->voice.empty()) manager->StartRoutine(LoadVoice(manager->voice));
 }

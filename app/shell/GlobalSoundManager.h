@@ -52,8 +52,8 @@ public:
     // Silent in the adults' edition.
     static void PlayButtonSound(bool isPositive);
 
-    // Takes the lines of the present language; before a game. The voice speaks English, German,
-    // French and Italian, and is silent in other languages.
+    // Takes the lines of the present language when a game begins; later they follow the language. The
+    // voice speaks English, German, French and Italian, and is silent in other languages.
     static void PrepareVoiceTranslations();
     static void PlayVoiceClip(VoiceType line);
 
@@ -68,6 +68,7 @@ private:
     static Task<> LoadVoice(std::string language);
 
     std::optional<SoundPool> pool;
+    bool isVoiceNeeded = false;
     std::string voice;  // the language that is spoken, or nothing
 };
 

@@ -61,14 +61,16 @@ void GlobalUIController::ShowInternetConnectionError(Receiver<PopupAnswer> close
     ShowErrorMessage(Key("_ICR"), std::move(closed));
 }
 
-// With what a helper at the other end of the line will ask for.
 void GlobalUIController::ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed) {
-    ShowErrorMessage(
-        Wording("%TEXT%\n%CODE%\n\n%TIME%")
-            .With("%TEXT%", Key("_ServerResponse_Error_Generic"))
-            .With("%CODE%", std::string(code))
-            .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(Now().time_since_epoch()))),
-        std::move(closed));
+    ShowErrorMessage(GetServerFailedText(code), std::move(closed));
+}
+
+// With what a helper at the other end of the line will ask for.
+Wording GlobalUIController::GetServerFailedText(std::string_view code) {
+    return Wording("%TEXT%\n%CODE%\n\n%TIME%")
+        .With("%TEXT%", Key("_ServerResponse_Error_Generic"))
+        .With("%CODE%", std::string(code))
+        .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(Now().time_since_epoch())));
 }
 
 void GlobalUIController::ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel,

@@ -27,6 +27,8 @@ public:
     static void ShowErrorMessage(Wording text, Receiver<PopupAnswer> closed);
     static void ShowInternetConnectionError(Receiver<PopupAnswer> closed = {});
     static void ShowServerFailedResponseError(std::string_view code, Receiver<PopupAnswer> closed = {});
+    // The same words, for another place.
+    static Wording GetServerFailedText(std::string_view code);
     // Asks until it is answered; without labels of their own the buttons say OK and Cancel.
     static void ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel = {},
                                         Wording cancelLabel = {});

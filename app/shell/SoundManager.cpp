@@ -2,9 +2,13 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <utility>
+
 #include "app/shell/Localization.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Waits.h"
 
 namespace App {
 
@@ -61,17 +65,43 @@ void SoundManager::PlayMusic(const Sound& music, bool loops, float volume, float
     source.Play();
     source.FadeTo(volume, fadeSeconds);
     manager->musicFadeSeconds = fadeSeconds;
+    manager->musicSeconds = 0;
+    ++manager->musicCount;
     manager->isMusicEnding = false;
     manager->startOfTrack.reset();
 }
 
-void SoundManager::StopMusic() {
+void SoundManager::ContinueMusic(const Sound& music, bool loops, float volume, float fadeSeconds) {
     SoundManager* manager = Instance();
     if (manager == nullptr) return;
+    const SoundSource& source = *manager->music;
+    if (source.GetClip() != music || !source.IsPlaying()) return PlayMusic(music, loops, volume, fadeSeconds);
+    manager->isMusicEnding = false;
     manager->startOfTrack.reset();
-    if (manager->isMusicEnding) return;
-    manager->music->FadeTo(0, manager->musicFadeSeconds);
-    manager->isMusicEnding = true;
+    manager->music->Loops = loops;
+    manager->music->FadeTo(volume, fadeSeconds);
+}
+
+// What is stopped while it still fades in ends in the time that it has played.
+void SoundManager::StopMusic() {
+    if (SoundManager* manager = Instance())
+        manager->EndMusic(std::min(manager->musicFadeSeconds, manager->musicSeconds));
+}
+
+Task<> SoundManager::FadeOutMusic(float seconds) {
+    const Ref<SoundManager> manager = Instance();
+    if (!manager) co_return;
+    manager->EndMusic(seconds);
+    const int count = manager->musicCount;
+    co_await Until([manager, count] {
+        return !manager || !manager->music->IsPlaying() || !manager->isMusicEnding || manager->musicCount != count;
+    });
+}
+
+void SoundManager::EndMusic(float seconds) {
+    startOfTrack.reset();
+    if (std::exchange(isMusicEnding, true)) return;
+    music->FadeTo(0, seconds);
 }
 
 void SoundManager::SetBGMVolume(float volume) {
@@ -80,6 +110,7 @@ void SoundManager::SetBGMVolume(float volume) {
 }
 
 void SoundManager::OnFrame() {
+    musicSeconds += FrameSeconds();
     if (isMusicEnding && music->Volume <= 0) music->Stop();
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "app/shell/SoundPool.h"
+#include "engine/core/Task.h"
 #include "engine/scene/SingleInstance.h"
 
 namespace App {
@@ -28,9 +29,13 @@ public:
     static void StopSound(const Sound& sound);
     static void StopSound(SFXType effect);
 
-    // There is one music at a time; it fades in, and out when it ends.
+    // There is one music at a time; it fades in, and out when it ends. One that plays begins anew.
     static void PlayMusic(const Sound& music, bool loops, float volume, float fadeSeconds);
+    // The same, but music that plays already goes on at the new volume.
+    static void ContinueMusic(const Sound& music, bool loops, float volume, float fadeSeconds);
     static void StopMusic();
+    // Ends when nothing is to be heard any more, or another music has begun meanwhile.
+    static Task<> FadeOutMusic(float seconds);
     static void SetBGMVolume(float volume);
 
     // Chooses and loads what PlayMusicTrack will play: the music of a small game by its index, or
@@ -51,11 +56,14 @@ private:
         float Volume;
     };
 
+    void EndMusic(float seconds);
     Task<> LoadTrack(std::string name);
 
     std::optional<SoundPool> pool;
     SoundSource* music = nullptr;
     float musicFadeSeconds = 0;
+    float musicSeconds = 0;  // since it began
+    int musicCount = 0;      // in this run
     bool isMusicEnding = false;
     Sound track;
     bool isTrackLoading = false;

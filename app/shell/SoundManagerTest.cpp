@@ -24,6 +24,11 @@ Sound Tone(std::int16_t height = 1000) {
     return std::make_shared<SoundClip>(std::vector<std::int16_t>(48000, height), 1, 48000);
 }
 
+Task<> CountSilence(int* count) {
+    co_await SoundManager::FadeOutMusic(2);
+    ++*count;
+}
+
 class SoundManagerTest : public testing::Test {
 protected:
     SoundManagerTest() {
@@ -73,6 +78,37 @@ TEST_F(SoundManagerTest, MusicFadesInAndOut) {
     EXPECT_EQ(HeardAfter(1100ms), 0) << "what ends is not woken by a game that still sets its volume";
     SoundManager::PlayMusic(music, true, 1, 0);
     EXPECT_NEAR(HeardAfter(100ms), 10000, 1);
+}
+
+TEST_F(SoundManagerTest, MusicGoesOnOrMakesRoom) {
+    const auto rising = [] {
+        std::vector<std::int16_t> samples(480000);
+        for (std::size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<std::int16_t>(i / 48);
+        return std::make_shared<SoundClip>(std::move(samples), 1, 48000);
+    };
+    const Sound first = rising();
+    SoundManager::PlayMusic(first, true, 1, 0);
+    EXPECT_NEAR(HeardAfter(1s), 1000, 40);
+    SoundManager::ContinueMusic(first, true, 0.5f, 0);
+    EXPECT_NEAR(HeardAfter(1s), 1000, 40) << "further on, at half the volume";
+    SoundManager::PlayMusic(first, true, 1, 0);
+    EXPECT_NEAR(HeardAfter(1s), 1000, 40) << "from the beginning";
+
+    int told = 0;
+    TaskScope waiting;
+    waiting.Start(CountSilence(&told));
+    HeardAfter(1s);
+    EXPECT_EQ(told, 0);
+    SoundManager::PlayMusic(rising(), true, 1, 0);
+    HeardAfter(100ms);
+    EXPECT_EQ(told, 1) << "another one plays";
+    speaker.MasterVolume = 0;
+    waiting.Start(CountSilence(&told));
+    HeardAfter(3s);
+    EXPECT_EQ(told, 2);
+    waiting.Start(CountSilence(&told));
+    HeardAfter(100ms);
+    EXPECT_EQ(told, 3) << "nothing plays";
 }
 
 TEST_F(SoundManagerTest, ATrackThatIsStillBeingReadBeginsWhenItIsThere) {

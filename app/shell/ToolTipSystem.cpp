@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::uint8_t HoleMark = 128;  // masks on pages count from the other end
 constexpr float Margin = 40;
+constexpr float DemoHeight = 420;
 constexpr float PointerSize = 210;
 constexpr float PointerReach = 80;  // onto what it points at
 
@@ -35,6 +36,13 @@ void ToolTipSystem::ShowTooltip(std::vector<ToolTipConfig> steps) {
     self->hole.reset();
     self->target = {};
     self->Next();
+}
+
+void ToolTipSystem::Dismiss() {
+    if (!IsActive()) return;
+    const std::function<void()> dismissed = std::exchange(Instance()->dismissed, {});
+    Instance()->Next();
+    if (dismissed) dismissed();
 }
 
 void ToolTipSystem::ForceDismiss() {
@@ -59,11 +67,14 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     shape = step.Shape;
     TouchArea& touch = canvas->Put<TouchArea>(Fill());
     sheet = touch.Object();
-    touch.Clicked.Add(this, [this] {
-        GlobalSoundManager::PlayButtonSound(true);
-        Next();
-    });
-    sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Next);
+    dismissed = step.Dismissed;
+    if (!step.IgnoresTaps) {
+        touch.Clicked.Add(this, [] {
+            GlobalSoundManager::PlayButtonSound(true);
+            Dismiss();
+        });
+        sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Dismiss);
+    }
     cutout = &touch.Put<Image>(At(Anchor::Center, {}, {}),
                                shape == maskShape::CIRCLE ? Shapes::Circle() : Shapes::Rounded(36));
     cutout->Material = {.WritesColor = false, .Stencil = {.Reference = HoleMark, .Writes = true}};
@@ -71,7 +82,7 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     shade.Material.Stencil = {.Test = StencilTest::NotEqual, .Reference = HoleMark, .ReadMask = HoleMark};
     pointer = nullptr;
     window = nullptr;
-    if (!step.Text.IsEmpty()) PutWindow(step.Text);
+    if (!step.Text.IsEmpty() || step.PutDemo) PutWindow(step);
     if (step.ShowPointer) {
         Box& place = touch.Put<Box>(At(Anchor::Center, {}, {PointerSize, PointerSize}));
         pointer = &place.Put<Image>(Fill(), GetPicture("icons/pointer"));
@@ -80,12 +91,16 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 40);
 }
 
-void ToolTipSystem::PutWindow(const Wording& text) {
+void ToolTipSystem::PutWindow(const ToolTipConfig& step) {
     const float width = std::min(canvas->GetBox().GetSize().X - 2 * Margin, 720.0f);
+    const float demo = step.PutDemo ? DemoHeight : 0;
     Image& panel = PutPanel(*sheet->Get<TouchArea>(), At(Anchor::Center, {}, {width, 200}));
-    Label& label = panel.Put<Label>(Fill(50), text, TextStyle{.Size = 42, .Alignment = TextAlignment::Center});
+    Label& label = panel.Put<Label>(Fill({.Left = 50, .Bottom = 50, .Right = 50, .Top = 50 + demo}), step.Text,
+                                    TextStyle{.Size = 42, .Alignment = TextAlignment::Center});
     window = &panel.GetBox();
-    window->SetSize({width, std::max(label.HeightForWidth(width - 100) + 104, 180.0f)});
+    const float text = step.Text.IsEmpty() ? 0 : label.HeightForWidth(width - 100);
+    window->SetSize({width, std::max(text + demo + 104, 180.0f)});
+    if (step.PutDemo) step.PutDemo(panel.Put<Box>(Along(Anchor::Top, demo, 30)));
 }
 
 Rect ToolTipSystem::HoleFor(const Box& part) const {

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
 #include "app/shell/Namespace.h"
 #include "engine/scene/SingleInstance.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Wording.h"
 
 namespace Engine {
@@ -31,10 +33,17 @@ public:
         Ref<Box> Target = {};  // what stays bright; empty: as in the step before
         maskShape Shape = maskShape::CIRCLE;
         bool ShowPointer = false;
+        // Fills the upper part of the window with something that is to be seen.
+        std::function<void(Ground)> PutDemo = {};
+        bool IgnoresTaps = false;  // until the game calls Dismiss
+        // Called once the step has been seen, but not when a change of scene cuts it off.
+        std::function<void()> Dismissed = {};
     };
 
     // Takes the place of what is being explained.
     static void ShowTooltip(std::vector<ToolTipConfig> steps);
+    // On to the next step, as by a tap.
+    static void Dismiss();
     static void ForceDismiss();
     static bool IsActive();
 
@@ -44,12 +53,13 @@ private:
     void OnFirstCreated() override;
     void Next();
     void Build(const ToolTipConfig& step);
-    void PutWindow(const Wording& text);
+    void PutWindow(const ToolTipConfig& step);
     // In the units of the canvas, from its middle.
     Rect HoleFor(const Box& target) const;
     void Place();
 
     std::vector<ToolTipConfig> steps;  // still to come
+    std::function<void()> dismissed;   // of the present one
     Canvas* canvas = nullptr;
     Ref<GameObject> sheet;
     Ref<Box> target;

@@ -316,9 +316,10 @@ def tub(colour, kind):
     return text
 
 
+# What each fills of a belly that holds 100. A token buys up to 35.
 FOODS = {
-    "Apple": 8, "Pear": 8, "Banana": 8, "Carrot": 10, "Strawberry": 6, "Melon": 12, "Grapes": 8, "Broccoli": 12, "Tomato": 8, "Cheese": 12, "Bread": 14, "Egg": 14,
-    "Fish": 20, "Soup": 22, "Stew": 25, "Pasta": 22, "Pizza": 18, "Salad": 18, "Pancakes": 15, "Yoghurt": 12, "Milk": 10, "Rice": 20, "Corn": 10, "Nuts": 8,
+    "Apple": 25, "Pear": 25, "Banana": 30, "Carrot": 25, "Strawberry": 25, "Melon": 30, "Grapes": 25, "Broccoli": 30, "Tomato": 25, "Cheese": 30, "Bread": 35, "Egg": 35,
+    "Fish": 60, "Soup": 60, "Stew": 70, "Pasta": 65, "Pizza": 60, "Salad": 55, "Pancakes": 55, "Yoghurt": 30, "Milk": 25, "Rice": 60, "Corn": 25, "Nuts": 25,
 }  # fmt: skip
 
 

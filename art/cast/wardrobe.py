@@ -65,6 +65,21 @@ def vests():
     }  # fmt: skip
 
 
+def nightcap(colour):
+    """Hangs to the right and covers the ears."""
+    return put(
+        solid(oval(80, 22, 13), PAPER)
+        + solid(
+            "M-58 2Q-60 -50 -6 -54Q62 -54 84 10Q56 -4 54 2z",
+            colour,
+            inside="".join(line(f"M{x} -60L{x + 14} 10", 9, light(colour, 0.6)) for x in (-40, -10, 20, 50)),
+        )
+        + solid(box(-66, -8, 128, 22, 11), PAPER),
+        100,
+        66,
+    )
+
+
 def hats():
     """They sit on the top puff, its upper edge at (100, 44)."""
     tall = dict(x=100, y=66)
@@ -78,6 +93,7 @@ def hats():
         "Pirate Hat": put(solid("M-62 4Q-40 -50 0 -50Q40 -50 62 4Q0 -20 -62 4z", "#3d4a78") + put(solid(TOOTH["molar"], PAPER, width=6), 0, -10, 0.3), **tall),
         "Flower Wreath": put("".join("".join(solid(oval(x + 8 * math.cos(a), y + 8 * math.sin(a), 6), c, width=3) for a in (0, 1.26, 2.51, 3.77, 5.03)) + flat(oval(x, y, 4.5), SUN) for x, y, c in ((-42, 0, BERRY), (-16, -10, PAPER), (14, -10, PLUM), (42, 0, LEFT))), **tall),
         "Headphones": line("M44 92Q40 24 100 24Q160 24 156 92", 15) + line("M44 92Q40 24 100 24Q160 24 156 92", 6, TEAL) + solid(box(28, 84, 24, 40, 12), TEAL) + solid(box(148, 84, 24, 40, 12), TEAL),
+        "Pajama Hat": nightcap(VIOLET),
     }  # fmt: skip
 
 
@@ -135,6 +151,7 @@ def baby_things():
             "Bear Cap": bonnet("#c98756", bear),
             "Bunny Cap": bonnet(PLUM, bunny),
             "Strawberry Cap": bonnet(LEFT, solid("M-18 -38L0 -62L18 -38z", LEAF)),
+            "Baby Pajama Hat": nightcap(TEAL),
         },
         "baby-clothes": {
             "Blue Romper": dress(UP, "star", 200, 130),

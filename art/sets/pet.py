@@ -1,100 +1,45 @@
 """The virtual pet: Nubo from the egg to the grown form, what it wears, eats and lives with.
 
-`items.json` names every item as the catalogue does: its type, price and picture.
+`items.json` names every item as the catalogue does: its type, place, price and picture. `parts.json`
+says where the parts of a form lie on the page of its clothes, and around which point each turns; `points.json`
+where the teeth are in the open mouth.
 """
 
-import math
-
-from cast import animals, home, toothfolk, vehicles, wardrobe
-from cast.face import face
-from cast.nubo import nubo
+from cast import animals, home, pet, toothfolk, vehicles, wardrobe
 from cast.scenery import moon, sun
 from cast.things import apple, basket
-from colours import BERRY, BLUE, DOWN, GOLD, LEAF, LEFT, ORANGE, PAPER, PLUM, RIGHT, STEEL, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, clipped, dark, flat, line, oval, picture, points_on, put, shape, smooth, solid, table
+from colours import (
+    BERRY,
+    BLUE,
+    GOLD,
+    LEAF,
+    LEFT,
+    MOUTH,
+    ORANGE,
+    PAPER,
+    PLUM,
+    STEEL,
+    SUN,
+    TEAL,
+    TONGUE,
+    UP,
+    VIOLET,
+    WOOD,
+)
+from draw import box, clipped, dark, flat, line, oval, picture, points_on, put, shape, smooth, solid, star, table
 
 VIEW = (-30, -50, 260, 275)
 
-
-def egg_of(i):
-    """Nine pictures from a whole egg to one that is about to burst."""
-    spots = "".join(
-        flat(oval(x, y, r), c)
-        for x, y, r, c in (
-            (70, 90, 13, LEFT),
-            (128, 70, 11, UP),
-            (136, 138, 15, DOWN),
-            (80, 160, 12, RIGHT),
-            (104, 116, 8, VIOLET),
-        )
-    )
-    cracks = (
-        "M100 20L92 44L108 58",
-        "M108 58L94 76L112 96",
-        "M60 110L78 122L70 140",
-        "M150 100L132 112L142 130",
-        "M112 96L98 116L116 134",
-        "M70 140L88 156L80 176",
-        "M116 134L104 156L122 176",
-    )
-    shell = solid(
-        "M100 14Q170 66 170 138Q170 206 100 206Q30 206 30 138Q30 66 100 14z", "#fff6e4", "#ead9bd", (-9, -9), 7, spots
-    )
-    peep = (
-        clipped(
-            "M78 60L100 48L124 64L118 92L86 90z",
-            flat(box(60, 40, 80, 60), "#3a3560") + flat(oval(92, 74, 5, 6), PAPER) + flat(oval(112, 74, 5, 6), PAPER),
-        )
-        + line("M78 60L100 48L124 64L118 92L86 90z", 5)
-        if i == 8
-        else ""
-    )
-    return shell + line("".join(cracks[: min(i, 7)]) or "M0 0", 6 if i else 0) + peep
-
-
-def form(age, feeling="happy", arms=(35, 35), **how):
-    """baby, child and grown: the tuft gets a bristle more each time, and the eyes smaller."""
-    return nubo(
-        feeling,
-        arms,
-        bristles={"baby": 2, "child": 3, "grown": 4}[age],
-        eyes={"baby": 1.35, "child": 1.15, "grown": 1}[age],
-        **how,
-    )
-
-
-def parts():
-    """The body without its face, and faces to lay on it, for the kitchen and the bath."""
-    found = {}
-    for age, eyes in (("baby", 1.35), ("child", 1.15), ("grown", 1)):
-        found[f"{age}/body"] = form(age, None)
-        for i in range(8):
-            wave = math.sin(2 * math.pi * i / 8)
-            found[f"{age}/stand-{i}"] = form(
-                age, "happy" if i != 5 else "proud", (35 + 5 * wave, 35 - 5 * wave), squash=0.12 * wave, sway=3 * wave
-            )
-            found[f"{age}/jump-{i}"] = put(
-                form(
-                    age,
-                    "laughing",
-                    (60 + 80 * abs(wave), 60 + 80 * abs(wave)),
-                    squash=(0.7, -0.3, -0.7, -0.4, 0, -0.3, 0.5, 0.8)[i],
-                ),
-                0,
-                (0, -8, -16, -20, -20, -14, -6, 0)[i],
-            )
-            found[f"{age}/sleep-{i}"] = form(age, "sleeping", (12, 12), squash=0.9 + 0.12 * wave, sway=11, lean=2)
-        for name, feeling in (
-            ("happy", "happy"),
-            ("eat", "surprised"),
-            ("chew", "brushing"),
-            ("full", "worried"),
-            ("sad", "sad"),
-            ("sleep", "sleeping"),
-            ("laugh", "laughing"),
-        ):
-            found[f"{age}/face-{name}"] = face(100, 104, 50, feeling, size=eyes)
-    return found
+# What takes the same place in a room or on the pet.
+PLACES = {
+    "main_rug": "Rug", "main_frame": "Frame", "main_plant": "Plant", "main_shelf": "Shelf", "main_wall": "Wall", "main_floor": "Floor",
+    "kitchen_fridge": "Fridge", "kitchen_wall": "KitchenWall", "kitchen_floor": "KitchenFloor", "kitchen_table": "Table",
+    "clothing_vest": "Veste", "clothing_hat": "Hat", "clothing_accessory": "Accessories", "clothing_babypacifier": "Pacifier", "clothing_babyhat": "BabyHat", "clothing_babyclothes": "BabyVeste",
+    "bathroom_sink": "Sink", "bathroom_shelf": "BathroomShelf", "bathroom_tub": "Tub", "bathroom_pot": "BathroomPot", "bathroom_rug": "BathroomRug", "bathroom_wall": "BathroomWall", "bathroom_floor": "BathroomFloor",
+    "food": "Food",
+}  # fmt: skip
+# What somebody wears who wears nothing there.
+NOTHING = {"clothing_vest": "No Clothes", "clothing_hat": "No Hat", "clothing_accessory": "No Accessory", "clothing_babypacifier": "No Pacifier", "clothing_babyhat": "No Baby Hat", "clothing_babyclothes": "No Baby Clothes"}  # fmt: skip
 
 
 def items():
@@ -122,7 +67,7 @@ def items():
         "clothing_vest": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.vests().items())},
         "clothing_hat": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.hats().items())},
         "clothing_accessory": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.accessories().items())},
-        "clothing_babypacifier": {name: (5 * i, d, VIEW) for i, (name, d) in enumerate(baby["pacifiers"].items())},
+        "clothing_babypacifier": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["pacifiers"].items())},
         "clothing_babyhat": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["baby-hats"].items())},
         "clothing_babyclothes": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["baby-clothes"].items())},
         "bathroom_sink": {name: (p, home.sink(c, k), stand(290, 310)) for name, p, c, k in (("White Sink", 0, PAPER, ""), ("Cupboard Sink", 25, "#d9f3ff", "cabinet"), ("Shell Sink", 30, BERRY, "shell"), ("Frog Sink", 40, "#8fdc7c", "frog"))},
@@ -132,7 +77,7 @@ def items():
         "bathroom_rug": {name: (p, home.rug(c, k), round_(570, 180)) for name, p, c, k in (("Bath Mat", 0, TEAL, "box"), ("Round Bath Mat", 20, BERRY, "round"), ("Cloud Bath Mat", 25, UP, "cloud"))},
         "bathroom_wall": {name: (p, home.wallpaper(c, k), flat_(600, 600)) for name, p, c, k in (("Blue Tiles", 0, "#a8dff0", "tiles"), ("Pink Tiles", 20, "#ffc9d8", "tiles"), ("Drop Wall", 25, "#9fd6ee", "drops"))},
         "bathroom_floor": {name: (p, home.floor_(c, k), flat_(600, 300)) for name, p, c, k in (("White Tiles", 0, "#dfe9f2", "tiles"), ("Green Bath Floor", 20, "#a5dcc4", "tiles"), ("Bath Boards", 20, "#d9b58a", "boards"))},
-        "food": {name: (max(1, belly // 5), home.food(name), stand(170, 130)) for name, belly in home.FOODS.items()},
+        "food": {name: (-(-belly // 35), home.food(name), stand(170, 130)) for name, belly in home.FOODS.items()},
     }  # fmt: skip
 
 
@@ -140,6 +85,9 @@ def tools():
     """For bath, teeth and needs."""
     drop = "M0 -30Q24 4 18 16Q0 34 -18 16Q-24 4 0 -30z"
     return {
+        "sign-hat": put(wardrobe.hats()["Cap"], 0, 4, 1.5, about=(106, 54)),
+        "sign-accessory": put(wardrobe.accessories()["Round Glasses"], 0, 0, 1.6, about=(100, 104)),
+        "sign-clothes": solid("M-30 -62Q0 -40 30 -62L74 -36L58 0L40 -10V62H-40V-10L-58 0L-74 -36z", UP, inside=flat(star(0, 12, 24), PAPER)),
         "loofah": solid(smooth([p for a, b in zip(points_on((0, 0), 62, 10), points_on((0, 0), 52, 10, -72)) for p in (a, b)]), SUN, inside="".join(flat(oval(x, y, 6), dark(SUN, 0.2)) for x, y in ((-26, -14), (8, -30), (28, 4), (-6, 8), (-24, 28), (16, 32)))),
         "towel": solid("M-70 -60H70V56Q35 70 0 56T-70 56z", UP, inside=flat(box(-80, 20, 160, 14), PAPER) + flat(box(-80, 42, 160, 8), PAPER)) + solid(box(-84, -74, 168, 18, 9), WOOD),
         "tap": line("M-50 40V-10Q-50 -50 -6 -50H30Q56 -50 56 -20", 40) + line("M-50 40V-10Q-50 -50 -6 -50H30Q56 -50 56 -20", 28, STEEL) + solid(box(-24, -96, 48, 18, 8), LEFT) + solid(box(-6, -82, 12, 20, 4), STEEL),
@@ -150,18 +98,52 @@ def tools():
     }  # fmt: skip
 
 
+UPPER_TEETH = [(-220 + 88 * i, -150 - (12, 26, 32, 32, 26, 12)[i]) for i in range(6)]
+LOWER_TEETH = [(-172 + 86 * i, (150, 178, 188, 178, 150)[i]) for i in range(5)]
+MOUTH_VIEW = (-330, -235, 660, 480)
+
+
+def mouth():
+    """Wide open, with the teeth that a brush has to reach, and the same teeth with what sticks to them."""
+    lips = "M-300 -170Q0 -250 300 -170Q360 40 210 190Q0 290 -210 190Q-360 40 -300 -170z"
+    upper, lower = UPPER_TEETH, LOWER_TEETH
+
+    def teeth(colour, edge):
+        rows = "".join(shape(box(x - 40, y - 10, 80, 118, 34), colour, edge) for x, y in upper)
+        return rows + "".join(shape(box(x - 39, y - 88, 78, 118, 34), colour, edge) for x, y in lower)
+
+    inside = flat(lips, MOUTH) + flat(oval(0, 190, 170, 120), TONGUE) + teeth(PAPER, 6)
+    stains = "".join(
+        flat(oval(x + dx, y + dy, r, r * 0.8), "#c9a227", 0.75)
+        for x, y in [(x, y + 50) for x, y in upper] + [(x, y - 30) for x, y in lower]
+        for dx, dy, r in ((-14, -16, 15), (14, 14, 17))
+    )
+    return clipped(lips, inside) + line(lips, 10), clipped(lips, teeth("#ffe08a", 6) + stains) + line(lips, 10)
+
+
 def pictures():
-    found = {f"pet/egg-{i}": picture(260, 275, egg_of(i), view=VIEW) for i in range(9)}
-    for name, drawing in parts().items():
-        found[f"pet/{name}"] = picture(260, 275, drawing, view=VIEW)
+    found = {f"pet/egg-{i}": picture(260, 275, pet.egg(i), view=VIEW) for i in range(5)}
+    places = {}
+    for age in pet.AGES:
+        places[age] = {}
+        for name, (drawing, (x, y)) in pet.parts(age).items():
+            left, top, wide, high = pet.REACH.get(name) or pet.REACH[name.split("-")[0]]
+            view = (x + left, y + top, wide, high)
+            found[f"pet/{age}/{name}"] = picture(wide, high, drawing, view=view)
+            places[age][name] = {"x": view[0] - VIEW[0], "y": view[1] - VIEW[1], "pivotX": x - VIEW[0], "pivotY": y - VIEW[1]}
+    found["pet/parts.json"] = table(places)
+    found["pet/stains"] = picture(260, 275, pet.stains(), view=VIEW)
     for name, drawing in tools().items():
         found[f"pet/things/{name}"] = picture(190, 190, drawing, view=(-95, -100, 190, 190))
+    found["pet/teeth/mouth"], found["pet/teeth/dirt"] = (picture(660, 480, d, view=MOUTH_VIEW) for d in mouth())
+    points = [(x, y + 50) for x, y in UPPER_TEETH] + [(x, y - 30) for x, y in LOWER_TEETH]
+    left, top = MOUTH_VIEW[:2]
+    found["pet/teeth/points.json"] = table(
+        {f"tooth-{i:02}": {"x": x - left, "y": y - top} for i, (x, y) in enumerate(points)}
+    )
     for i, (age, colour) in enumerate((("egg", "#fff6e4"), ("baby", BERRY), ("child", UP), ("grown", SUN))):
-        middle = (
-            put(egg_of(0), 0, 0, 0.42, about=(100, 112))
-            if age == "egg"
-            else put(form(age, "laughing", (20, 20)), 0, 0, 0.46, about=(100, 120))
-        )
+        figure = pet.egg(0) if age == "egg" else pet.form(age, "glad", "open")
+        middle = put(figure, 0, 0, 0.42 if age != "grown" else 0.36, about=(100, 112))
         found[f"pet/things/phase-{i}"] = picture(
             120, 120, solid(oval(0, 0, 53), colour, width=6), middle, view=(-60, -60, 120, 120)
         )
@@ -174,12 +156,17 @@ def pictures():
 
     catalogue = {}
     for kind, entries in items().items():
+        place = {"place": PLACES[kind]}
         catalogue[kind] = {}
+        if kind in NOTHING:
+            catalogue[kind][NOTHING[kind]] = {"picture": "", "price": 0} | place | {"isDefault": True}
         for name, (price, drawing, view) in entries.items():
             path = f"pet-items/{kind}/{name.lower().replace(' ', '-').replace(chr(39), '')}"
             found[path] = picture(view[2], view[3], drawing, view=view)
-            catalogue[kind][name] = {"picture": path, "price": price} | (
-                {"fills": home.FOODS[name]} if kind == "food" else {}
-            )
+            catalogue[kind][name] = {"picture": path, "price": price} | place
+            if kind == "food":
+                catalogue[kind][name]["fillsbelly"] = home.FOODS[name]
+            elif price == 0:
+                catalogue[kind][name]["isDefault"] = True
     found["pet-items/items.json"] = table(catalogue)
     return found

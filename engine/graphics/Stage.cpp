@@ -16,10 +16,21 @@ namespace {
 
 constexpr std::string_view DefaultLayer = "Default";
 
+Stage* current = nullptr;
+
 }  // namespace
 
 Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
+    current = this;
     if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
+}
+
+Stage::~Stage() {
+    current = nullptr;
+}
+
+Stage& Stage::Current() {
+    return *current;
 }
 
 void Stage::DrawFrame() {

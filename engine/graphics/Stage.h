@@ -24,6 +24,9 @@ class Screen;
 class Stage final : public Tracked {
 public:
     Stage(Scene& scene, Screen& screen);
+    ~Stage();
+
+    static Stage& Current();
 
     // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};

@@ -30,7 +30,6 @@ void BrushingRound::OnStart() {
                         .HasOpenEnd = rules.HasOpenEnd});
     hold.emplace();
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
-    Object().Add<BackKey>().Pressed.Add(this, &BrushingRound::Quit);
 }
 
 void BrushingRound::Use(RoundHud& shown) {
@@ -38,6 +37,7 @@ void BrushingRound::Use(RoundHud& shown) {
     hud->ShowTime(playTime);
     hud->QuitWanted.Add(this, &BrushingRound::Quit);
     hud->RestartWanted.Add(this, &BrushingRound::Restart);
+    hud->Object().Add<BackKey>().Pressed.Add(this, &BrushingRound::Quit);
 }
 
 void BrushingRound::OnFrame() {
@@ -149,10 +149,7 @@ void BrushingRound::End() {
     Record(false);
     Book();
     ChildStore& children = *ChildStore::Instance();
-    for (int player = 1; player <= rules.Players; ++player) {
-        GameChild* child = children.GetActiveProfile(player);
-        if (child != nullptr) child->RegisterMolarix(Sdk().GetSerial(player));
-    }
+    children.RegisterBrushes();
     children.SAVE();
     hold.reset();
     ChildSync::Instance()->SendScore();

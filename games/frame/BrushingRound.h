@@ -98,7 +98,7 @@ protected:
     void AskFor(Direction side, int player = 1);
     // While a question is open.
     bool IsPaused = false;
-    // Shows time, sides and countdown by itself, and leads out.
+    // Shows time, sides and countdown by itself, and leads out, also by the Back key.
     void Use(RoundHud& shown);
     RoundHud& Hud() const { return *hud; }
 

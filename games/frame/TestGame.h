@@ -113,7 +113,7 @@ class StarLevel final : public Component {
     int stars = 0;
 };
 
-inline void AddStarGame(AppScenes& app) {
+inline void AddStarGame(AppScenes& app, AppScene level) {
     AddWorldGame(app,
                  {.State = AppState::Sky,
                   .Name = "_BundlePage_SKY_AppTitle",
@@ -122,12 +122,15 @@ inline void AddStarGame(AppScenes& app) {
                   .Edition = AppType::SKY,
                   .SaveKey = "Star_GameData"},
                  {.Menu = {.Build = [](GameObject& root) { root.Add<StarMenu>(); }},
-                  .Level = {.Build = [](GameObject& root) { root.Add<StarLevel>(); }},
+                  .Level = std::move(level),
                   .Look = {.Score =
                                [](const GameChild& child) {
                                    return std::to_string(static_cast<const StarChild&>(child).Stars);
                                }},
                   .Keep = [](GameObject& kept) { kept.Add<StarStore>(); }});
+}
+inline void AddStarGame(AppScenes& app) {
+    AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarLevel>(); }});
 }
 
 }  // namespace App

@@ -387,9 +387,11 @@ void RacingLogic::ShowResult(int player, int place) {
     constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
     const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
     std::array<float, SideCount> counted = seconds;
-    for (float& side : counted) side = std::clamp(side, 0.0f, Chronos::GetSidesTime());
+    const auto playTime = static_cast<int>(Session().GetMaxSessionTime());
+    for (float& side : counted) side = std::clamp(side, 0.0f, static_cast<float>(playTime) / SideCount);
     page.InputGameData({.SecondsBrushed = counted,
-                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player)),
+                        .PlayTime = playTime,
+                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player), playTime),
                         .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,

@@ -402,7 +402,6 @@ HttpResponse KidsService::ChangeChild(Family& family, const Call& call, const Na
             family.Find(*renamed)->name = name;
         } else {
             family.children.push_back({.id = Engine::Guid::New().ToString(), .name = name});
-            family.children.back().pet.evolution_dates.phase_0 = NowText();
         }
     }
     std::vector<std::string> claimed = body->profile_ids;
@@ -536,7 +535,6 @@ HttpResponse KidsService::TakeScores(Family& family, const Call& call, const Nam
         }
         if (family.Find(name->get<std::string>()) == nullptr) {
             family.children.push_back({.id = Engine::Guid::New().ToString(), .name = *name});
-            family.children.back().pet.evolution_dates.phase_0 = NowText();
         }
         family.Find(name->get<std::string>())->scores[game] = scores->dump();
     }

@@ -301,7 +301,9 @@ HttpResponse PrizeService::GetCause(Family& family, const Call&, const Names&) {
 }
 
 HttpResponse PrizeService::GetPet(Family& family, const Call&, const Names& names) {
-    const Child& child = *family.Find(names[1]);
+    Child& child = *family.Find(names[1]);
+    // An egg has no date, so that the brushing of its first day counts; older ones still had.
+    child.pet.evolution_dates.phase_0.clear();
     return Reply(PetReply{.user_id = family.id,
                           .email = family.login.email,
                           .profile = child.name,
@@ -344,7 +346,11 @@ HttpResponse PrizeService::Buy(Family& family, const Call& call, const Names& na
     if (price > child.tokens) return Refuse(400, "Not enough tokens");
     child.tokens -= price;
     for (const PricedItem& item : *items) {
-        child.pet.items.push_back({item.name, item.type, item.place, false, "shop", Engine::ToWallText(Now())});
+        // In a bare place it shows at once; food is only kept.
+        const bool isShown = item.type != "Food" && std::ranges::none_of(child.pet.items, [&item](const PetItem& other) {
+            return other.is_active && other.place == item.place;
+        });
+        child.pet.items.push_back({item.name, item.type, item.place, isShown, "shop", Engine::ToWallText(Now())});
     }
     return Reply(child.pet);
 }

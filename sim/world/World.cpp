@@ -74,7 +74,9 @@ World::~World() {
 
 void World::Open(App::AppState state) {
     const auto isThere = [this, state] {
-        return Runtime.Scene.LoadedName() == Engine::EnumName(state) && !App::SplashScreen::IsShown() &&
+        // The bigger games may already be in another scene of theirs.
+        return App::AppSystem::GetCurrentState() == state &&
+               Runtime.Scene.LoadedName().starts_with(Engine::EnumName(state)) && !App::SplashScreen::IsShown() &&
                !App::GameLoaderSplash::IsShown();
     };
     const std::string& scene = Runtime.Scene.LoadedName();

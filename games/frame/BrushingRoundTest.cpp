@@ -1,0 +1,108 @@
+#include "games/frame/BrushingRound.h"
+
+#include <gmock/gmock.h>
+
+#include "app/session/PlayTest.h"
+#include "games/frame/RoundHud.h"
+#include "games/frame/TestGame.h"
+
+namespace App {
+namespace {
+
+using testing::SizeIs;
+
+// A star for every ten seconds of good brushing.
+class StarRound final : public BrushingRound {
+public:
+    StarRound() : BrushingRound({.Finale = 1}) {}
+
+    void OnStart() override {
+        BrushingRound::OnStart();
+        Object().Name = "Round";
+        Use(AddCanvas(Object().AddChild()).Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = "icons/star"}));
+    }
+
+private:
+    int GetStars() const { return static_cast<int>(SideTimes::Sum(GetCountedSeconds()) / 10); }
+    void Play(const Brushing&) override { Hud().ShowValue(GetStars()); }
+    void Book() override { StarStore::GetActiveProfile()->RegisterGame(GetStars()); }
+    void ShowResult() override {
+        PutButton(AddCanvas(Object().AddChild()), At(Anchor::Center, {}, {500, 140}), "Go on")
+            .Clicked.Add(this, [this] { LeaveResult(); });
+    }
+};
+
+struct BrushingRoundTest : testing::Test {
+    BrushingRoundTest() {
+        world.Open(AppState::Sky);
+        visitor.WaitFor("Mia: 0 stars, level 1", 30s);
+        world.TakeBrush();
+    }
+
+    static void AddRoundGame(AppScenes& app) {
+        AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarRound>(); }});
+    }
+
+    // Up to the moment when play begins.
+    void Begin() {
+        visitor.Tap("Begin");
+        const auto isPlaying = [this] {
+            const GameObject* round = world.Runtime.Scene.Find("Round");
+            return round != nullptr && round->Get<StarRound>()->IsPlaying();
+        };
+        ASSERT_TRUE(world.Runtime.Loop.RunUntil(isPlaying, 30s));
+    }
+    void BrushAllSides(Duration each) {
+        for (const Sim::Direction side :
+             {Sim::Direction::Up, Sim::Direction::Down, Sim::Direction::Left, Sim::Direction::Right}) {
+            world.Brush().Hand().Stop().Brush(side, each);
+            world.Wait(each);
+        }
+    }
+
+    TestPlay play{{AddRoundGame}};
+    Sim::World& world = play.World;
+    const Visitor& visitor = world.Visitor;
+};
+
+TEST_F(BrushingRoundTest, BringsWhatWasBrushedToTheChildAndTheBackendOnce) {
+    Begin();
+    BrushAllSides(30s);
+    visitor.WaitFor("Go on");
+    const StarChild& mia = *StarStore::GetActiveProfile();
+    EXPECT_GE(mia.Stars, 10);
+    EXPECT_EQ(mia.Games, 1);
+    EXPECT_THAT(mia.DeviceIDs, SizeIs(1));
+    world.Wait(10s);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
+    visitor.Tap("Go on");
+    visitor.WaitFor("Send", 20s);  // after its first game the child is asked how it was
+}
+
+TEST_F(BrushingRoundTest, LeavingCountsFromHalfAMinuteOn) {
+    Begin();
+    world.Brush().Hand().Brush(Sim::Direction::Up, 1min);
+    world.Wait(20s);
+    visitor.Tap("Quit");
+    visitor.WaitFor("Mia: 0 stars, level 1", 20s);
+    EXPECT_EQ(StarStore::GetActiveProfile()->Games, 0);
+
+    Begin();
+    world.Brush().Hand().Stop().Brush(Sim::Direction::Up, 1min);
+    world.Wait(40s);
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("Go on");
+    EXPECT_EQ(StarStore::GetActiveProfile()->Games, 1);
+    EXPECT_EQ(StarStore::GetActiveProfile()->Stars, 3) << "a side counts for its time at most";
+}
+
+TEST_F(BrushingRoundTest, RunsOnWhileTheBrushIsAway) {
+    Begin();
+    world.Brush().Rssi = Sim::SimBrush::OutOfReach;
+    world.Wait(2min + 3s);
+    visitor.WaitFor("Go on");
+    EXPECT_EQ(StarStore::GetActiveProfile()->Stars, 0);
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "engine/scene/Component.h"
+#include "games/pet/Derizoduve_NuboHungerScript.h"
+#include "games/pet/PetRoom.h"
+
+namespace Engine {
+class Canvas;
+}
+
+namespace App {
+
+class Derizoduve_KitchenRoomScript;
+class Derizoduve_MarketSliderManager;
+class PetFoodStore;
+class PetHud;
+
+// The pet's home: a living room, a bathroom and a kitchen, one of which shows at a time, with the pet in it.
+// From here people come to the market, the bath, the teeth and the gift of the day.
+class Derizoduve_NavigateGameScript final : public Component {
+public:
+    static void Build(GameObject& root) { root.Add<Derizoduve_NavigateGameScript>(); }
+
+    void OnStart() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    void FinishSetup();
+    void ShowFailure(std::string_view code);
+    void BuildHome();
+    Task<> PlayMusic(std::string name);
+    Task<> KeepCovered();
+
+    // The pet as it is now, by what has been brushed.
+    void RefreshCurrentState();
+    void OpenNuboEvopage();
+    void ShowFirstTips();
+    void ShowEvoBarTooltip();
+    void ShowChanges();
+
+    void ShowDisplayMode(PetPage room);
+    void PutNubo();
+    Task<> WakeNuboUp();
+    void GainHappiness(float amount);
+
+    void GotoEdit();
+    void LeaveEdit(PetPage section);
+    void OpenFoodStore();
+    void OpenDailyRewards();
+    void UpdateRewardText();
+
+    void PutBathroomPlay();
+    void OpenMiniGame(bool isBath);
+    void QuitGame();
+
+    PetRoom& Room(PetPage page) const { return *rooms[static_cast<std::size_t>(page)]; }
+
+    std::optional<Derizoduve_NuboHungerScript> needs;
+    const Canvas* canvas = nullptr;
+    std::array<PetRoom*, 4> rooms{};
+    PetPage editpage = PetPage::LivingRoom;
+    PetHud* hud = nullptr;
+    Box* bathroomPlay = nullptr;
+    Derizoduve_KitchenRoomScript* kitchen = nullptr;
+    PetFoodStore* store = nullptr;
+    Derizoduve_MarketSliderManager* market = nullptr;
+    Ref<GameObject> nubo;  // or its egg
+    bool isAwake = false;
+    float untilSaved = 1;
+};
+
+}  // namespace App

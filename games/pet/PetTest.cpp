@@ -1,0 +1,325 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <numeric>
+
+#include "app/session/PlayTest.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/WallClock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "games/pet/Derizoduve_BacteriaScript.h"
+#include "games/pet/Derizoduve_PlayerData.h"
+#include "games/pet/Pet.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using std::chrono::days;
+using std::chrono::hours;
+using testing::Contains;
+using testing::IsEmpty;
+
+struct PetTest : testing::Test {
+    PetTest() {
+        // Somebody who has read all tips.
+        std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
+        viewed.resize(120);
+        std::iota(viewed.begin(), viewed.end(), 0);
+    }
+
+    Sim::Child& Stored(std::string_view name = "Mia") {
+        return *world.Backend.Kids.FindFamily("anna@example.com")->Find(name);
+    }
+    static const Derizoduve_PlayerData& Player() { return *Derizoduve_PlayerData::Instance(); }
+    void Tap(std::string_view what) {
+        world.Visitor.Tap(what);
+        world.Wait(700ms);
+    }
+    void Grow(int phase) {
+        Stored().pet.evolution_phase = phase;
+        Stored().pet.evolution_dates.phase_1 = "2020-01-01T08:00:00";
+        if (phase > 1) Stored().pet.evolution_dates.phase_2 = "2020-02-01T08:00:00";
+        if (phase > 2) Stored().pet.evolution_dates.phase_3 = "2020-03-01T08:00:00";
+    }
+    void GiveFood(const char* name) {
+        Stored().pet.items.push_back({.name = name, .type = "Food", .place = "Food"});
+    }
+    void Open() {
+        world.Open(AppState::Game10);
+        world.Wait(3s);
+    }
+    void GoOut() {
+        Tap("Quit");
+        world.Wait(5s);
+    }
+    void Brush(int times) {
+        for (int i = 0; i < times; ++i) {
+            world.Backend.Kids.Take({.id = std::to_string(++brushings),
+                                     .user = UserAccount::Instance()->GetUserId(),
+                                     .profile = "Mia",
+                                     .start = Now(),
+                                     .up = 120});
+        }
+    }
+    bool IsShown(std::string_view item) {
+        return std::ranges::any_of(Stored().pet.items,
+                                   [item](const Sim::PetItem& own) { return own.name == item && own.is_active; });
+    }
+    // From one thing to another, in pixels.
+    Vector2 Way(std::string_view from, std::string_view to) const {
+        const auto middle = [this](std::string_view name) {
+            const Box& box = *world.Runtime.Scene.Find(name)->Get<Box>();
+            return box.Object().GetAbove<Canvas>()->ToScreen(box.Area().Center(), box);
+        };
+        return middle(to) - middle(from);
+    }
+    float Need(const char* key) const { return world.Settings.Get(std::string(key) + "Mia", 0.0f); }
+
+    TestPlay play{{AddPet, [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}};
+    Sim::World& world = play.World;
+    int brushings = 0;
+};
+
+TEST_F(PetTest, AnEggIsRubbedAndHatchesByBrushing) {
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("0/10"));
+    EXPECT_TRUE(IsShown("Red Rug")) << "nobody lives in a bare room";
+    EXPECT_FALSE(world.Runtime.Scene.Find("Kitchen")->Get<Button>()->IsInteractable);
+    world.Visitor.Drag("NuboEgg", {60, 10}, 1s);
+    EXPECT_GT(Need("Derizoduve_Happy_Amount_"), 0.1f);
+    GoOut();
+
+    Brush(1);
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("1/10")) << "the first day counts";
+    GoOut();
+    for (int day = 0; day < 5; ++day) {
+        Brush(2);
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+    }
+    Open();
+    world.Visitor.WaitFor("Your egg has hatched! Hello, baby Nubo!");
+    world.Wait(1s);
+    Tap("Great!");
+    EXPECT_TRUE(world.Visitor.Sees("0/20"));
+    EXPECT_EQ(Stored().pet.evolution_phase, 1);
+    Tap("Kitchen");
+    Tap("Living room");
+    GoOut();
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("0/20"));
+}
+
+TEST_F(PetTest, AHatIsBoughtWornAndTakenOff) {
+    Grow(3);
+    Stored().tokens = 12;
+    Open();
+    Tap("Market");
+    Tap("Wardrobe");
+    Tap("clothing_hat");
+    Tap("Next thing");
+    EXPECT_TRUE(world.Visitor.Sees("Crown"));
+    Tap("Take thing");
+    Tap("No, thanks");
+    EXPECT_EQ(Stored().tokens, 12);
+    Tap("clothing_hat");
+    Tap("Next thing");
+    Tap("Take thing");
+    Tap("Yes!");
+    EXPECT_EQ(Stored().tokens, 2);
+    EXPECT_TRUE(IsShown("Crown"));
+    EXPECT_TRUE(world.Visitor.Sees("2"));
+    Tap("clothing_hat");
+    Tap("Previous thing");
+    Tap("Take thing");
+    EXPECT_TRUE(IsShown("No Hat"));
+    EXPECT_FALSE(IsShown("Crown"));
+    Tap("clothing_hat");
+    Tap("Previous thing");
+    Tap("Take thing");  // the nightcap
+    Tap("Yes!");
+    EXPECT_TRUE(world.Visitor.Sees("You need a few more tokens. Play a game and get some!"));
+
+    Tap("You need a few more tokens. Play a game and get some!");
+    Tap("evolution");
+    Tap("Next thing");
+    Tap("Take thing");
+    EXPECT_EQ(Stored().pet.evolution_phase, 1) << "who is grown may be a baby again";
+    EXPECT_NE(Stored().pet.evolution_dates.phase_3, "");
+}
+
+TEST_F(PetTest, APurchaseWithoutAnAnswerIsNeitherPaidTwiceNorLost) {
+    Grow(1);
+    Stored().tokens = 40;
+    Open();
+    Tap("Kitchen");
+    Tap("Food store");
+    world.Line.Answer = HttpResponse{.Status = 502};
+    Tap("Stew");
+    EXPECT_TRUE(world.Visitor.Sees("I can't reach the shop right now. Is the internet on? Nothing gets lost."));
+    Tap("I can't reach the shop right now. Is the internet on? Nothing gets lost.");
+    Tap("Stew");  // nothing is sold meanwhile
+    Tap("I can't reach the shop right now. Is the internet on? Nothing gets lost.");
+    world.Line.Answer.reset();
+    GiveFood("Stew");  // the first one had arrived
+    Stored().tokens = 38;
+    world.Wait(1s);
+    Tap("Stew");
+    EXPECT_EQ(Player().GetOwnedCoins(), 38) << "it has only looked what there is";
+    world.Wait(1s);
+    Tap("Stew");
+    EXPECT_EQ(Player().GetOwnedCoins(), 36);
+    EXPECT_EQ(Stored().tokens, 36);
+    EXPECT_THAT(Player().GetFood(), Contains(testing::Pair(testing::_, 2)));
+
+    Stored().tokens = 0;  // spent on another phone
+    world.Wait(1s);
+    Tap("Stew");
+    EXPECT_TRUE(world.Visitor.Sees("That didn't work. You have not paid anything."));
+    EXPECT_EQ(Player().GetOwnedCoins(), 0);
+}
+
+TEST_F(PetTest, AHungryPetEatsAndAFullOneDoesNot) {
+    Grow(2);
+    for (const char* food : {"Stew", "Stew", "Apple"}) GiveFood(food);
+    Open();
+    Tap("Kitchen");
+    const auto feed = [this](const char* food) {
+        world.Visitor.Drag(food, Way(food, "Mouth"), 700ms);
+        world.Wait(3s);
+    };
+    world.Visitor.Drag("Stew", {0, -60});
+    world.Wait(1s);
+    EXPECT_EQ(Stored().pet.items.size(), 3 + Player().itemLibrary.Defaults().size()) << "it went back to the table";
+    feed("Stew");
+    EXPECT_NEAR(Need("Derizoduve_Belly_Amount_"), 70, 1);
+    feed("Stew");
+    EXPECT_NEAR(Need("Derizoduve_Belly_Amount_"), 100, 1);
+    EXPECT_FALSE(world.Visitor.Sees("Stew"));
+    world.Visitor.Drag("Apple", Way("Apple", "Mouth"), 700ms);
+    EXPECT_TRUE(world.Visitor.Sees("I'm full!"));
+    world.Wait(3s);
+    EXPECT_FALSE(world.Visitor.Sees("I'm full!"));
+    EXPECT_TRUE(world.Visitor.Sees("Apple"));
+}
+
+TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
+    Grow(2);
+    Open();
+    Tap("Bathroom");
+    Tap("Bath");
+    world.Wait(6s);
+    const auto rub = [this](Duration time) {
+        // To and fro over the whole pet.
+        for (; time > Duration(); time -= 2s) {
+            for (const float height : {590.0f, 530.0f, 460.0f, 420.0f}) {
+                world.Visitor.DragFrom({270, height}, {180, 0}, 500ms);
+            }
+        }
+    };
+    for (int i = 0; i < 30 && !world.Visitor.Sees("Tap"); ++i) rub(2s);
+    const float scrubbed = Need("Derizoduve_Hygiene_Amount_");
+    Tap("Tap");
+    world.Wait(7s);
+    EXPECT_FLOAT_EQ(Need("Derizoduve_Hygiene_Amount_"), scrubbed + 10);
+    for (int i = 0; i < 20 && !world.Visitor.Sees("All clean!"); ++i) rub(2s);
+    world.Wait(5s);
+    EXPECT_FLOAT_EQ(Need("Derizoduve_Hygiene_Amount_"), scrubbed + 20);
+    Tap("All clean!");
+    world.Wait(6s);
+    EXPECT_TRUE(world.Visitor.Sees("Bath"));
+    GoOut();
+    Open();
+    EXPECT_FALSE(world.Visitor.Sees("Bath")) << "later visits begin in the living room";
+}
+
+TEST_F(PetTest, TenBacteriaAreBrushedAway) {
+    Grow(3);
+    Open();
+    Tap("Bathroom");
+    Tap("Teeth");
+    world.Wait(6s);
+    Tap("Start");
+    world.Wait(1s);
+    if (world.Visitor.Sees("OK")) Tap("OK");
+    world.Wait(3s);
+    const Canvas& canvas = *world.Runtime.Scene.Find("Leave teeth")->GetAbove<Canvas>();
+    for (Derizoduve_BacteriaScript* each : canvas.Object().GetBelow<Derizoduve_BacteriaScript>()) {
+        const Box& box = each->GetBox();
+        const Vector2 place = canvas.ToScreen(box.Area().Center(), box);
+        for (int i = 0; i < 40 && !each->IsClean(); ++i) world.Visitor.DragFrom(place - Vector2(10, 0), {20, 0}, 500ms);
+        if (world.Visitor.Sees("Again")) break;
+    }
+    world.Wait(2s);
+    EXPECT_GE(Need("Derizoduve_Hygiene_Amount_"), 50);
+    Tap("Home");
+    world.Wait(6s);
+    EXPECT_TRUE(world.Visitor.Sees("Teeth"));
+}
+
+TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
+    Stored().giftStreak = 1;
+    Stored().lastGift = std::chrono::floor<days>(world.Runtime.Loop.LocalNow().Wall()) - days(1);
+    Grow(1);
+    Open();
+    world.Wait(1s);
+    EXPECT_TRUE(world.Visitor.Sees("Open me!"));
+    Tap("Gift");
+    Tap("Open");
+    world.Visitor.WaitFor("1 apple");
+    Tap("Great!");
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("Open me!"));
+    Tap("Kitchen");
+    EXPECT_TRUE(world.Visitor.Sees("Apple"));
+    Tap("Living room");
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));  // midnight has passed
+    world.Wait(2s);
+    EXPECT_TRUE(world.Visitor.Sees("Open me!"));
+}
+
+TEST_F(PetTest, WithoutTheNetworkTheCoverOffersTheWayOut) {
+    Open();
+    GoOut();
+    AppSystem::ChangeState(AppState::Game10);
+    world.Line.IsDown = true;
+    world.Wait(20s);
+    EXPECT_TRUE(GameLoaderSplash::IsShown());
+    Tap("Cancel");
+    world.Wait(6s);
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+}
+
+TEST_F(PetTest, EveryTextHasItsPlaceInEveryLanguage) {
+    Grow(3);
+    Stored().tokens = 500;
+    Open();
+    for (const auto& [width, height] : {std::pair(720, 1280), std::pair(768, 1024), std::pair(590, 1280)}) {
+        world.Runtime.Screen.Resize(width, height);
+        world.Wait(100ms);
+        for (const char* room : {"Living room", "Bathroom", "Kitchen"}) {
+            Tap(room);
+            EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << room << width;
+        }
+        Tap("Food store");
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << "store" << width;
+        Tap("Leave store");
+        Tap("Market");
+        for (const char* page : {"Living room things", "Bathroom things", "Kitchen things", "Wardrobe"}) {
+            Tap(page);
+            EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << page << width;
+        }
+        Tap("clothing_hat");
+        for (int i = 0; i < 11; ++i) {
+            EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << "hat " << i << width;
+            Tap("Next thing");
+        }
+        Tap("Leave market");
+    }
+}
+
+}  // namespace
+}  // namespace App
