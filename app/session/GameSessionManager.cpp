@@ -5,6 +5,7 @@
 
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
+#include "app/session/AlertLine.h"
 #include "app/session/SessionUpload.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
@@ -24,36 +25,6 @@ using VoiceType = GlobalSoundManager::VoiceType;
 
 // Before the end the last seconds are counted, from 9 down.
 constexpr float FinalCount = 10;
-
-struct Line {
-    std::string_view Text;
-    VoiceType Voice;
-};
-
-Line LineFor(BrushAlert alert, Direction side) {
-    switch (alert) {
-        case BrushAlert::GoodBrush:
-            return {"_BrushAlert_GoodBrush", VoiceType::GoodBrush};
-        case BrushAlert::GreatBrush:
-            return {"_BrushAlert_GreatBrush", VoiceType::GreatBrush};
-        case BrushAlert::ChangeSide:
-            return {"_BrushAlert_ChangeSide", VoiceType::ChangeSide};
-        case BrushAlert::SlowDown:
-            return {"_BrushAlert_SlowDown", VoiceType::TooFast};
-        case BrushAlert::TooHard:
-            return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
-        case BrushAlert::KeepBrushing:
-        case BrushAlert::None:
-            return {"_BrushAlert_KeepBrushing", VoiceType::NotBrushing};
-        case BrushAlert::SideComplete:
-            break;
-    }
-    constexpr std::array lines{Line{"_BrushAlert_SideComplete_Up", VoiceType::SideComplete_Up},
-                               Line{"_BrushAlert_SideComplete_Down", VoiceType::SideComplete_Down},
-                               Line{"_BrushAlert_SideComplete_Left", VoiceType::SideComplete_Left},
-                               Line{"_BrushAlert_SideComplete_Right", VoiceType::SideComplete_Right}};
-    return lines[static_cast<std::size_t>(side)];
-}
 
 const Game& PresentGame() {
     return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
@@ -240,7 +211,7 @@ void GameSessionManager::SaveDataToServerAndSync(int player) {
 
 void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
     if (alert == BrushAlert::None) return;
-    const Line line = LineFor(alert, side);
+    const AlertLine line = LineFor(alert, side);
     SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }
