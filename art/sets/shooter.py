@@ -7,7 +7,7 @@ import json
 import math
 
 from cast import animals, heroes, places, rascals
-from cast.scenery import NEAR, cloud
+from cast.scenery import Layer, cloud
 from cast.toothfolk import bubble
 from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, SUN, TEAL, UP, VIOLET
 from draw import box, dark, fade, flat, light, line, oval, picture, points_on, polygon, put, shape, solid, star
@@ -96,24 +96,24 @@ def pictures():
     def frames(name, count, draw, page):
         width, height, view = page
         for i in range(count):
-            found[f"{name}-{i}"] = picture(width, height, draw(i), view=view)
+            found[f"{name}{i}"] = picture(width, height, draw(i), view=view)
 
     for name in heroes.HEROES:
         for way, shot in WAYS.items():
             count = 12 if shot is None else 8
-            frames(f"{name}/{way}", count, lambda i: heroes.hero(name, shot, i / count), HERO)
-            frames(f"{name}/hurt-{way}", 6, lambda i: heroes.hurt(name, i / 6, shot), HERO)
-        frames(f"{name}/winner", 16, lambda i: heroes.winning(name, i / 16), HERO)
+            frames(f"{name}/{way}/", count, lambda i: heroes.hero(name, shot, i / count), HERO)
+            frames(f"{name}/hurt-{way}/", 6, lambda i: heroes.hurt(name, i / 6, shot), HERO)
+        frames(f"{name}/winner/", 16, lambda i: heroes.winning(name, i / 16), HERO)
     for kind, folder in (("imp", "magic"), ("tinker", "world"), ("pirate", "world-2")):
         for view, way in (("front", "up"), ("back", "down"), ("side", "side")):
-            frames(f"{folder}/{way}", 8, lambda i: rascals.rascal(kind, view, i / 8), ENEMY)
-            frames(f"{folder}/hurt-{way}", 8, lambda i: rascals.hit(kind, view, i / 8), ENEMY)
+            frames(f"{folder}/{way}-", 8, lambda i: rascals.rascal(kind, view, i / 8), ENEMY)
+            frames(f"{folder}/hurt-{way}-", 8, lambda i: rascals.hit(kind, view, i / 8), ENEMY)
         if kind == "imp":
-            frames(f"{folder}/gone", 12, lambda i: rascals.spellbound("front", i), ENEMY)
+            frames(f"{folder}/gone-", 12, lambda i: rascals.spellbound("front", i), ENEMY)
         else:
-            frames(f"{folder}/gone", 16, lambda i: rascals.washed(kind, "front", i) if i < 8 else rascals.floats_off(kind, i - 8), ENEMY)
+            frames(f"{folder}/gone-", 16, lambda i: rascals.washed(kind, "front", i) if i < 8 else rascals.floats_off(kind, i - 8), ENEMY)
     for folder, beam in (("magic", magic_beam), ("world", world_beam)):
-        frames(f"{folder}/beam", 8, beam, (*BEAM, None))
+        frames(f"{folder}/beam-", 8, beam, (*BEAM, None))
 
     for i in range(8):
         found[f"shooter/shock-{i}"] = picture(150, 150, shock(i), view=(-75, -75, 150, 150))
@@ -133,7 +133,7 @@ def pictures():
     thing("ring", line(oval(0, 0, 44), 7, PAPER), 110)
     thing("flake", flat(oval(0, 0, 9), PAPER), 24)
     thing("eyes", eyes(0), 110, 70)
-    thing("cloud", cloud(NEAR, 0, 26, 150), 190, 130)
+    thing("cloud", cloud(Layer(), 0, 26, 150), 190, 130)
     thing("sails", places.distant(places.sails(), "#e8f7dc", 0.28), 230)
     thing("gear", places.distant(put(places.gear(), 0, 52), "#f0ecfc", 0.24), 120)
     thing("owl", put(animals.owl(), 0, 56), 150, 150)

@@ -20,7 +20,9 @@ void TutorialPages::OnCreated() {
         // Lying down, the words stand beside the picture.
         const Rect show = isWide ? Rect{{0, 0}, {0.5f, 1}} : Rect{{0, 0.4f}, {1, 0.6f}};
         const Rect words = isWide ? Rect{{0.5f, 0}, {0.5f, 1}} : Rect{{0, 0}, {1, 0.4f}};
-        if (page.Side != Direction::NONE) {
+        if (page.Show) {
+            page.Show(ground.Put<Box>(Part(show, 40)));
+        } else if (page.Side != Direction::NONE) {
             ground.Put<BrushingDemo>(Part(show, 40)).PlayAnimation(page.Side);
         } else {
             Image& picture = ground.Put<Image>(Part(show, 40), page.Picture);

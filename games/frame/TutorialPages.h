@@ -1,11 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "app/shell/AppState.h"
 #include "engine/graphics/Sprite.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Wording.h"
 
 namespace Engine {
@@ -29,7 +30,8 @@ public:
         Wording Title = {};
         Wording Text = {};
         Sprite Picture = {};
-        Direction Side = Direction::NONE;  // shows how it is brushed, in place of a picture
+        Direction Side = Direction::NONE;                      // shows how it is brushed, in place of a picture
+        std::function<void(Engine::Ground ground)> Show = {};  // puts something of the game's own there
     };
 
     explicit TutorialPages(std::vector<Page> pages) : pages(std::move(pages)) {}

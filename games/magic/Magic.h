@@ -4,7 +4,6 @@ namespace App {
 
 class AppScenes;
 
-// A magician whom brushing defends.
 void AddMagic(AppScenes& app);
 
 }  // namespace App

@@ -24,6 +24,8 @@ constexpr float LargestSwelling = 0.4f;
 constexpr float FullBar = 100;  // of life
 constexpr Color LastOne{0.3f, 1, 1, 1};
 
+constexpr float BelowTheClock = 2.3f;
+
 constexpr int BarOrder = 150;
 
 SpriteRenderer& PutBar(GameObject& bar, Vector2 size, Color color, int order) {
@@ -83,7 +85,9 @@ Vector2 EnemyFigures::GetPlace(std::size_t index) const {
     const float nearest = (0.5f * HeroSize + 0.4f * EnemySize) * area.Size.X;
     const float across = enemy.Offset * area.Size.X;
     const bool isLevel = enemy.Side == Direction::LEFT || enemy.Side == Direction::RIGHT;
-    const float farthest = (isLevel ? area.Size.X : area.Size.Y) / 2;
+    // Who comes is seen at once: from above, below the clock.
+    const float hidden = enemy.Side == Direction::UP ? BelowTheClock : 0.3f * EnemySize * area.Size.X;
+    const float farthest = (isLevel ? area.Size.X : area.Size.Y) / 2 - hidden;
     const float distance = farthest + (nearest - farthest) * enemy.Way;
     const bool isPositive = enemy.Side == Direction::UP || enemy.Side == Direction::RIGHT;
     const float along = isPositive ? distance : -distance;

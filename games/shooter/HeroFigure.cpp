@@ -24,10 +24,10 @@ std::vector<Sprite> Slowed(const std::string& name, int count) {
 
 void HeroFigure::OnCreated() {
     for (std::size_t i = 0; i < Names.size(); ++i) {
-        looks[i] = Slowed(pictures + "/" + Names[i] + "-", i == Idle ? IdlePictures : BrushingPictures);
-        hurts[i] = Slowed(pictures + "/hurt-" + Names[i] + "-", HurtPictures);
+        looks[i] = Slowed(pictures + "/" + Names[i] + "/", i == Idle ? IdlePictures : BrushingPictures);
+        hurts[i] = Slowed(pictures + "/hurt-" + Names[i] + "/", HurtPictures);
     }
-    cheers = Slowed(pictures + "/winner-", CheeringPictures);
+    cheers = Slowed(pictures + "/winner/", CheeringPictures);
     body = &Object().AddChild("Body").Add<SpriteRenderer>();
     body->OrderInLayer = HeroOrder;
     GameObject& stun = Object().AddChild("Shock");

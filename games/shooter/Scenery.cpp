@@ -34,7 +34,9 @@ void AddCrossing(GameObject& object, const Rect& area, SideToSide::Way way) {
 void AddFlying(GameObject& object, const Rect& area) {
     std::string name = object.Get<SpriteRenderer>()->Sprite->Name;
     name.pop_back();
-    object.Add<SpriteSequence>().Sprites = GetFrames(name, 8);
+    SpriteSequence& flapping = object.Add<SpriteSequence>();
+    flapping.Sprites = GetFrames(name, 8);
+    flapping.Play();
     AddCrossing(object, area, {.MinJourney = 9, .MaxJourney = 15, .MinRest = 4, .MaxRest = 10, .IsStraight = false});
 }
 
@@ -50,7 +52,7 @@ constexpr std::array<std::pair<std::string_view, Build>, 11> Kinds{{
     {"Bird", AddFlying},
     {"Cloud",
      [](GameObject& object, const Rect& area) {
-         object.Get<SpriteRenderer>()->Tint.A = 0.85f;
+         object.Get<SpriteRenderer>()->Tint.A = 0.6f;
          AddCrossing(object, area, {.MinJourney = 40, .MaxJourney = 70, .IsCloud = true, .StartsHere = true});
      }},
     {"Snow",

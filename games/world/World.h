@@ -4,7 +4,6 @@ namespace App {
 
 class AppScenes;
 
-// The game world in which everything began.
 void AddWorld(AppScenes& app);
 
 }  // namespace App

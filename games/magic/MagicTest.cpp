@@ -1,0 +1,83 @@
+#include "games/magic/Magic.h"
+
+#include <string>
+
+#include "games/shooter/ShooterPlay.h"
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct MagicTest : ShooterPlay {
+    MagicTest() : ShooterPlay(AddMagic, AppState::Magic) {}
+
+    std::string StoredOnline() {
+        return world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraMagic"];
+    }
+};
+
+TEST_F(MagicTest, AGoodBrushingBeatsThemAllAndIsKept) {
+    OpenMenu();
+    Begin();
+    BrushWell(120);
+    const int kills = Level()->GetKills();
+    EXPECT_GT(kills, 40);
+    visitor.WaitFor("Continue", 20s);
+    EXPECT_EQ(Mia().Games, 1);
+    EXPECT_EQ(Mia().totalEnemiesKilled, kills);
+    EXPECT_EQ(Mia().Progress.rewards, (std::vector{1, 0, 1, 0, 1, 1, 1, 1, 0}));
+    for (const float seconds : Mia().ValidTime) EXPECT_NEAR(seconds, 30, 1.5f);
+    world.Wait(5s);
+    EXPECT_THAT(StoredOnline(), HasSubstr("\"totalEnemiesKilled\":" + std::to_string(kills)));
+}
+
+TEST_F(MagicTest, WhoLeavesAtOnceLeavesNothing) {
+    OpenMenu();
+    Begin();
+    BrushWell(20);
+    visitor.Tap("Quit");
+    visitor.WaitFor("Mia", 20s);
+    EXPECT_EQ(Mia().Games, 0);
+    EXPECT_EQ(Mia().totalEnemiesKilled, 0);
+    Begin();
+    BrushWell(60);
+    visitor.Tap("Quit");
+    visitor.WaitFor("Continue", 20s);
+    EXPECT_EQ(Mia().Games, 1);
+}
+
+// A save as the game has written it ever since, and one from before the last fields.
+TEST_F(MagicTest, SavesComeBackAsTheyWere) {
+    const std::string days = std::string(98, '0') + "11";
+    const std::string mia =
+        "TRUE&30000000000000&MX1%MX2&Mia&1&3&120&30.5&28&30&27.25&31&30&29&28.5&1&0&12/24/2025 00:00:00&"
+        "12/24/2025 18:30:00&10/10/2014 14:30:00&10/10/2014 14:30:00&True&2&" +
+        days + "&101011110&120";
+    const std::string free =
+        "FALSE&30000000000000&&&0&0&0&0&0&0&0&0&0&0&0&0&0&10/10/2014 14:30:00&10/10/2014 14:30:00&"
+        "10/10/2014 14:30:00&10/10/2014 14:30:00&True&1&" +
+        std::string(100, '0') + "&000000000&0&0&&0&&&0&0";
+    std::string others;
+    for (int i = 0; i < 5; ++i) others += "^" + free;
+    const std::string whole = mia + "&361.5&&0&&Mia&6&1" + others;
+    OpenMenu();  // which brings the game's pack
+    LeaveGame();
+    world.Line.IsDown = true;
+    world.Settings.Set("Magic_GameData", whole);
+    OpenMenu();
+    ChildStore::Instance()->SAVE();
+    EXPECT_EQ(world.Settings.Get("Magic_GameData", ""), whole);
+    EXPECT_THAT(Mia().DeviceIDs, ElementsAre("MX1", "MX2"));
+
+    LeaveGame();
+    world.Settings.Set("Magic_GameData", mia + others);
+    OpenMenu();
+    EXPECT_EQ(Mia().TotalGameTime, 3 * 120);
+    EXPECT_EQ(Mia().Age, 3);
+    EXPECT_EQ(Mia().Progress.level, 2);
+}
+
+}  // namespace
+}  // namespace App

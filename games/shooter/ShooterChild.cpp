@@ -1,0 +1,111 @@
+#include "games/shooter/ShooterChild.h"
+
+#include <algorithm>
+
+#include "app/shell/DateTimeExtensions.h"
+#include "app/shell/WallClock.h"
+
+namespace App {
+
+namespace {
+
+constexpr int RewardCount = 9;
+
+// The last mark stays the last one.
+void KeepNewest(std::vector<int>& marks, int count) {
+    const auto wanted = static_cast<std::size_t>(count);
+    if (marks.size() > wanted) marks.erase(marks.begin(), marks.end() - count);
+    marks.insert(marks.begin(), wanted - marks.size(), 0);
+    for (int& mark : marks) mark = mark > 0 ? 1 : 0;
+}
+
+}  // namespace
+
+ShooterChild::ShooterChild(const SaveForm& form) : Form(form) {
+    Progress.rewards.resize(RewardCount);
+    Progress.brushDays.resize(static_cast<std::size_t>(form.Days));
+    Progress.lastBrushDay = Progress.lastGoodDay = Progress.lastTwiceDay = Progress.firstToday = Never;
+}
+
+void ShooterChild::ForgetLastWeek() {
+    const auto lastDay = std::chrono::floor<std::chrono::days>(Progress.lastBrushDay);
+    if (DateTimeExtensions::Vestrin_IsDateFromLastWeek(Today(), lastDay)) WeeklyScore = 0;
+}
+
+void ShooterChild::RegisterBrushSession(int score, int weekScore, const SideTimes& sides, float gameTime) {
+    ++Games;
+    Score = std::max(Score, score);
+    ForgetLastWeek();
+    WeeklyScore = std::max(WeeklyScore, weekScore);
+    for (std::size_t side = 0; side < TotalTime.size(); ++side) {
+        TotalTime[side] += sides.GetAll()[side];
+        ValidTime[side] += sides.GetValid()[side];
+    }
+    TotalGameTime += gameTime;
+}
+
+void ShooterChild::Limit(int secondsOfAGame) {
+    for (int* count : {&Games, &Score, &WeeklyScore, &totalEnemiesKilled}) *count = std::max(*count, 0);
+    Image = std::clamp(Image, 0, 1);
+    Progress.level = std::max(Progress.level, 1);
+    Progress.rewards.resize(RewardCount);
+    KeepNewest(Progress.brushDays, Form.Days);
+    if (TotalGameTime <= 0) TotalGameTime = static_cast<float>(Games * secondsOfAGame);
+    ForgetLastWeek();
+}
+
+void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora& record) {
+    const LevelProgress& progress = child.Progress;
+    record.Image = child.Image;
+    record.level = progress.level;
+    record.HighScore = child.Score;
+    record.WeeklyHighScore = child.WeeklyScore;
+    const auto [totalUp, totalDown, totalLeft, totalRight] = child.TotalTime;
+    record.TotalUpTime = totalUp;
+    record.TotalDownTime = totalDown;
+    record.TotalLeftTime = totalLeft;
+    record.TotalRightTime = totalRight;
+    const auto [validUp, validDown, validLeft, validRight] = child.ValidTime;
+    record.ValidUpTime = validUp;
+    record.ValidDownTime = validDown;
+    record.ValidLeftTime = validLeft;
+    record.ValidRightTime = validRight;
+    record.TotalGameTime = child.TotalGameTime;
+    record.totalEnemiesKilled = static_cast<float>(child.totalEnemiesKilled);
+    record.goodBrushDay = progress.goodDays;
+    record.twiceBrushedDays = progress.twiceDays;
+    record.checkBrushedTwice = progress.isSecondAwaited;
+    record.nCompositeTimesThisLevel = progress.thoroughRounds;
+    record.brushMonth = progress.brushDays;
+    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
+    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
+    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
+    record.lastBrushedTwiceDay = ToServerDate(progress.lastTwiceDay);
+    record.firstBrushToday = ToServerDate(progress.firstToday);
+}
+
+// A record without its days is a bare child, which brings no progress.
+void TakeShooterRecord(const MXAPI_GameDataModel::Glimmora& record, ShooterChild& child) {
+    if (record.brushMonth.empty()) return;
+    LevelProgress& progress = child.Progress;
+    child.Image = record.Image;
+    progress.level = record.level;
+    child.Score = record.HighScore;
+    child.WeeklyScore = record.WeeklyHighScore;
+    child.TotalTime = {record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime};
+    child.ValidTime = {record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime};
+    child.TotalGameTime = record.TotalGameTime;
+    child.totalEnemiesKilled = static_cast<int>(record.totalEnemiesKilled);
+    progress.goodDays = record.goodBrushDay;
+    progress.twiceDays = record.twiceBrushedDays;
+    progress.isSecondAwaited = record.checkBrushedTwice;
+    progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    progress.brushDays = record.brushMonth;
+    progress.rewards.assign(record.reward.begin(), record.reward.end());
+    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
+    progress.lastTwiceDay = FromServerDate(record.lastBrushedTwiceDay);
+    progress.firstToday = FromServerDate(record.firstBrushToday);
+}
+
+}  // namespace App

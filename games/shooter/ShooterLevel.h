@@ -1,0 +1,96 @@
+#pragma once
+
+#include <memory>
+
+#include "app/shell/GlobalSoundManager.h"
+#include "games/frame/AlertWatch.h"
+#include "games/frame/BrushingRound.h"
+#include "games/shooter/Shooter.h"
+
+namespace Engine {
+class Canvas;
+}
+
+namespace App {
+
+class EnemyFigures;
+class HeroBeam;
+class HeroFigure;
+class Playground;
+class SideArrows;
+
+// A round of either shooting game: the child's hero stands in the middle,
+// enemies come from four sides, and good brushing beats those on its side.
+class ShooterLevel final : public BrushingRound {
+public:
+    ShooterLevel() : BrushingRound(ShooterVisit::Current().Rules) {}
+
+    int GetKills() const { return kills; }
+    const Attack& GetAttack() const { return *attack; }
+
+    void OnStart() override;
+
+private:
+    using VoiceType = GlobalSoundManager::VoiceType;
+    struct Line {
+        const char* Text;
+        VoiceType Voice;
+    };
+
+    bool IsReady() override;
+    void Count(int number) override;
+    void BeginPlay() override;
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+    void BeginFinale() override;
+    void Book() override;
+    void ShowResult() override;
+    void Drop() override;
+
+    Task<> BuildWorld();
+    std::string GetEnemyFolder() const;
+    void FollowBrush();
+    void Beat(std::size_t enemy);
+    void GiveToken(std::size_t enemy);
+    void Charge(const Brushing& brushing);
+    Color GetBeamColor() const;
+
+    void Say(const Line& line, float seconds) const;
+    void Praise();
+    void Warn(const Brushing& brushing);
+    void HelpWithSides(const Brushing& brushing);
+    void WatchClock();
+
+    // The enemies and the rules; the rest only counts after a longer round.
+    LevelRules::Outcome BookKills();
+    Task<> LeaveLater();
+
+    const Shooter& game = ShooterVisit::Current();
+    std::unique_ptr<Attack> attack;
+    Playground* ground = nullptr;
+    HeroFigure* hero = nullptr;
+    HeroBeam* beam = nullptr;
+    EnemyFigures* figures = nullptr;
+    SideArrows* arrows = nullptr;
+    Canvas* canvas = nullptr;
+
+    float readySeconds = 0;  // since everything can be seen
+    float sceneSeconds = 0;  // since the countdown has begun
+    float charge = 0;        // seconds of good brushing, up to five
+    int kills = 0;
+    int praises = 0;
+    int spokenSeconds = 10;
+    bool isLastMinute = false;
+    std::array<bool, SideCount> isSideDone{};
+    AlertWatch tooFast{0, 3};
+    AlertWatch tooHard{0, 3};
+    AlertWatch wrongSide{1.5f, 3};
+    AlertWatch tooSlow{2, 5};
+    AlertWatch idle{3, 6};
+
+    int score = 0;
+    int bestPossibleScore = 0;
+    int achievements = 0;
+};
+
+}  // namespace App

@@ -1,0 +1,368 @@
+#include "games/shooter/ShooterMenu.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/session/ETB_ModeSelect.h"
+#include "app/session/MXConnectUI.h"
+#include "app/session/RateAppPopup.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/SlideToggle.h"
+#include "app/shell/SoundManager.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
+#include "engine/motion/Tween.h"
+#include "engine/storage/Settings.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/EmailCapture.h"
+#include "games/frame/GameParents.h"
+#include "games/frame/LevelStrip.h"
+#include "games/frame/LevelTip.h"
+#include "games/frame/SiblingAdvert.h"
+#include "games/frame/TutorialPages.h"
+#include "games/frame/WorldGame.h"
+#include "games/shooter/FallingShapes.h"
+#include "games/shooter/ShooterDemo.h"
+
+namespace App {
+
+namespace {
+
+constexpr float MusicVolume = 0.45f;
+constexpr Duration TipTime = 4s;
+constexpr float CardScale = 0.6f;  // of a place on its card
+
+// Which tip belongs to each reward, and what a new child hears first.
+constexpr std::array TipOfReward{6, 7, 8, 9, 2, 4, 3, 1, 5};
+constexpr int FirstTip = 5;
+
+ShooterChild& Child() {
+    return ShooterVisit::Child();
+}
+
+// The middle of a place, as a card shows it.
+Sprite CutCard(const std::string& place) {
+    const Sprite whole = GetPicture(place);
+    SpriteInfo info = *whole.operator->();
+    info.Part = {{200, 420}, {1040, 1040}};
+    return Sprite(std::move(info));
+}
+
+// There and back again, without an end.
+void PutLivingHero(Ground ground, const Place& at, int image) {
+    Image& shown = ground.Put<Image>(at, Sprite());
+    shown.KeepsAspect = true;
+    shown.CatchesTouches = false;
+    SpriteSequence& breathing = shown.Object().Add<SpriteSequence>();
+    breathing.Sprites = GetFrames(ShooterVisit::Current().GetHero(image) + "/idle/", 12);
+    breathing.FramesPerSecond = 11;
+    breathing.Show = [&shown](const Sprite& sprite) { shown.Sprite = sprite; };
+    breathing.Play();
+}
+
+bool WantsTips(const Shooter& game) {
+    return Services::Current().Settings.Get(Child().Name + std::string(game.TipsKey), 1) != game.TipsOff;
+}
+
+void SetTips(const Shooter& game, bool areOn) {
+    Services::Current().Settings.Set(Child().Name + std::string(game.TipsKey), areOn ? 1 : game.TipsOff);
+    Services::Current().Settings.Save();
+}
+
+}  // namespace
+
+void PutHeroChoice(Ground ground, ShooterChild& child, std::function<void()> changed) {
+    for (const int image : {0, 1}) {
+        Button& button = PutButton(ground, At(Anchor::Center, {image == 0 ? -170.0f : 170.0f, 0}, {300, 320}),
+                                   Wording(), child.Image == image ? Palette::Sun : Palette::Mist);
+        button.Object().Name = image == 0 ? "Boy" : "Girl";
+        PutLivingHero(button, Fill(16), image);
+        button.Clicked.Add(&button, [&child, image, changed] {
+            GlobalSoundManager::PlayButtonSound(true);
+            child.Image = image;
+            changed();
+        });
+    }
+}
+
+void ShooterMenu::OnStart() {
+    SoundManager::PrepareNextCustomTrack(game.Music);
+    SoundManager::PlayMusicTrack(true, 1, MusicVolume);
+    ChildSync::Instance()->SendScore();
+    StartRoutine(Build());
+}
+
+// The places are read first, no larger than they are shown.
+Task<> ShooterMenu::Build() {
+    co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
+    const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
+    const Sprite ground = GetPicture(game.GetPlace(0));
+    canvas.Put<Image>(At(Anchor::Center, {}, ground->Picture->Size()), ground);
+    canvas.Put<Image>(Fill(), game.MenuShade);
+    canvas.Put<FallingShapes>(Fill());
+    const float width = std::min(canvas.GetBox().GetSize().X, 1080.0f);
+    PutPanel(canvas, At(Anchor::Center, {0, 30}, {width - 40, 870}), Palette::Paper.WithAlpha(0.88f));
+    strip = &canvas.Put<LevelStrip>(At(Anchor::Center, {0, 30}, {width - 60, 790}));
+    strip->Moving.Add(this, [this] { isMoving = true; });
+    strip->Settled.Add(this, &ShooterMenu::NotePlace);
+    strip->Pressed.Add(this, [](int) { MXConnectUI::Instance()->Play(); });
+    PutHero(canvas);
+    canvas.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Start(); }});
+    PutButtons(canvas);
+    PutPlaces();
+    goals = &canvas.Put<GoalsPage>(Fill());
+    goals->Closed.Add(this, [] { ShooterVisit::Instance()->NewRewards.clear(); });
+    pages = &canvas.Put<PageStack>(Fill());
+    pages->Left.Add(this, &ShooterMenu::Leave);
+    ShowNews();
+}
+
+// The season can be switched while the menu is open.
+void ShooterMenu::OnFrame() {
+    if (strip != nullptr && isSeason != AppStartHook::Current().IsChristmasActive()) PutPlaces();
+}
+
+void ShooterMenu::PutHero(Ground page) {
+    Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -30}, {110, 110}), GetPicture("icons/back"));
+    back.Object().Name = "Leave";
+    back.Clicked.Add(this, &ShooterMenu::Leave);
+    Button& button = page.Put<Button>(At(Anchor::Top, {0, -60}, {560, 420}));
+    button.Object().Name = "Hero";
+    button.Clicked.Add(this, &ShooterMenu::OpenEditor);
+    hero = &button.Put<Box>(Fill({.Bottom = 90}));
+    PutLivingHero(*hero, Fill(), Child().Image);
+    Image& sign = button.Put<Image>(Along(Anchor::Bottom, 84), Shapes::Rounded(42), Palette::Paper.WithAlpha(0.9f));
+    sign.CatchesTouches = false;
+    sign.Put<Label>(Fill(14), Child().GetDisplayName(), Texts::Heading).FitBetween(28, Texts::Heading.Size);
+}
+
+Button& ShooterMenu::PutSign(Ground page, float x, const char* icon, void (ShooterMenu::*open)()) {
+    Button& button = PutIconButton(page, At(Anchor::Bottom, {x, 60}, {130, 130}), GetPicture(icon));
+    button.Clicked.Add(this, [this, open] {
+        GlobalSoundManager::PlayButtonSound(true);
+        (this->*open)();
+    });
+    return button;
+}
+
+void ShooterMenu::PutButtons(Ground page) {
+    goalsButton = &PutSign(page, -320, "icons/medal", &ShooterMenu::OpenGoals);
+    PutSign(page, -160, "icons/statistics", &ShooterMenu::OpenStats);
+    PutSign(page, 0, "icons/question", &ShooterMenu::ShowHowToPlay);
+    PutSign(page, 160, "icons/settings", &ShooterMenu::OpenSettings);
+    PutSign(page, 320, "icons/parents", &ShooterMenu::AskForParents);
+}
+
+void ShooterMenu::PutPlaces() {
+    isSeason = AppStartHook::Current().IsChristmasActive();
+    std::vector<LevelStrip::Level> levels;
+    for (int place = 0; place < game.GetPlaceCount(); ++place) {
+        levels.push_back(
+            {.Picture = CutCard(game.GetPlace(place)),
+             .Name = Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(place + 1)),
+             .IsLocked = !IsOpen(place)});
+    }
+    const int last = static_cast<int>(levels.size()) - 1;
+    strip->SetLevels(std::move(levels), isSeason ? last : std::min(Child().Progress.level - 1, last));
+}
+
+void ShooterMenu::NotePlace(int place) {
+    isMoving = false;
+    ShooterVisit::Instance()->CurrentSelectedLevel = place;
+}
+
+bool ShooterMenu::IsOpen(int place) const {
+    return place < Child().Progress.level || game.IsSeasonPlace(place);
+}
+
+void ShooterMenu::ShowNews() {
+    ShooterVisit& visit = *ShooterVisit::Instance();
+    const bool hasHighScore = std::exchange(visit.NewHighScore, false);
+    if (std::exchange(visit.NewLevelUnlocked, false)) {
+        ShowLevelUp(GetPicture(game.GetHero(Child().Image) + "/winner/2"), Receiver(this, &ShooterMenu::AskForStars));
+    } else if (!visit.NewRewards.empty()) {
+        Tween::Scale(goalsButton->Object(), 1.08f, 0.66f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+        OpenGoals();
+    } else if (hasHighScore) {
+        OpenStats();
+    } else {
+        SiblingAdvert::Offer(*pages, game.AdvertCode, std::string(game.AdvertPrefix));
+        if (pages->Count() == 0) EmailCapture::Offer(*pages, std::string(game.EmailPrefix));
+    }
+}
+
+void ShooterMenu::AskForStars(PopupAnswer) {
+    RateAppPopup::ShowRateAppPopup();
+}
+
+void ShooterMenu::OpenGoals() {
+    const ShooterChild& child = Child();
+    const LevelRules rules = game.GetRules();
+    const std::vector<int>& news = ShooterVisit::Instance()->NewRewards;
+    const auto goal = [&](LevelRules::Goal which, Sprite picture, Wording text) {
+        const int reward = game.Levels.Rewards[which];
+        return GoalsPage::Goal{.Picture = std::move(picture),
+                               .Text = std::move(text),
+                               .Progress = rules.GetProgress(which, child.Progress, child.totalEnemiesKilled),
+                               .IsNew = std::ranges::find(news, reward) != news.end()};
+    };
+    const std::string seconds = std::to_string(rules.GetSecondsNeeded(child.Progress.level) - 1);
+    goals->Show(child.Progress.level, child.Progress.level >= game.GetPlaceCount(),
+                {goal(LevelRules::Days, GetPicture("icons/calendar"), Key("_Shooter_RW3")),
+                 goal(LevelRules::Rounds, GetPicture("icons/tooth"), Key("_Shooter_RW5").With("%#SECONDS#%", seconds)),
+                 goal(LevelRules::Own, GetPicture(std::string(game.Enemies.front()) + "/up-0"), game.Say("RW9"))});
+}
+
+void ShooterMenu::OpenSheet(float height, Wording title, const std::function<void(Box& sheet)>& build) {
+    pages->OpenOver([&](Box& page) {
+        page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.6f));
+        Image& sheet = PutPanel(page, At(Anchor::Center, {}, {820, height}));
+        sheet.Put<Label>(Along(Anchor::Top, 100, 50), std::move(title), Texts::Title).FitBetween(34, Texts::Title.Size);
+        Button& close =
+            PutIconButton(sheet, At(Anchor::TopRight, {-24, -24}, {96, 96}), GetPicture("icons/close"), Palette::Mist);
+        close.Object().Name = "Close";
+        close.Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(false);
+            pages->Close();
+        });
+        build(sheet.GetBox());
+    });
+}
+
+void ShooterMenu::OpenStats() {
+    OpenSheet(820, Key("_Shooter_Stats"), [this](Box& sheet) {
+        const auto put = [&sheet](float top, Sprite picture, Wording text, int value) {
+            Image& row = sheet.Put<Image>(At(Anchor::Top, {0, -top}, {720, 250}), Shapes::Rounded(40), Palette::Mist);
+            row.Put<Image>(At(Anchor::Left, {24, 0}, {180, 200}), std::move(picture)).KeepsAspect = true;
+            row.Put<Label>(Fill({.Left = 220, .Bottom = 130, .Right = 20, .Top = 20}), std::move(text), Texts::Centered)
+                .FitBetween(28, 44);
+            row.Put<Label>(Fill({.Left = 220, .Bottom = 16, .Right = 20, .Top = 110}), std::to_string(value),
+                           Texts::Title)
+                .FitBetween(40, 96);
+        };
+        put(190, GetPicture(std::string(game.Enemies.front()) + "/up-0"), game.Say("Total"),
+            Child().totalEnemiesKilled);
+        put(470, GetPicture("icons/crown"), Key("_HIGHSCORE"), Child().Score);
+    });
+}
+
+void ShooterMenu::OpenEditor() {
+    GlobalSoundManager::PlayButtonSound(true);
+    OpenSheet(1000, Child().GetDisplayName(), [this](Box& sheet) {
+        sheet
+            .Put<Label>(At(Anchor::Top, {0, -160}, {600, 70}),
+                        Key("_Shooter_Age").With("%#AGE#%", std::to_string(Child().Age)), Texts::Heading)
+            .FitBetween(28, Texts::Heading.Size);
+        Box& choice = sheet.Put<Box>(At(Anchor::Center, {0, 0}, {760, 380}));
+        PutHeroChoice(choice, Child(), [this] {
+            pages->Close();
+            OpenEditor();
+        });
+        PutButton(sheet, At(Anchor::Bottom, {0, 60}, {440, 130}), Key("_GenericText_OK")).Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(true);
+            pages->Close();
+            ChildStore::Instance()->SAVE();
+            while (hero->Object().ChildCount() > 0 && hero->Object().Child(0).IsActiveItself())
+                hero->Object().Child(0).Destroy();
+            PutLivingHero(*hero, Fill(), Child().Image);
+        });
+    });
+}
+
+void ShooterMenu::OpenSettings() {
+    const bool hasModes = CanSetUpBrush();
+    OpenSheet(hasModes ? 1640 : 620, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
+        const auto put = [&sheet](float top, Wording text, bool isOn) -> Toggle& {
+            sheet.Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text), Texts::Heading)
+                .FitBetween(28, Texts::Heading.Size);
+            return PutSlideToggle(sheet, At(Anchor::TopRight, {-60, -top}, {260, 96}), isOn);
+        };
+        put(210, Key("_Shooter_Sound"), GlobalSoundManager::GetAllowSound()).Changed.Add(this, [](bool isOn) {
+            GlobalSoundManager::SetAllowSound(isOn);
+        });
+        put(370, Key("_Shooter_Tips"), WantsTips(game)).Changed.Add(this, [this](bool isOn) { SetTips(game, isOn); });
+        if (hasModes) sheet.Put<ETB_ModeSelect>(At(Anchor::Bottom, {0, 20}, {820, 1100}));
+    });
+}
+
+void ShooterMenu::AskForParents() {
+    GlobalUIController::GenericAgeRequest(Receiver(this, &ShooterMenu::OpenParents));
+}
+
+void ShooterMenu::OpenParents(bool isGrownUp) {
+    if (isGrownUp) pages->Open([](Box& page) { page.Put<GameParents>(Fill()); });
+}
+
+void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {
+    std::vector<TutorialPages::Page> shown{{.Title = game.Say("Intro"),
+                                            .Text = game.Say("IntroText"),
+                                            .Picture = GetPicture(game.GetHero(Child().Image) + "/winner/2")}};
+    constexpr std::array texts{"_Shooter_BrushUp", "_Shooter_BrushDown", "_Shooter_BrushLeft", "_Shooter_BrushRight"};
+    for (int side = 0; side < SideCount; ++side) {
+        shown.push_back({.Text = Key(texts[static_cast<std::size_t>(side)]), .Show = [this, side](Ground ground) {
+                             ground.Put<ShooterDemo>(Fill(), game, Child().Image, static_cast<Direction>(side));
+                         }});
+    }
+    shown.push_back({.Title = Key("_Shooter_NextPlace"),
+                     .Text = Key("_Shooter_NextPlaceText"),
+                     .Picture = CutCard(game.GetPlace(1))});
+    pages->Open([&](Box& page) {
+        page.Put<Image>(Fill(), Palette::Sky);
+        page.Put<TutorialPages>(Fill(), std::move(shown)).Finished.Add(this, [this, afterwards] {
+            pages->Close();
+            if (afterwards) afterwards();
+        });
+    });
+}
+
+void ShooterMenu::Start() {
+    ShooterVisit& visit = *ShooterVisit::Instance();
+    if (isMoving) return;
+    if (!IsOpen(visit.CurrentSelectedLevel)) return GlobalUIController::ShowTextAlert(Key("_Shooter_LevelLocked"));
+    GlobalSoundManager::PlayButtonSound(true);
+    Child().ForgetLastWeek();
+    visit.NewRewards.clear();
+    if (Child().Games == 0 && WorldGame::Instance()->Once("How to play, " + Child().Name)) {
+        return OpenTutorial([this] { ShowTip(); });
+    }
+    ShowTip();
+}
+
+// Until somebody taps it, or for a moment.
+void ShooterMenu::ShowTip() {
+    if (!WantsTips(game)) return EnterLevel();
+    const std::optional<int> missing = MissingReward(Child().Progress.rewards);
+    const int tip = Child().Games == 0 || !missing ? FirstTip : TipOfReward[static_cast<std::size_t>(*missing)];
+    pages->Open([&](Box& page) {
+        page.Put<LevelTip>(Fill(), GetPicture(game.GetHero(Child().Image) + "/up/2"),
+                           Key(fmt::format("_Shooter_TUTORIAL{}", tip)))
+            .Done.Add(this, &ShooterMenu::EnterLevel);
+    });
+    StartRoutine(EnterLater());
+}
+
+Task<> ShooterMenu::EnterLater() {
+    co_await GameTime(TipTime);
+    EnterLevel();
+}
+
+void ShooterMenu::EnterLevel() {
+    if (std::exchange(isEntering, true)) return;
+    WorldGame::Open(WorldScene::Level);
+}
+
+void ShooterMenu::Leave() {
+    GlobalSoundManager::PlayButtonSound(false);
+    ShooterVisit::Instance()->NewRewards.clear();
+    WorldGame::Leave();
+}
+
+}  // namespace App

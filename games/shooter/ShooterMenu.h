@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+
+#include "games/frame/GoalsPage.h"
+#include "games/shooter/Shooter.h"
+
+namespace Engine {
+class PageStack;
+}
+
+namespace App {
+
+class LevelStrip;
+
+// The menu of a shooting game: the child's hero, the places to choose from, and
+// ways to what the child has reached. The play button between the brushes
+// begins.
+//
+// What the last round has brought is shown first.
+class ShooterMenu final : public Component {
+public:
+    void OnStart() override;
+    void OnFrame() override;
+
+private:
+    Task<> Build();
+    void PutHero(Ground page);
+    void PutButtons(Ground page);
+    Button& PutSign(Ground page, float x, const char* icon, void (ShooterMenu::*open)());
+    void PutPlaces();
+    void NotePlace(int place);
+    bool IsOpen(int place) const;
+    void ShowNews();
+    void AskForStars(PopupAnswer);
+
+    void OpenGoals();
+    void OpenStats();
+    void OpenEditor();
+    void OpenSettings();
+    void OpenParents(bool isGrownUp);
+    void AskForParents();
+    void OpenTutorial(std::function<void()> afterwards);
+    void ShowHowToPlay() { OpenTutorial({}); }
+    // A sheet over the page, with a way out; as high as told.
+    void OpenSheet(float height, Wording title, const std::function<void(Box& sheet)>& build);
+
+    void Start();
+    void ShowTip();
+    Task<> EnterLater();
+    void EnterLevel();
+    void Leave();
+
+    const Shooter& game = ShooterVisit::Current();
+    PageStack* pages = nullptr;
+    LevelStrip* strip = nullptr;
+    GoalsPage* goals = nullptr;
+    Button* goalsButton = nullptr;
+    Box* hero = nullptr;
+    bool isSeason = false;
+    bool isMoving = false;  // the places
+    bool isEntering = false;
+};
+
+// Boy or girl, for everybody who makes or changes a child.
+void PutHeroChoice(Ground ground, ShooterChild& child, std::function<void()> changed);
+
+}  // namespace App
