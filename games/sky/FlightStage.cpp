@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/Sparks.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
@@ -48,6 +49,7 @@ void FlightStage::PutScenery() {
     Object().AddChild("Flyers").Add<Sky_SkyDecorationManager>(world);
     auto& stars = Object().AddChild("Stars").Add<Sky_StarManager>(world, *terrain);
     stars.StarCollected.Add(this, [this] { StarCollected.Raise(); });
+    stars.TokenCollected.Add(this, [this](Vector2 place) { ShowToken(Object(), place, SkyWorld::VisibleHeight); });
 }
 
 void FlightStage::PutPlayer() {

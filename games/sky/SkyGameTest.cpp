@@ -20,7 +20,7 @@ protected:
         SignUp();
         AddChild("Mia");
         account().SetActiveProfile("Mia");
-        AppSystem::ChangeState(AppState::Sky);
+        world.Open(AppState::Sky);
         world.Wait(12s);
         world.TakeBrush();
         world.Wait(1s);
@@ -54,7 +54,7 @@ TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
 
     world.Hook.Reset();  // somebody ends the app
     world.Wait(20s);
-    AppSystem::ChangeState(AppState::Sky);
+    world.Open(AppState::Sky);
     world.Wait(15s);
     EXPECT_EQ(Mia().Distance, distance);
     EXPECT_EQ(Mia().Star, stars);

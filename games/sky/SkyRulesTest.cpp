@@ -25,7 +25,7 @@ protected:
             boosts += news.Boosts;
             const auto second = static_cast<int>(std::lround(time));
             if (news.SideComplete != Direction::NONE) said.emplace_back(second, VoiceType::SideComplete_Up);
-            if (!news.Says.Text.empty()) said.emplace_back(second, news.Says.Voice);
+            if (news.Says) said.emplace_back(second, news.Says->Voice);
         }
         return said;
     }

@@ -28,6 +28,10 @@ int Rounded(float value) {
 
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
+    const SkyWorld light = SkyWorld::OfNow();
+    for (const std::string mood : {light.Mood(), light.Light()}) {
+        StartRoutine(AppSystem::LoadPictures("sky-" + mood));
+    }
     logics = Sky_LogicSystem(GetSidesTime(), GetRelativityMultiplier());
     stage = &Object().AddChild("Stage").Add<FlightStage>(Sky_GameData::GetActiveProfile()->GetOutfit(),
                                                          GetRelativityMultiplier());
@@ -48,9 +52,8 @@ void Sky_LevelManager::Play(const Brushing& brushing) {
 
 // As long as the child brushes too fast or presses too hard, the words stay.
 void Sky_LevelManager::Warn(const Brushing& brushing) {
-    using VoiceType = GlobalSoundManager::VoiceType;
-    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) Say({"_BrushAlert_SlowDown", VoiceType::TooFast});
-    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) Say({"_InGame_BrushAlert_TooHard", VoiceType::TooHard});
+    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) Say(LineFor(BrushAlert::SlowDown));
+    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) Say(LineFor(BrushAlert::TooHard));
 }
 
 void Sky_LevelManager::TimerUpdate() {
@@ -66,14 +69,13 @@ void Sky_LevelManager::TimerUpdate() {
     }
 }
 
-void Sky_LevelManager::Say(const Sky_LogicSystem::Line& line, float seconds) {
+void Sky_LevelManager::Say(const AlertLine& line, float seconds) {
     GlobalSoundManager::PlayVoiceClip(line.Voice);
     Hud().Say(Key(std::string(line.Text)), seconds);
 }
 
 void Sky_LevelManager::Animate(float seconds) {
     using Phase = RoundClock::Phase;
-    using VoiceType = GlobalSoundManager::VoiceType;
     const Direction side = SideOf(Sdk().GetDirection(1));
     const bool isTooFast = Sdk().GetSpeed(1) == UIKit::BrushingSpeed::Fast;
     const bool isRound = GetPhase() == Phase::Play || GetPhase() == Phase::Finale;
@@ -82,11 +84,9 @@ void Sky_LevelManager::Animate(float seconds) {
         const Sky_LogicSystem::News news = logics.Step(side, !isTooFast && !isTooHard, seconds);
         if (news.Boosts > 0) SoundManager::PlaySound(GetSound("sky/boost"));
         if (news.SideComplete != Direction::NONE) {
-            constexpr std::array lines{VoiceType::SideComplete_Up, VoiceType::SideComplete_Down,
-                                       VoiceType::SideComplete_Left, VoiceType::SideComplete_Right};
-            GlobalSoundManager::PlayVoiceClip(lines[static_cast<std::size_t>(news.SideComplete)]);
+            GlobalSoundManager::PlayVoiceClip(LineFor(BrushAlert::SideComplete, news.SideComplete).Voice);
         }
-        if (!news.Says.Text.empty()) Say(news.Says);
+        if (news.Says) Say(*news.Says);
         Hud().PointAt(logics.GetBoostedSide());
     }
     stage->GetPlayer().Brush = {
@@ -130,6 +130,7 @@ void Sky_LevelManager::ShowResult() {
     auto& page = canvas.Put<ScoreStarSystem>(Fill());
     const int distance = stage->GetDistance();
     page.InputGameData({.SecondsBrushed = logics.GetBrushTime(),
+                        .PlayTime = static_cast<int>(GetPlayTime()),
                         .Score = distance,
                         .MaximumPossibleScore = std::max(GoodDistance, distance),
                         .Achievements = static_cast<int>(progress * 100),

@@ -29,7 +29,7 @@ private:
 
     void Warn(const Brushing& brushing);
     void TimerUpdate();
-    void Say(const Sky_LogicSystem::Line& line, float seconds = 2);
+    void Say(const AlertLine& line, float seconds = 2);
     void CollectStar();
     void ShowRewards();
 

@@ -36,7 +36,7 @@ void Sky_LogicSystem::UpdateLogic(Direction side, bool counts, float seconds, Ne
     }
     if (repeatTimer[brushed] > 0) return;
     repeatTimer[brushed] = brushSideComplete[brushed] ? RepeatValue : 0;
-    if (SmsBool && brushSideComplete[brushed]) news.Says = {"_BrushAlert_ChangeSide", VoiceType::ChangeSide};
+    if (SmsBool && brushSideComplete[brushed]) news.Says = LineFor(BrushAlert::ChangeSide);
 }
 
 void Sky_LogicSystem::UpdateBoost(float seconds, News& news) {
@@ -53,17 +53,17 @@ void Sky_LogicSystem::UpdateBoost(float seconds, News& news) {
 
 // Of several words that are due the greatest one is said.
 void Sky_LogicSystem::UpdateMilestone(News& news) {
+    bool isGreat = false;
     for (std::size_t i = 0; i < boostIndex.size(); ++i) {
         if (praised[i] == boostIndex[i]) continue;
         praised[i] = boostIndex[i];
-        if (news.Says.Voice == VoiceType::GreatBrush) continue;
-        news.Says = praised[i] > 1 ? Line{"_BrushAlert_GreatBrush", VoiceType::GreatBrush}
-                                   : Line{"_BrushAlert_GoodBrush", VoiceType::GoodBrush};
+        isGreat = isGreat || praised[i] > 1;
+        news.Says = LineFor(isGreat ? BrushAlert::GreatBrush : BrushAlert::GoodBrush);
     }
     const int onAll = std::ranges::min(boostIndex);
     if (praisedOnAll == onAll) return;
     praisedOnAll = onAll;
-    news.Says = {"_InGame_BrushAlert_FantasticBrush", VoiceType::FantasticBrush};
+    news.Says = AlertLine{"_InGame_BrushAlert_FantasticBrush", GlobalSoundManager::VoiceType::FantasticBrush};
 }
 
 }  // namespace App

@@ -1,10 +1,9 @@
 #pragma once
 
 #include <array>
-#include <string_view>
+#include <optional>
 
-#include "app/shell/AppState.h"
-#include "app/shell/GlobalSoundManager.h"
+#include "app/session/AlertLine.h"
 
 namespace App {
 
@@ -15,18 +14,11 @@ namespace App {
 // so much longer. A boost that is earned while another runs adds its time.
 class Sky_LogicSystem {
 public:
-    using VoiceType = GlobalSoundManager::VoiceType;
-
-    // Words to the child, and the voice that says them. Without a text there is nothing to say.
-    struct Line {
-        std::string_view Text = {};
-        VoiceType Voice = VoiceType::Count;
-    };
     // What has happened in a frame.
     struct News {
         int Boosts = 0;                            // that are new
         Direction SideComplete = Direction::NONE;  // has been brushed for its share of the time
-        Line Says = {};
+        std::optional<AlertLine> Says = {};
     };
 
     Sky_LogicSystem() = default;

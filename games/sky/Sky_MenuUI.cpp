@@ -55,7 +55,7 @@ std::string ParentAppKey() {
 }  // namespace
 
 void Sky_MenuUI::OnStart() {
-    SoundManager::PlayMusic(GetSound("sky/joy"), true, 0.3f, 1);
+    SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.3f, 1);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &WorldGame::Leave);
