@@ -4,7 +4,7 @@ namespace App {
 
 class AppScenes;
 
-// Dancing with the brush: the sides that are brushed are steps.
+// One child or two dance with their toothbrushes on seventeen stages.
 void AddDance(AppScenes& app);
 
 }  // namespace App

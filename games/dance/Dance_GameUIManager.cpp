@@ -44,8 +44,8 @@ void Dance_GameUIManager::OnCreated() {
     PutButtons();
     for (int player = 1; player <= players; ++player) PutPlayer(player);
     TextStyle huge = Texts::Title;
-    huge.Size = 200;
-    countdown = &canvas->Put<Label>(At(Anchor::Center, {0, 60}, {1300, 320}), Wording(), huge, Palette::Paper);
+    huge.Size = 190;
+    countdown = &canvas->Put<Label>(At(Anchor::Center, {0, 160}, {1300, 230}), Wording(), huge, Palette::Paper);
     countdown->FitBetween(60, huge.Size);
     countdown->Outline = 14;
 }

@@ -1,0 +1,335 @@
+#include "games/dance/Dance_GameSessionManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RateAppPopup.h"
+#include "app/session/ScoreFormula.h"
+#include "app/session/ScorePanelManager.h"
+#include "app/session/ScoreStarSystem.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/GameLoaderSplash.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/WallClock.h"
+#include "engine/audio/Sounds.h"
+#include "engine/core/Waits.h"
+#include "engine/graphics/Pictures.h"
+#include "games/dance/Dance_BackGroundManager.h"
+#include "games/dance/Dance_Dancer.h"
+#include "games/dance/Dance_GameData.h"
+#include "games/dance/Dance_GameUIManager.h"
+#include "games/dance/Dance_LevelUpAnimation.h"
+#include "games/dance/Dance_RaffleCompWindow.h"
+#include "games/dance/Dance_ToolTips.h"
+
+namespace App {
+
+namespace {
+
+constexpr float DancerSize = 2.8f;
+constexpr float PlaceOfTwo = 3;
+constexpr int DancerOrder = 100;
+
+constexpr int CrowdSize = 5;
+constexpr float CrowdScale = 1.4f;
+constexpr std::array CrowdPlaces{Vector2(-7.9f, -3.3f), Vector2(3.9f, -3.3f)};
+
+constexpr float CoinsOfScore = 100;
+constexpr ScoreFormula Formula{.PointsOfAGoodGame = 1100, .PointsGrowWithTime = false};
+
+// What each side's lesson is filed under; and that about the super meter.
+constexpr std::array SideLessons{5, 4, 2, 3};
+constexpr int SuperLesson = 6;
+constexpr int MostLessons = 4;
+constexpr float LongestLesson = 10;
+constexpr float SuperLessonSeconds = 4;
+constexpr float GoodSecondsOfLesson = 3;
+
+constexpr float WrongSideSeconds = 2.5f;
+
+int PlayerCount() {
+    return Dance_GameData::IsSinglePlayer() ? 1 : 2;
+}
+
+std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
+    std::array<int, SideCount> whole{};
+    std::ranges::transform(seconds, whole.begin(), [](float side) { return static_cast<int>(std::nearbyint(side)); });
+    return whole;
+}
+
+}  // namespace
+
+Dance_GameSessionManager::Dance_GameSessionManager()
+    : BrushingRound({.Countdown = 3,
+                     .ElectricCountdown = 0.1f,
+                     .IsRecordedWithCountdown = false,
+                     .CountsFrom = 30,
+                     .Players = PlayerCount()}) {}
+
+void Dance_GameSessionManager::OnStart() {
+    BrushingRound::OnStart();
+    SoundManager::StopMusic();
+    stage = &Object().AddChild("Stage").Add<Dance_BackGroundManager>();
+    hud = &Object().AddChild("Hud").Add<Dance_GameUIManager>(PlayerCount());
+    hud->QuitWanted.Add(this, &Dance_GameSessionManager::Quit);
+    hud->ArrowTurned.Add(this, &Dance_GameSessionManager::TakeSide);
+    hud->ShowTimeLeft(GetPlayTime());
+    choreographer.emplace(GetPlayTime(), GetSidesTime(), PlayerCount() == 1, Loop::Current().GetRandom()());
+    PutPlayers();
+    PutCrowd();
+    StartRoutine(Load());
+}
+
+void Dance_GameSessionManager::PutPlayers() {
+    const int count = PlayerCount();
+    const int sharedMove = count == 1 ? -1 : Loop::Current().GetRandom().Range(0, Dance_Dancer::SideMoveCount);
+    for (int player = 1; player <= count; ++player) {
+        const float x = count == 1 ? 0 : player == 1 ? -PlaceOfTwo : PlaceOfTwo;
+        Dance_BrusherProfile* child = Dance_GameData::GetActiveProfile(player);
+        Dance_Dancer& dancer = PutDancer(Object(), {x, Dance_BackGroundManager::FloorHeight}, DancerSize,
+                                         DancerOrder + 20 * player, sharedMove);
+        dancer.SetCharacterFromProfile(*child);
+        players.push_back({.Child = child, .Dancer = &dancer, .Logic = Dance_LogicSystem(GetRelativityMultiplier())});
+        hud->ShowName(player, child->GetDisplayName());
+    }
+}
+
+// Two groups; where one child dances, both copy it.
+void Dance_GameSessionManager::PutCrowd() {
+    for (std::size_t group = 0; group < CrowdPlaces.size(); ++group) {
+        Player& admired = players[std::min(group, players.size() - 1)];
+        for (int i = 0; i < CrowdSize; ++i) {
+            const bool isInFront = i % 2 == 0;
+            const Vector2 place = CrowdPlaces[group] + Vector2(static_cast<float>(i), isInFront ? -0.5f : 0);
+            const int order = (isInFront ? 60 : 20) + 15 * (i % 2);
+            Dance_Dancer& member = PutDancer(Object(), place, CrowdScale, order);
+            Dance_BrusherProfile somebody;
+            somebody.RandomiseAppearance(Loop::Current().GetRandom());
+            member.SetCharacterFromProfile(somebody);
+            admired.Crowd.push_back(&member);
+        }
+    }
+}
+
+Task<> Dance_GameSessionManager::Load() {
+    const int level = Dance_GameData::Instance()->currentLevel;
+    co_await stage->ShowStage(level);
+    song = co_await LoadSound(Dance_BackGroundManager::GetSong(level));
+    co_await Until([] { return !GameLoaderSplash::IsShown(); });
+    Dance_Curtain::Open();
+    isLoaded = true;
+}
+
+void Dance_GameSessionManager::Count(int number) {
+    hud->ShowCountdown(number);
+    SoundManager::ContinueSound(GetSound(number == 0 ? "effects/Go" : "effects/Countdown"));
+}
+
+void Dance_GameSessionManager::BeginPlay() {
+    SoundManager::PlayMusic(song, true, 0.8f, 0.1f);
+    Announce(choreographer->Start(Ranking()));
+}
+
+void Dance_GameSessionManager::Announce(Direction side) {
+    hud->UpdateArrow(side);
+}
+
+void Dance_GameSessionManager::TakeSide(Direction side) {
+    choreographer->ChangeDirection(side);
+    stage->SetLightColor(Dance_GameUIManager::ColorOf(side));
+    for (int player = 1; player <= PlayerCount(); ++player) AskFor(side, player);
+    if (PlayerCount() == 1 && lessonsShown < MostLessons) Explain(SideLessons[static_cast<std::size_t>(side)], side);
+}
+
+void Dance_GameSessionManager::Play(const Brushing& brushing) {
+    if (brushing.Player == 1) {
+        if (const std::optional<Direction> next = choreographer->Step(brushing.Seconds, Ranking())) Announce(*next);
+        hud->ShowInterval(choreographer->GetIntervalShare());
+        hud->ShowTimeLeft(GetSecondsLeft());
+        stage->SetProgress(GetPlayedSeconds() / GetPlayTime());
+    }
+    Player& player = Of(brushing.Player);
+    const Direction side = IsValid(brushing) ? brushing.Side : Direction::NONE;
+    const bool isSuperDue = player.Logic.Step(brushing.Seconds, side, choreographer->GetCurrentDirection());
+    if (isSuperDue) DoSuper(brushing.Player);
+    if (!player.Logic.IsSuperPlaying()) {
+        player.Dancer->UpdateCharacterState(player.Logic.GetDirection(), GetPlayedSeconds());
+        ShowAlert(brushing, player.Logic);
+    }
+    for (Dance_Dancer* member : player.Crowd) {
+        member->UpdateCharacterState(player.Logic.GetDirection(), GetPlayedSeconds());
+    }
+    hud->ShowPlayer(brushing.Player, player.Logic);
+}
+
+void Dance_GameSessionManager::DoSuper(int number) {
+    Player& player = Of(number);
+    player.Logic.AddSuperBonus(player.Dancer->PlaySuper());
+    hud->AddStar(number);
+    hud->ShowAlert(number, {});
+    SoundManager::ContinueSound(GetSound("effects/Applause"));
+    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    MiniGameNuboTokenManagement::Instance()->Collect();
+    hud->ShowToken();
+}
+
+void Dance_GameSessionManager::ShowAlert(const Brushing& brushing, const Dance_LogicSystem& logic) const {
+    if (GetPlayedSeconds() < 1) return;
+    const bool isOnOtherSide = logic.GetScoringState() == Dance_LogicSystem::SuccessState::OK;
+    const char* words = brushing.IsTooFast                                             ? "_SLOWDOWN"
+                        : brushing.IsTooHard                                           ? "_InGame_BrushAlert_TooHard"
+                        : isOnOtherSide && logic.GetWrongSeconds() >= WrongSideSeconds ? "_WRONGDIRECTION"
+                        : logic.GetDirection() == Direction::NONE                      ? "_KEEPBRUSHING"
+                                                                                       : nullptr;
+    hud->ShowAlert(brushing.Player, words != nullptr ? Key(words) : Wording());
+}
+
+void Dance_GameSessionManager::Animate(float seconds) {
+    StepLesson(seconds);
+}
+
+void Dance_GameSessionManager::Explain(int id, Direction side) {
+    std::vector<int>& viewed = players.front().Child->tutorialViewed;
+    const auto index = static_cast<std::size_t>(id);
+    viewed.resize(std::max(viewed.size(), index + 1));
+    if (std::exchange(viewed[index], 1) == 1) return;
+    if (id != SuperLesson) ++lessonsShown;
+    lesson = {.Id = id};
+    hud->ShowLesson(id, side);
+}
+
+void Dance_GameSessionManager::StepLesson(float seconds) {
+    if (!lesson) return;
+    const bool isLast = lesson->Id == SuperLesson;
+    lesson->Seconds += seconds;
+    if (players.front().Logic.GetScoringState() == Dance_LogicSystem::SuccessState::GOOD)
+        lesson->GoodSeconds += seconds;
+    const bool isOver = lesson->Seconds >= (isLast ? SuperLessonSeconds : LongestLesson) ||
+                        (!isLast && lesson->GoodSeconds >= GoodSecondsOfLesson);
+    if (!isOver && GetPhase() == RoundClock::Phase::Play) return;
+    lesson.reset();
+    hud->HideLesson();
+    if (!isLast && lessonsShown == MostLessons) Explain(SuperLesson, Direction::NONE);
+}
+
+void Dance_GameSessionManager::Book() {
+    for (Player& player : players) {
+        Dance_BrusherProfile& child = *player.Child;
+        const SideTimes::Seconds seconds = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime());
+        player.FinalScore = Formula.CalculateScore(seconds, player.Logic.GetScore());
+        if (&player == &players.front()) isRecord = player.FinalScore > child.HighScore;
+        child.wonLastBattle = false;
+        child.RegisterGameSession(player.FinalScore, Rounded(seconds),
+                                  static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore), Now());
+        if (!child.levelUp) continue;
+        child.newRewards.clear();
+        child.coins += child.GetLevelUpReward();
+        child.backGroundIndex = child.GetMaxPlayableStage();
+    }
+    if (players.size() < 2 || players[0].FinalScore == players[1].FinalScore) return;
+    const bool isFirstAhead = players[0].FinalScore > players[1].FinalScore;
+    players[0].Child->RegisterMultiplayerResult(isFirstAhead);
+    players[1].Child->RegisterMultiplayerResult(!isFirstAhead);
+}
+
+void Dance_GameSessionManager::ShowResult() {
+    for (const Player& player : players) {
+        player.Dancer->UpdateCharacterState(Direction::NONE, 0);
+        for (Dance_Dancer* member : player.Crowd) member->UpdateCharacterState(Direction::NONE, 0);
+    }
+    hud->Object().SetActive(false);
+    ShowStars();
+}
+
+void Dance_GameSessionManager::ShowStars() {
+    results = Object().AddChild("Result");
+    const Canvas& canvas = AddCanvas(*results, Cover::Hud);
+    const float share = 1.0f / static_cast<float>(players.size());
+    for (std::size_t i = 0; i < players.size(); ++i) {
+        const Player& player = players[i];
+        const Dance_BrusherProfile& child = *player.Child;
+        Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}));
+        ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
+        page.Left.Add(this, &Dance_GameSessionManager::ShowPanels);
+        page.InputGameData(
+            {.SecondsBrushed = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime()),
+             .Score = player.FinalScore,
+             .Achievements = child.levelUp ? 8 : static_cast<int>(std::ranges::count(child.Progress.rewards, 1)),
+             .PossibleAchievements = 8,
+             .Level = child.Progress.level});
+    }
+}
+
+void Dance_GameSessionManager::ShowPanels() {
+    // One child leaves for both; the other's present must not be lost.
+    for (ScoreStarSystem* page : results->GetBelow<ScoreStarSystem>()) page->TakeBonus();
+    results->Destroy();
+    results = Object().AddChild("Medals");
+    const Canvas& canvas = AddCanvas(*results, Cover::Hud);
+    const float share = 1.0f / static_cast<float>(players.size());
+    for (std::size_t i = 0; i < players.size(); ++i) {
+        const Player& player = players[i];
+        const Dance_BrusherProfile& child = *player.Child;
+        using enum ScorePanelManager::MedalType;
+        std::vector<ScorePanelManager::MedalType> medals;
+        const bool isAlone = players.size() == 1;
+        if (!isAlone && child.wonLastBattle) medals.push_back(WINNER);
+        if (isAlone && !child.newRewards.empty()) medals.push_back(REWARD);
+        if (child.HighScore == player.FinalScore) medals.push_back(HIGHSCORE);
+        if (child.levelUp) medals.push_back(LEVELUP);
+        if (isAlone && child.goodBrush) medals.push_back(GOOD);
+
+        std::array<float, 5> bars{};
+        for (std::size_t s = 0; s < SideCount; ++s) {
+            bars[s + 1] = std::min(player.Logic.GetSideSeconds()[s] / GetSidesTime(), 1.0f);
+            bars[0] += bars[s + 1] / SideCount;
+        }
+        Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}));
+        ScorePanelManager& panel = side.Put<ScorePanelManager>(Fill());
+        panel.RewardPressed.Add(this, [this] {
+            Dance_GameData::Instance()->showPostGameRewards = true;
+            LeaveResult();
+        });
+        panel.CustomStart({.Name = child.GetDisplayName(),
+                           .Bars = bars,
+                           .SideColors = Dance_GameUIManager::GetSideColors(),
+                           .Score = player.FinalScore,
+                           .Coins = static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore),
+                           .CoinTotal = child.coins,
+                           .Medals = std::move(medals)});
+    }
+    Button& next = PutIconButton(canvas, At(Anchor::BottomRight, {-40, 40}, {170, 170}), GetPicture("icons/forward"),
+                                 Palette::Leaf);
+    next.Object().Name = "Continue";
+    next.Clicked.Add(this, &Dance_GameSessionManager::LeavePanels);
+    const Dance_BrusherProfile& first = *players.front().Child;
+    if (players.size() == 1 && !first.newRewards.empty()) {
+        Dance_ToolTips::Trigger({{7, results->GetBelow<ScorePanelManager>().front()->GetBox()}});
+    }
+}
+
+void Dance_GameSessionManager::LeavePanels() {
+    results->Destroy();
+    const auto due = Dance_RaffleComp::Instance()->GetDueAfterDance(players.front().Child->goodBrush);
+    if (!due) return Celebrate();
+    results = Object().AddChild("Raffle");
+    AddCanvas(*results, Cover::Hud).Put<Dance_RaffleCompWindow>(Fill(), *due).Closed.Add(this, [this] {
+        results->Destroy();
+        Celebrate();
+    });
+}
+
+void Dance_GameSessionManager::Celebrate() {
+    // A good moment to ask the parents.
+    if (isRecord) RateAppPopup::ShowRateAppPopup();
+    const Dance_BrusherProfile& child = *players.front().Child;
+    if (players.size() > 1 || !child.levelUp) return LeaveResult();
+    results = Object().AddChild("LevelUp");
+    results->Add<Dance_LevelUpAnimation>(child, *players.front().Dancer, *stage).Left.Add(this, [this] {
+        LeaveResult();
+    });
+}
+
+}  // namespace App
