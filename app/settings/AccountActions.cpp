@@ -1,9 +1,6 @@
 #include "app/settings/AccountActions.h"
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
-
-#include <set>
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
@@ -11,7 +8,6 @@
 #include "app/settings/LogSettingsButton.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Form.h"
-#include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -55,22 +51,12 @@ std::string SupportMailBody() {
     return body;
 }
 
-Wording LogoutQuestion() {
-    std::set<std::string> names;
-    for (const Game& game : AppScenes::Current().GetGames()) {
-        for (const std::string& name : game.GetUnsent ? game.GetUnsent() : std::vector<std::string>())
-            names.insert(name);
-    }
-    if (names.empty()) return Key("_ParentsMenu_ConfirmLogout");
-    return Key("_ParentsMenu_ConfirmLogout_Unsent").With("%#NAMES#%", fmt::format("{}", fmt::join(names, ", ")));
-}
-
 }  // namespace
 
 void AccountActions::Button_Account_Logout() {
     GlobalSoundManager::PlayButtonSound(true);
     LogSettingsButton("Logout", "Account");
-    GlobalUIController::ShowConfirmationMessage(LogoutQuestion(),
+    GlobalUIController::ShowConfirmationMessage(Key("_ParentsMenu_ConfirmLogout"),
                                                 Receiver(this, &AccountActions::AccountLogout_PopupConfirm));
 }
 

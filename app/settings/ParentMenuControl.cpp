@@ -48,9 +48,9 @@ void ParentMenuControl::Enter(bool isAdult) {
     if (!isAdult || IsShown()) return;
     Box& page = Put<Box>(Fill());
     area = page.Object();
-    PageStack& pages = page.Put<PageStack>(Fill({.Top = BarHeight}));
-    pages.Left.Add(this, &ParentMenuControl::SwitchParentMenu);
-    pages.Open(first ? first : ParentsEntry::Instance()->PutSettings);
+    pages = &page.Put<PageStack>(Fill({.Top = BarHeight}));
+    pages->Left.Add(this, &ParentMenuControl::SwitchParentMenu);
+    pages->Open(first ? first : ParentsEntry::Instance()->PutSettings);
     Image& bar = page.Put<Image>(Along(Anchor::Top, BarHeight), Palette::Paper);
     bar.Put<Label>(Fill({.Left = 150, .Right = 150}), Key("_BundlePage_AgeGate_Header"), Texts::Heading)
         .FitBetween(28, 48);
@@ -61,8 +61,14 @@ void ParentMenuControl::Enter(bool isAdult) {
     shownSign = nullptr;
     Button& close = PutIconButton(bar, At(Anchor::Right, {-30, 0}, {100, 100}), GetPicture("icons/close"));
     close.Object().Name = "Close";
-    close.Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
+    close.Clicked.Add(this, &ParentMenuControl::CloseTopmost);
     UpdateMXButton();
+}
+
+void ParentMenuControl::CloseTopmost() {
+    if (pages->Count() == 1) return SwitchParentMenu();
+    GlobalSoundManager::PlayButtonSound(false);
+    pages->Close();
 }
 
 void ParentMenuControl::Close() {

@@ -4,6 +4,10 @@
 #include "engine/ui/Look.h"
 #include "sdk/facade/BrushValues.h"
 
+namespace Engine {
+class PageStack;
+}
+
 namespace App {
 
 // The way to the pages for parents in a bigger game: a button that only lets grown-ups on, and behind
@@ -21,12 +25,14 @@ public:
 
 private:
     void Enter(bool isAdult);
+    void CloseTopmost();
     void Close();
     void MXButtonAction();
     void UpdateMXButton();
 
     const ParentsEntry::Page first;
     Ref<GameObject> area;
+    PageStack* pages = nullptr;  // in it
     Image* connectSign = nullptr;
     const char* shownSign = nullptr;
 };

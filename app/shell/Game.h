@@ -1,9 +1,6 @@
 #pragma once
 
-#include <functional>
-#include <string>
 #include <string_view>
-#include <vector>
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppState.h"
@@ -58,8 +55,6 @@ struct Game {
     AppType Edition = AppType::MOLARIXAPP;  // that it is played in
     bool IsLandscape = false;
     std::string_view SaveKey = {};  // of a game world: without it, its first start needs the internet
-    // The children whose progress would be lost when the account goes from this phone now.
-    std::function<std::vector<std::string>()> GetUnsent = {};
 
     // For games that run in the shared frame, see GameSessionManager.
     std::string_view Music = {};     // in the folder "music"

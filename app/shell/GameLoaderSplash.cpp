@@ -81,6 +81,12 @@ Task<> GameLoaderSplash::ShowAfter(AppState next, float delaySeconds) {
     Build(next);
 }
 
+Color GameLoaderSplash::GetColour(AppState game) {
+    const auto& colours = Instance()->colours;
+    const auto colour = colours.find(std::string(AppScenes::Current().GetGame(game).Picture));
+    return colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky;
+}
+
 Image& GameLoaderSplash::PutCover(const Sprite& picture, Color colour) {
     if (cover) cover->Destroy();
     waited = 0;
@@ -95,8 +101,7 @@ Image& GameLoaderSplash::PutCover(const Sprite& picture, Color colour) {
 void GameLoaderSplash::Build(AppState next) {
     const bool isMenu = next <= AppState::MainMenu;
     const std::string name(AppScenes::Current().GetGame(next).Picture);
-    const auto colour = colours.find(name);
-    const Image& ground = PutCover(Sprite(), colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky);
+    const Image& ground = PutCover(Sprite(), GetColour(next));
     // Lying down there is less room.
     Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1500}));
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);

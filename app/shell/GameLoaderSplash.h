@@ -30,6 +30,8 @@ public:
     static void Hide(float delaySeconds = 0);
     static void Remove();
     static bool IsShown();
+    // The colour behind a game's picture.
+    static Color GetColour(AppState game);
 
     static void SetText(std::string text, bool offersToAbort = false);
 

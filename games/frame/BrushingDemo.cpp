@@ -12,7 +12,8 @@ namespace App {
 
 namespace {
 
-constexpr float Side = 300;  // of the mouth, in whose units the brush moves
+constexpr float Side = 300;   // of the mouth, in whose units the brush moves
+constexpr float Whole = 370;  // with the hand, which may reach below it
 constexpr float Stroke = 50;
 
 // How the brush is held: it lies with its bristles up, and its hand on the right.
@@ -34,8 +35,9 @@ constexpr std::array<Hold, SideCount> Holds{{
 
 void BrushingDemo::OnCreated() {
     const Vector2 size = GetBox().GetSize();
-    Box& face = Put<Box>(At(Anchor::Center, {}, {Side, Side}));
-    face.Object().Transform.SetScale(std::min(size.X, size.Y) / Side);
+    const float scale = std::min(size.X, size.Y) / Whole;
+    Box& face = Put<Box>(At(Anchor::Center, {0, scale * (Whole - Side) / 2}, {Side, Side}));
+    face.Object().Transform.SetScale(scale);
     mouth = &face.Put<Image>(Fill());
     brush = &face.Put<Image>(At(Anchor::Center, {}, {250, 100}), GetPicture("brushing/brush"));
     mouth->CatchesTouches = brush->CatchesTouches = false;

@@ -23,16 +23,9 @@ ChildStore& Store() {
 }  // namespace
 
 void ChildPicker::OnCreated() {
-    Box& tiles = Put<Box>(Fill({.Left = 20, .Bottom = players == 1 ? 20 : StartHeight, .Right = 20, .Top = 10}));
-    const int columns = tiles.GetSize().X > tiles.GetSize().Y ? 3 : 2;
-    const int rows = ChildStore::MaxProfile / columns;
-    const Vector2 cell = tiles.GetSize() / Vector2(static_cast<float>(columns), static_cast<float>(rows));
-    const Vector2 size{std::min(cell.X - 40, 440.0f), std::min(cell.Y - 40, 460.0f)};
+    tiles = &Put<Box>(Fill({.Left = 20, .Bottom = players == 1 ? 20 : StartHeight, .Right = 20, .Top = 10}));
     for (int slot = 0; slot < ChildStore::MaxProfile; ++slot) {
-        const float column = static_cast<float>(slot % columns) - static_cast<float>(columns - 1) / 2;
-        const float row = static_cast<float>(rows - 1) / 2 - static_cast<float>(slot / columns);
-        const Vector2 place{column * std::min(cell.X, size.X + 120), row * cell.Y};
-        icons.push_back(&tiles.Put<ProfileIcon>(At(Anchor::Center, place, size)));
+        icons.push_back(&tiles->Put<ProfileIcon>(At(Anchor::Center, {}, TileSize())));
         icons.back()->Answered.Add(this, &ChildPicker::Answer);
     }
     start = &PutButton(*this, At(Anchor::Bottom, {0, 40}, {460, 140}), Key("_MainMenu_Tab_Play"));
@@ -51,6 +44,28 @@ void ChildPicker::OnCreated() {
     }
 }
 
+int ChildPicker::ColumnCount() const {
+    return tiles->GetSize().X > tiles->GetSize().Y ? 3 : 2;
+}
+
+Vector2 ChildPicker::TileSize() const {
+    const auto columns = static_cast<float>(ColumnCount());
+    const Vector2 cell = tiles->GetSize() / Vector2(columns, ChildStore::MaxProfile / columns);
+    return {std::min(cell.X - 40, 440.0f), std::min(cell.Y - 40, 460.0f)};
+}
+
+// Rows from the top, each in the middle.
+Vector2 ChildPicker::PlaceOf(int slot, int shown) const {
+    const int columns = ColumnCount();
+    const int row = slot / columns;
+    const int inRow = std::min(columns, shown - row * columns);
+    const Vector2 room = tiles->GetSize();
+    const Vector2 step{std::min(room.X / static_cast<float>(columns), TileSize().X + 120),
+                       room.Y * static_cast<float>(columns) / ChildStore::MaxProfile};
+    return {step.X * (static_cast<float>(slot % columns) - static_cast<float>(inRow - 1) / 2),
+            room.Y / 2 - step.Y * (static_cast<float>(row) + 0.5f)};
+}
+
 void ChildPicker::Refresh() {
     const int count = Store().Count();
     const int shown = std::min(count + (Store().CanSave() ? 1 : 0), ChildStore::MaxProfile);
@@ -58,6 +73,7 @@ void ChildPicker::Refresh() {
         ProfileIcon& icon = *icons[static_cast<std::size_t>(slot)];
         icon.Object().SetActive(slot < shown);
         if (slot >= shown) continue;
+        icon.GetBox().SetPosition(PlaceOf(slot, shown));
         slot < count ? icon.SetIcon(slot, TileOf(Store().Get(slot))) : icon.SetEmptyProfile(slot);
     }
     MarkPlayers();

@@ -27,12 +27,16 @@ public:
     void OnCreated() override;
 
 private:
+    int ColumnCount() const;
+    Vector2 TileSize() const;
+    Vector2 PlaceOf(int slot, int shown) const;
     void Refresh();
     void Answer(ProfileIcon::ProfileIntent intent, int slot);
     void Choose(int slot);
     void MarkPlayers();
 
     const int players;
+    Box* tiles = nullptr;
     std::vector<ProfileIcon*> icons;
     Button* start = nullptr;
 };

@@ -59,7 +59,7 @@ void EmailCapture::OnCreated() {
         .Put<Label>(Fill({.Left = 60, .Bottom = 470, .Right = 60, .Top = 130}), Key("_EmailCapture_Text"),
                     Texts::Centered)
         .FitBetween(28, 42);
-    address = &PutInputField(sheet, At(Anchor::Center, {0, -20}, {PopupWidth(GetBox()) - 120, 120}),
+    address = &PutInputField(sheet, At(Anchor::Center, {0, -20}, {PopupWidth(GetBox()) - 50, 120}),
                              Key("_EmailCapture_Hint"), InputField::Kind::Email);
     PutButton(sheet, At(Anchor::Bottom, {0, 150}, {440, 120}), Key("_CONFIRMBUTTON"))
         .Clicked.Add(this, &EmailCapture::Submit);

@@ -1,12 +1,14 @@
 #include "games/frame/GameLogin.h"
 
+#include <algorithm>
+
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
 #include "app/session/ParentsEntry.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/GamePicture.h"
+#include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -74,17 +76,27 @@ void GameLogin::PutGround(const Canvas& canvas) const {
         canvas.Put<Image>(At(Anchor::Center, {}, picture->Picture->Size()), picture);
         return;
     }
-    canvas.Put<Image>(Fill(), Palette::Sky);
-    const float width = canvas.GetBox().GetSize().X;
-    canvas.Put<Image>(At(Anchor::Bottom, {}, {width, width}), GetGamePicture(WorldGame::Instance()->GetGame()))
-        .KeepsAspect = true;
+    const AppState game = WorldGame::Instance()->GetGame();
+    canvas.Put<Image>(Fill(), GameLoaderSplash::GetColour(game));
+    const Vector2 size = canvas.GetBox().GetSize();
+    const float side = std::min(size.X, size.Y) * 0.94f;
+    const std::string picture = "splash/" + std::string(AppScenes::Current().GetGame(game).Picture);
+    canvas.Put<Image>(At(Anchor::Bottom, {0, 20}, {side, side}), GetPicture(picture), Colors::White.WithAlpha(0.3f));
 }
 
 Task<> GameLogin::PlayMusic() {
-    SoundManager::PlayMusic(co_await LoadSound(Parts().Music), true, 0.4f, 1);
+    const Sound music = co_await LoadSound(Parts().Music);
+    const auto play = Parts().RestartsMusic ? &SoundManager::PlayMusic : &SoundManager::ContinueMusic;
+    play(music, true, 0.4f, 1);
+}
+
+void GameLogin::Uncover() {
+    SplashScreen::Fade();
+    GameLoaderSplash::Hide();
 }
 
 void GameLogin::SignIn() {
+    GameLoaderSplash::Hide();
     pages->Open([this](Box& page) {
         page.Put<StartLogin>(Fill()).SignedIn.Add(this, [this] {
             pages->CloseAll();
@@ -96,11 +108,11 @@ void GameLogin::SignIn() {
 }
 
 void GameLogin::Begin() {
-    SplashScreen::Fade();
     Parts().Look.IsForTwo ? AskForPlayers() : StartFor(1);
 }
 
 void GameLogin::AskForPlayers() {
+    Uncover();
     pages->Open([this](Box& page) {
         PutHeader(page, Key("_InitialModeSelect_Text1"));
         for (const int players : {1, 2}) {
@@ -144,6 +156,7 @@ Task<> GameLogin::StartWithActiveChild() {
 }
 
 void GameLogin::ShowChildren() {
+    Uncover();
     pages->Open([this](Box& page) {
         ChildPicker& picker =
             page.Put<ChildPicker>(Fill({.Top = 150}), AppStartHook::Current().IsSinglePlayer() ? 1 : 2);
@@ -161,7 +174,7 @@ void GameLogin::PutHeader(Ground page, Wording title) {
         back.Object().Name = "Back";
         back.Clicked.Add(this, &GameLogin::GoBack);
     }
-    Label& heading = page.Put<Label>(Along(Anchor::Top, 130, 150), std::move(title), Texts::Title, Palette::Paper);
+    Label& heading = page.Put<Label>(Along(Anchor::Top, 130, 160), std::move(title), Texts::Title, Palette::Paper);
     heading.GetBox().SetPosition({0, -20});
     heading.Outline = 9;
     heading.FitBetween(40, 84);

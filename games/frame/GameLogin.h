@@ -24,6 +24,7 @@ private:
     void PutGround(const Canvas& canvas) const;
     void PutHeader(Ground page, Wording title);
     Task<> PlayMusic();
+    static void Uncover();
 
     void SignIn();
     void Begin();

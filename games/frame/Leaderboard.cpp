@@ -36,7 +36,7 @@ void Leaderboard::OnCreated() {
     header.Put<Label>(Part({{0.15f, 0}, {0.5f, 1}}), Key("_GenericText_Name"), TextStyle{.Size = 34, .IsBold = true})
         .FitBetween(24, 34);
     header
-        .Put<Label>(Part({{0.65f, 0}, {0.35f, 1}}), scoreName,
+        .Put<Label>(Part({{0.65f, 0}, {0.32f, 1}}), scoreName,
                     TextStyle{.Size = 34, .IsBold = true, .Alignment = TextAlignment::Right})
         .FitBetween(24, 34);
     for (int line = 0; line < static_cast<int>(PlaceCount); ++line) {

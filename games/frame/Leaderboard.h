@@ -10,7 +10,7 @@ namespace App {
 
 // The best of this week: ten places, and the child itself below them.
 //
-//     page.Put<Leaderboard>(Fill(), Leaderboard::Sorted(rows, {"Mia", 340}), Key("_Sky_Distance"));
+//     page.Put<Leaderboard>(Fill(), Leaderboard::Sorted(rows, {"Mia", 340}), Key(…));
 class Leaderboard final : public Widget {
 public:
     struct Row {

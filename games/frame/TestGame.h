@@ -114,12 +114,14 @@ class StarLevel final : public Component {
 };
 
 inline void AddStarGame(AppScenes& app, AppScene level) {
+    const bool liesDown = AppStartHook::Current().GetCurrentApp() == AppType::DANCE;
     AddWorldGame(app,
-                 {.State = AppState::Sky,
+                 {.State = liesDown ? AppState::Dance : AppState::Sky,
                   .Name = "_BundlePage_SKY_AppTitle",
                   .Picture = "sky",
                   .ScreenName = "STARS",
-                  .Edition = AppType::SKY,
+                  .Edition = liesDown ? AppType::DANCE : AppType::SKY,
+                  .IsLandscape = liesDown,
                   .SaveKey = "Star_GameData"},
                  {.Menu = {.Build = [](GameObject& root) { root.Add<StarMenu>(); }},
                   .Level = std::move(level),

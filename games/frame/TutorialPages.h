@@ -22,8 +22,8 @@ namespace App {
 // as it was seen a button does.
 //
 //     page.Put<TutorialPages>(Fill(), std::vector<TutorialPages::Page>{
-//         {.Title = Key("_Sky_Tutorial_Title"), .Text = Key("_Sky_Tutorial_1"), .Picture = GetPicture("sky/tip-1")},
-//         {.Text = Key("_Sky_Tutorial_2"), .Side = Direction::LEFT}}).Finished.Add(this, &Menu::CloseTutorial);
+//         {.Title = Key(…), .Text = Key(…), .Picture = GetPicture("sky/tip-1")},
+//         {.Text = Key(…), .Side = Direction::LEFT}}).Finished.Add(this, &Menu::CloseTutorial);
 class TutorialPages final : public Widget {
 public:
     struct Page {

@@ -13,9 +13,9 @@ namespace App {
 
 void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
     game.IsReady = bool(parts.Menu.Build);
-    game.GetUnsent = [key = game.SaveKey] { return ChildSync::GetUnsent(key); };
     game.Scene = parts.Login;
     game.Scene.Pack = parts.Pack;
+    game.Scene.UncoversItself = true;
     game.Scene.Build = [state = game.State, parts = std::move(parts)](GameObject& root) {
         if (WorldGame::Instance() == nullptr) {
             GameObject& kept = root.AddChild("WorldGame");

@@ -19,7 +19,8 @@ struct WorldGameParts {
     AppScene Login = {};
     AppScene Menu = {};  // a game without one is still to come: only its own edition opens, as far as its list
     AppScene Level = {};
-    std::string Music = {};  // of the list of children
+    std::string Music = {};      // of the list of children
+    bool RestartsMusic = false;  // also when it plays already
     std::string Pack = {};
     GameLook Look = {};
     // Adds what lasts for the visit to the object that stays: the store of children first.

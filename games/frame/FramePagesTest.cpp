@@ -1,0 +1,117 @@
+#include "app/account/BackendTest.h"
+#include "app/menu/Menu.h"
+#include "app/profiles/Profiles.h"
+#include "app/session/Session.h"
+#include "app/settings/Settings.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/EmailCapture.h"
+#include "games/frame/Leaderboard.h"
+#include "games/frame/LevelTip.h"
+#include "games/frame/NewChildPage.h"
+#include "games/frame/TestGame.h"
+#include "games/frame/TutorialPages.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using testing::IsEmpty;
+
+// A family with three children in an edition that lies down, or stands.
+class FramePagesTest : public BackendTest {
+protected:
+    explicit FramePagesTest(int width = 720, int height = 1280)
+        : BackendTest({.Edition = width > height ? "Glimmora Dance" : "Glimmora Sky",
+                       .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings, AddStarGame},
+                       .Screen = {.Width = width, .Height = height, .IsHidden = true}}) {
+        SignUp();
+        for (const char* name : {"Mia", "Tom", "Wolfgangmax"}) AddChild(name);
+        world.Hook.Reset();
+        visitor.WaitFor("Tom", 30s);
+        world.Wait(2s);
+    }
+
+    void OpenParents() {
+        visitor.Tap("Parents");
+        visitor.Tap("Year");
+        visitor.Type("1980");
+        visitor.Tap("OK");
+        visitor.WaitFor("Delete children");
+        world.Wait(1s);
+    }
+
+    const Visitor& visitor = world.Visitor;
+};
+
+TEST_F(FramePagesTest, AChildGoesOnlyWhenTheAccountLetsItGo) {
+    OpenParents();
+    visitor.Tap("Delete children");
+    visitor.Tap("Tom");
+    world.Line.IsDown = true;
+    for (const char* answer : {"Cancel", "Delete"}) {
+        visitor.Tap("Delete");
+        visitor.WaitFor("Delete Tom and everything they have reached, in all games?");
+        visitor.Tap(answer);
+        world.Wait(1s);
+    }
+    visitor.WaitFor("Tom could not be deleted. Please try again later.");
+    visitor.Tap("Tom could not be deleted. Please try again later.");
+    EXPECT_NE(ChildStore::Instance()->FindByName("Tom"), nullptr);
+
+    world.Line.IsDown = false;
+    visitor.Tap("Tom");
+    visitor.Tap("Delete");
+    world.Wait(1s);
+    visitor.Tap("Delete");
+    world.Wait(5s);
+    EXPECT_EQ(ChildStore::Instance()->FindByName("Tom"), nullptr);
+    EXPECT_THAT(account().GetProfileInfo(), testing::SizeIs(2));
+}
+
+// The narrowest phone, the widest that stands, and one that lies.
+class FramePagesLookTest : public FramePagesTest, public testing::WithParamInterface<std::pair<int, int>> {
+protected:
+    FramePagesLookTest() : FramePagesTest(GetParam().first, GetParam().second) {}
+
+    template <typename T, typename... Args>
+    void Check(Args&&... args) {
+        GameObject& root = world.Runtime.Scene.Build(nullptr, [&](GameObject& scene) {
+            const Canvas& canvas = AddCanvas(scene);
+            canvas.Put<Image>(Fill(), Palette::Sky);
+            canvas.Put<PageStack>(Fill()).Open([&](Box& page) { page.Put<T>(Fill(), std::forward<Args>(args)...); });
+        });
+        Check();
+        root.Destroy();
+        world.Wait(100ms);
+    }
+    void Check() {
+        world.Wait(1s);
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    }
+};
+
+TEST_P(FramePagesLookTest, EveryTextHasItsPlace) {
+    Check();
+    OpenParents();
+    Check();
+    for (const char* page : {"Delete children", "Parents' page"}) {
+        visitor.Tap(page);
+        Check();
+        visitor.Tap("Close");
+        world.Wait(1s);
+    }
+    visitor.Tap("Close");
+    const Wording text = Key("_ParentsMenu_DeleteFailed");  // a long one
+    Check<NewChildPage>();
+    Check<TutorialPages>(std::vector<TutorialPages::Page>{{.Title = Key("_Leaderboard_You"), .Text = text},
+                                                          {.Text = text, .Side = Direction::LEFT}});
+    Check<LevelTip>(GetPicture("nubo/waving"), text);
+    Check<Leaderboard>(Leaderboard::Sorted({{"Wolfgangmax", 3000000}}, {"Mia", 20}), Key("_GenericText_Name"));
+    Check<EmailCapture>("Star_");
+}
+INSTANTIATE_TEST_SUITE_P(Shapes, FramePagesLookTest,
+                         testing::Values(std::pair(443, 960), std::pair(720, 960), std::pair(960, 540)));
+
+}  // namespace
+}  // namespace App
