@@ -1,20 +1,40 @@
 #include "games/paint/Paint.h"
 
-#include "app/account/StartLogin.h"
-#include "app/shell/Game.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Texts.h"
+#include "games/frame/WorldGame.h"
+#include "games/paint/Paint_GameColor.h"
+#include "games/paint/Paint_LevelSceneManager.h"
+#include "games/paint/Paint_SaveDataManager.h"
+#include "games/paint/Paint_UIManager.h"
 
 namespace App {
 
 void AddPaint(AppScenes& app) {
-    app.Add({.State = AppState::Paint,
-             .Scene = {.Build = BuildLogin},
-             .IsReady = false,
-             .Name = "_BundlePage_PAINT_AppTitle",
-             .Picture = "paint",
-             .ScreenName = "GLIMMORA PAINT",
-             .Difficulty = DifficultyLevel::EASY,
-             .Edition = AppType::PAINT,
-             .SaveKey = "Paint_SaveFileReady"});
+    // The file lies outside of the settings, which a log-out clears.
+    AppStartHook::Current().LoggingOut.Add(&app, &Paint_SaveDataManager::DeleteData);
+    AddWorldGame(app,
+                 {.State = AppState::Paint,
+                  .Name = "_BundlePage_PAINT_AppTitle",
+                  .Picture = "paint",
+                  .ScreenName = "GLIMMORA PAINT",
+                  .Difficulty = DifficultyLevel::EASY,
+                  .Edition = AppType::PAINT,
+                  .SaveKey = Paint_SaveDataManager::ReadyKey},
+                 {.Menu = {.Build = BuildPaintMenu},
+                  .Level = {.Build = BuildPaintLevel, .Pictures = {"paint/tool"}},
+                  .Music = "paint/Colours",
+                  .Pack = "Paint_AssetPack",
+                  .Look = {.Ground = "paint/grounds/1/ground",
+                           .Score =
+                               [](const GameChild& child) {
+                                   const auto& painter = static_cast<const Paint_PlayerInfo&>(child);
+                                   return Text("_CHAPTER") + " " + std::to_string(painter.Progress.level);
+                               }},
+                  .Keep = [](GameObject& kept) {
+                      kept.Add<Paint_SaveDataManager>();
+                      kept.Add<Paint_GameColor>();
+                  }});
 }
 
 }  // namespace App

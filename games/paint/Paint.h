@@ -4,7 +4,7 @@ namespace App {
 
 class AppScenes;
 
-// Painting a picture by brushing.
+// The paint game: pictures that are painted by brushing.
 void AddPaint(AppScenes& app);
 
 }  // namespace App

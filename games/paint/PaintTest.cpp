@@ -1,0 +1,145 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/session/PlayTest.h"
+#include "engine/storage/DataFolder.h"
+#include "games/frame/WorldGame.h"
+#include "games/paint/Paint.h"
+#include "games/paint/Paint_GameColor.h"
+#include "games/paint/Paint_LevelSceneManager.h"
+#include "games/paint/Paint_SaveDataManager.h"
+#include "sim/world/EveryLanguage.h"
+
+namespace App {
+namespace {
+
+using testing::IsEmpty;
+using testing::SizeIs;
+
+// Mia opens the paint game in the kids' app, with her brush in the hand.
+struct PaintTest : testing::Test {
+    PaintTest() {
+        world.Settings.Set("Paint_EuroPromoPopupViewCount_Mia", 2);  // knows the friend who asks for colours
+        Enter();
+    }
+
+    void Enter() {
+        world.Open(AppState::Paint);
+        world.Runtime.Loop.RunUntil([&] { return world.Visitor.Sees("Colours"); }, 30s);
+        world.TakeBrush();
+        world.Visitor.WaitFor("icons/play");
+    }
+    void Tap(std::string_view what) {
+        world.Visitor.Tap(what);
+        world.Wait(500ms);
+    }
+    static Paint_PlayerInfo& Child() { return *Paint_SaveDataManager::GetActiveProfile(); }
+    const Paint_LevelSceneManager* Level() const {
+        const GameObject* scene = world.Runtime.Scene.Find("PaintLevel");
+        return scene != nullptr ? scene->Get<Paint_LevelSceneManager>() : nullptr;
+    }
+    void StartLevel() {
+        Paint_SaveDataManager& children = *static_cast<Paint_SaveDataManager*>(ChildStore::Instance());
+        children.SetTutorialOff(true);
+        Tap("icons/play");
+        world.Runtime.Loop.RunUntil([&] { return Level() != nullptr && Level()->IsPlaying(); }, 20s);
+    }
+    void Brush(Sim::Direction side, Duration time) {
+        world.Brush().Hand().Stop().Brush(side, time);
+        world.Wait(time);
+    }
+    // And the present on it.
+    void LeaveScore() {
+        world.Wait(3s);
+        while (world.Visitor.Sees("Continue")) Tap("Continue");
+    }
+    // After its first game the child is asked how it liked it.
+    void TellOpinion() {
+        world.Visitor.WaitFor("Send", 20s);
+        Tap("hard");
+        Tap("Send");
+        world.Wait(5s);
+        if (world.Visitor.Sees("icons/close")) Tap("icons/close");
+        world.Visitor.WaitFor("Gallery", 10s);
+    }
+    void PaintAll() {
+        for (const Sim::Direction side :
+             {Sim::Direction::Up, Sim::Direction::Down, Sim::Direction::Left, Sim::Direction::Right}) {
+            Brush(side, 29700ms);
+        }
+    }
+
+    TestPlay play{{AddPaint}};
+    Sim::World& world = play.World;
+};
+
+TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
+    const PaintColours colours = Paint_GameColor::Instance()->Colours;
+    StartLevel();
+    PaintAll();
+    world.Visitor.WaitFor("Continue", 10s);
+    EXPECT_EQ(Child().Games, 1);
+    EXPECT_EQ(Child().currentImage, 1);
+    LeaveScore();
+    Tap("Yes");
+    TellOpinion();
+    EXPECT_TRUE(Child().Images[0].IsSaved);
+    EXPECT_EQ(Child().Images[0].Colours, colours);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
+
+    Tap("Gallery");
+    Tap("Rename");
+    world.Visitor.Type("Wally");
+    Tap("OK");
+
+    world.Hook.Reset();
+    world.Wait(5s);
+    Enter();
+    EXPECT_EQ(Child().Images[0].Colours, colours);
+    EXPECT_EQ(Child().Images[0].Name, "Wally");
+    EXPECT_TRUE(Child().Images[1].IsUnlocked);
+}
+
+TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
+    for (const bool counts : {false, true}) {
+        StartLevel();
+        Brush(Sim::Direction::Left, counts ? 40s : 20s);
+        Tap("Quit");
+        if (counts) {
+            world.Visitor.WaitFor("Continue", 10s);
+            LeaveScore();
+            Tap("No");
+            TellOpinion();
+        }
+        world.Visitor.WaitFor("Gallery", 10s);
+        EXPECT_EQ(Child().Games, counts ? 1 : 0);
+        EXPECT_FALSE(Child().Images[0].IsSaved);
+    }
+}
+
+TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
+    StartLevel();
+    world.Visitor.WaitFor("Keep painting", 130s);
+    const float played = Level()->GetPlayedSeconds();
+    world.Wait(20s);
+    EXPECT_EQ(Level()->GetPlayedSeconds(), played) << "the clock waits for the answer";
+    Tap("Keep painting");
+    world.Visitor.WaitFor("A little more", 130s);
+    world.Wait(61s);
+    EXPECT_EQ(Child().Games, 1) << "nobody answers";
+}
+
+TEST_F(PaintTest, EveryPageFitsInEveryLanguage) {
+    Child().Images[0].IsSaved = true;
+    Child().Images[0].Colours = Paint_GameColor::Draw();
+    for (const char* page : {"Pictures", "Colours", "Gallery", "Goals", "Settings"}) {
+        Tap(page);
+        world.Wait(1s);
+        EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << page;
+        world.Visitor.Press(KeyCode::Back);
+        world.Wait(500ms);
+    }
+}
+
+}  // namespace
+}  // namespace App

@@ -1,0 +1,184 @@
+#include "games/paint/Paint_LevelSceneManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/session/AlertLine.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/ScoreFormula.h"
+#include "app/session/Sparks.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Services.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/WallClock.h"
+#include "engine/audio/Sounds.h"
+#include "engine/device/Phone.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/RoundHud.h"
+#include "games/paint/PaintLevelPages.h"
+#include "games/paint/Paint_GameColor.h"
+#include "games/paint/Paint_Reward.h"
+#include "games/paint/Paint_SaveDataManager.h"
+
+namespace App {
+
+namespace {
+
+constexpr float LongestPlay = 240;  // then the child is asked whether to stop
+constexpr float PatienceSeconds = 60;
+
+Paint_PlayerInfo& Child() {
+    return *Paint_SaveDataManager::GetActiveProfile();
+}
+
+}  // namespace
+
+void BuildPaintLevel(GameObject& root) {
+    root.Add<Paint_LevelSceneManager>();
+}
+
+void Paint_LevelSceneManager::OnStart() {
+    BrushingRound::OnStart();
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
+    sideTarget = GetSidesTime() - 1;
+    prompts.emplace(sideTarget);
+    GameObject& eye = Object().AddChild("Camera");
+    eye.Transform.Position.Z = -10;
+    camera = &eye.Add<Camera>();
+    camera->HalfHeight = 10;
+    camera->ClearColor = Colors::White;
+    canvas = &AddCanvas(Object().AddChild("Hud"), Cover::Hud);
+    Use(canvas->Put<RoundHud>(Fill(), RoundHud::Look{.HasSides = false}));
+    StartRoutine(OpenPicture());
+}
+
+Task<> Paint_LevelSceneManager::OpenPicture() {
+    painted = Child().currentImage;
+    co_await AppSystem::LoadPictures(PaintImage::FolderOf(painted));
+    picture = &Object().AddChild("Picture").Add<Paint_PaintController>(painted);
+    if (!picture->IsSound()) {
+        Paint_GameColor::Instance()->HasFailed = true;
+        Quit();
+        co_return;
+    }
+    const PaintColours colours = Paint_GameColor::Instance()->Colours;
+    picture->SetFinalColours(BySide(colours));
+    pots = &AddCanvas(Object().AddChild("Pots")).Put<PaintPots>(Fill(), colours);
+    tool = &Object().AddChild("Tool").Add<Paint_PaintManager>(*camera, *picture, BySide(colours));
+}
+
+void Paint_LevelSceneManager::Play(const Brushing& brushing) {
+    const SideTimes::Seconds& valid = Sides().GetValid();
+    const bool isBrushing = brushing.Side != Direction::NONE;
+    const float sideSeconds = isBrushing ? valid[static_cast<std::size_t>(brushing.Side)] : 0;
+    tool->Step(brushing.Side, brushing.IsTooFast, brushing.Seconds, sideSeconds);
+    if (isBrushing) pots->SetProgress(brushing.Side, sideSeconds / sideTarget);
+
+    const bool wasBoxShown = prompts->IsBoxShown();
+    const PaintPrompts::Prompt prompt = prompts->Step({.Side = brushing.Side,
+                                                       .IsTooFast = brushing.IsTooFast,
+                                                       .IsTooHard = brushing.IsTooHard,
+                                                       .Seconds = valid,
+                                                       .IsBeforeTarget = GetSecondsLeft() > 0},
+                                                      brushing.Seconds);
+    if (prompt.Alert != BrushAlert::None) {
+        Say(prompt);
+    } else if (wasBoxShown && !prompts->IsBoxShown()) {
+        Hud().Silence();
+    }
+
+    const auto passes = [before = std::exchange(played, GetPlayedSeconds()), this](float time) {
+        return before < time && played >= time;
+    };
+    if (std::ranges::all_of(valid, [this](float side) { return side >= sideTarget; })) {
+        EndPlay();
+    } else if (passes(GetPlayTime())) {
+        Ask(false);
+    } else if (GetPlayTime() < LongestPlay && passes(LongestPlay)) {
+        Ask(true);
+    }
+}
+
+void Paint_LevelSceneManager::Say(const PaintPrompts::Prompt& prompt) {
+    const auto [text, voice] = LineFor(prompt.Alert, prompt.Side);
+    Hud().Say(Key(std::string(text)));
+    GlobalSoundManager::PlayVoiceClip(voice);
+    if (prompt.Alert == BrushAlert::SideComplete) {
+        SoundManager::ContinueSound(GetSound("effects/Clean"));
+        pots->ShowSparkles(prompt.Side);
+    }
+    if (!prompt.IsMilestone) return;
+    SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
+    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
+    if (!tokens.CanCollect()) return;
+    tokens.Collect();
+    ShowToken(Object(), {0, 0}, camera->HalfHeight);
+}
+
+void Paint_LevelSceneManager::Ask(bool toStop) {
+    const std::string key = toStop ? "_InGameAlert_OverTime" : "_InGameAlert_TargetTimeReached";
+    isStopQuestion = toStop;
+    IsPaused = true;
+    unanswered = 0;
+    tool->Pause();
+    GlobalUIController::ShowPopup({.Text = Key(key + "_Text"),
+                                   .Header = Key(key + "_Header"),
+                                   .ConfirmLabel = Key(key + "_Confirm"),
+                                   .CancelLabel = Key(key + "_Cancel")},
+                                  Receiver(this, &Paint_LevelSceneManager::Answer));
+}
+
+void Paint_LevelSceneManager::Answer(PopupAnswer answer) {
+    if (!std::exchange(IsPaused, false)) return;
+    const bool isConfirmed = answer == PopupAnswer::Confirm;
+    if (isConfirmed == isStopQuestion) EndPlay();
+}
+
+// Nobody has answered: the level ends, and counts.
+void Paint_LevelSceneManager::Animate(float seconds) {
+    if (!IsPaused || (unanswered += seconds) < PatienceSeconds) return;
+    GlobalUIController::ForceHideAlertPopup();
+    Answer(isStopQuestion ? PopupAnswer::Confirm : PopupAnswer::Cancel);
+}
+
+void Paint_LevelSceneManager::Book() {
+    tool->Pause();
+    picture->Finish();
+    SoundManager::ContinueSound(GetSound("effects/LevelUp"));
+    const Paint_Reward::Outcome outcome = Paint_Reward::Book(
+        Child(), {.Seconds = Sides().GetValid(), .SidesTime = GetSidesTime(), .Played = GetPlayedSeconds()}, Now());
+    Paint_GameColor::Instance()->HasNewChapter = outcome.HasNewChapter;
+    rewards = outcome.Rewards;
+    if (outcome.HasNewReward) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
+}
+
+void Paint_LevelSceneManager::ShowResult() {
+    Hud().Object().SetActive(false);
+    pots->Object().SetActive(false);
+    result = &canvas->Put<PaintResult>(
+        Fill(), ScoreStarSystem::Result{.SecondsBrushed = Sides().GetValid(),
+                                        .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0),
+                                        .Achievements = rewards,
+                                        .PossibleAchievements = 9,
+                                        .Level = Child().Progress.level});
+    result->ScoreLeft.Add(this, [this] { result->Ask(Key("_SYITTG")); });
+    result->Answered.Add(this, &Paint_LevelSceneManager::KeepPicture);
+}
+
+// One that hangs there already is replaced only after a second question.
+void Paint_LevelSceneManager::KeepPicture(bool isWanted) {
+    Paint_PlayerInfo::Image& image = Child().Images[static_cast<std::size_t>(painted)];
+    if (isWanted && image.IsSaved && !std::exchange(isReplacing, true)) return result->Ask(Key("_AYSIW"));
+    if (isWanted) {
+        image.IsSaved = true;
+        image.Colours = Paint_GameColor::Instance()->Colours;
+        ChildStore::Instance()->SAVE();
+        ChildSync::Instance()->SendScore();
+    }
+    LeaveResult();
+}
+
+}  // namespace App

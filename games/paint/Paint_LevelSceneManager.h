@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "app/shell/GenericPopupController.h"
+#include "games/frame/BrushingRound.h"
+#include "games/paint/PaintPrompts.h"
+#include "games/paint/Paint_PaintManager.h"
+
+namespace App {
+
+class PaintPots;
+class PaintResult;
+
+// One brushing: a picture, white at first, that takes colour wherever the child brushes. It ends when
+// all four sides are done; at the planned time, and after four minutes, it asks.
+class Paint_LevelSceneManager final : public BrushingRound {
+public:
+    Paint_LevelSceneManager() : BrushingRound({.Countdown = 4, .HasOpenEnd = true}) {}
+
+    void OnStart() override;
+
+private:
+    Task<> OpenPicture();
+
+    bool IsReady() override { return tool != nullptr; }
+    bool IsValid(const Brushing& brushing) const override { return !brushing.IsTooFast; }
+    void Play(const Brushing& brushing) override;
+    void Animate(float seconds) override;
+    void Book() override;
+    void ShowResult() override;
+
+    void Say(const PaintPrompts::Prompt& prompt);
+    // Whether to go on at the planned time, or to stop after a long one.
+    void Ask(bool toStop);
+    void Answer(PopupAnswer answer);
+    void KeepPicture(bool isWanted);
+
+    Camera* camera = nullptr;
+    Paint_PaintController* picture = nullptr;
+    Paint_PaintManager* tool = nullptr;
+    Canvas* canvas = nullptr;
+    PaintPots* pots = nullptr;
+    PaintResult* result = nullptr;
+
+    std::optional<PaintPrompts> prompts;
+    float sideTarget = 0;
+    float played = 0;  // as far as it has been looked at
+    bool isStopQuestion = false;
+    float unanswered = 0;  // seconds that a question has been waiting
+
+    int painted = 0;  // the picture
+    int rewards = 0;
+    bool isReplacing = false;
+};
+
+void BuildPaintLevel(GameObject& root);
+
+}  // namespace App
