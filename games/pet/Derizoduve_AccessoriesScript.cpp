@@ -24,7 +24,7 @@ namespace {
 
 constexpr Vector2 Page{260, 275};
 constexpr std::array Ages{"", "baby", "child", "grown"};
-constexpr std::array Sizes{1.0f, 0.7f, 0.85f, 1.0f};
+constexpr std::array Sizes{1.0f, 0.8f, 0.9f, 1.0f};
 
 // In the order of the clothes: vest, hat, accessory.
 constexpr std::array GrownAreas{itemType::clothing_vest, itemType::clothing_hat, itemType::clothing_accessory};
@@ -32,6 +32,10 @@ constexpr std::array BabyAreas{itemType::clothing_babyclothes, itemType::clothin
                                itemType::clothing_babypacifier};
 
 }  // namespace
+
+float Derizoduve_AccessoriesScript::GetShare(int phase) {
+    return Sizes[static_cast<std::size_t>(phase)];
+}
 
 bool Derizoduve_AccessoriesScript::IsBaby() const {
     return phase == PetGrowth::Baby;
@@ -45,7 +49,7 @@ void Derizoduve_AccessoriesScript::OnCreated() {
     const auto putPart = [this, &mine = places.at(age)](Box& ground, const std::string& name) -> Image& {
         return PutPart(ground, name, mine.at(name));
     };
-    const float size = Sizes[static_cast<std::size_t>(phase)];
+    const float size = GetShare(phase);
     Box& page = Put<Box>(App::Part({{(1 - size) / 2, 0}, {size, size}}));
     for (const char* name : {"wing-left", "wing-right", "tail"}) putPart(page, name);
     head[0] = &page.Put<Box>(Fill());

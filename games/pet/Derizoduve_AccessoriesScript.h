@@ -23,6 +23,8 @@ public:
     explicit Derizoduve_AccessoriesScript(int phase) : phase(phase) {}
 
     int GetPhase() const { return phase; }
+    // The share of its box that a form fills: for places where all are to be equally large.
+    static float GetShare(int phase);
     bool IsBaby() const;
 
     // Puts on what the pet wears; or one thing instead of what it wears there.

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Widget.h"
-#include "app/shell/Namespace.h"
 
 namespace App {
 

@@ -96,21 +96,23 @@ void Derizoduve_BathGame::PutRoom() {
 
 void Derizoduve_BathGame::PutNubo(bool isInTub) {
     if (nubo) nubo->Destroy();
-    Box& place = behindTub->Put<Box>(At(Anchor::Bottom, {0, isInTub ? 470.0f : 330.0f}, NuboSize));
-    nubo = place.Object();
     const int phase = std::clamp(Stored().Get("EvolutionStage", PetGrowth::Baby), PetGrowth::Baby, PetGrowth::Grown);
+    const Vector2 size = NuboSize / Figure::GetShare(phase);
+    Box& place = behindTub->Put<Box>(At(Anchor::Bottom, {0, isInTub ? 470.0f : 330.0f}, size));
+    nubo = place.Object();
     figure = &place.Object().Add<Figure>(phase);
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Bath);
 }
 
 // On what looks out of the tub.
 void Derizoduve_BathGame::PutDirt() {
-    constexpr std::array<Vector2, 5> shares{{{0.16f, 0.68f}, {0.84f, 0.66f}, {0.5f, 0.89f}, {0.2f, 0.4f}, {0.8f, 0.4f}}};
+    constexpr std::array<Vector2, 5> shares{
+        {{0.16f, 0.68f}, {0.84f, 0.66f}, {0.5f, 0.89f}, {0.2f, 0.4f}, {0.8f, 0.4f}}};
     const Rect body = figure->Part("body").AreaIn(GetBox());
     for (std::size_t i = 0; i < dirt.size(); ++i) {
         const Vector2 place = body.Position + body.Size * shares[i];
-        dirt[i].Picture = &behindTub->Put<Image>(At(Anchor::Center, place, {120, 120}),
-                                                 GetPicture("pet/things/dirt"), Color::Rgb(0x8a6a4c));
+        dirt[i].Picture = &behindTub->Put<Image>(At(Anchor::Center, place, {120, 120}), GetPicture("pet/things/dirt"),
+                                                 Color::Rgb(0x8a6a4c));
         dirt[i].Picture->CatchesTouches = false;
         dirt[i].Picture->Object().Transform.SetAngle(72.0f * static_cast<float>(i));
     }
@@ -361,7 +363,8 @@ void Derizoduve_BathGame::FinishDrying() {
     ShowEyes(true);
     figure->SetMouth(Figure::Mouth::Open);
     for (const Image* drop : dryingwaterdrops) drop->Object().SetActive(false);
-    Image& speech = Put<Image>(At(Anchor::Center, {0, 420}, {460, 150}), Shapes::Rounded(60), Palette::Paper);
+    const float above = figure->Part("body").AreaIn(GetBox()).End().Y + 330;
+    Image& speech = Put<Image>(At(Anchor::Center, {0, above}, {460, 150}), Shapes::Rounded(60), Palette::Paper);
     speech.Put<Label>(Fill(20), Key("_Derizoduve_BathEndGame"), Texts::Heading).FitBetween(28, 50);
     constexpr std::array<Vector2, 5> places{{{-330, 200}, {330, 260}, {-300, -260}, {310, -180}, {-360, -20}}};
     for (const Vector2 place : places) {

@@ -102,8 +102,9 @@ void Derizoduve_BrushControls::OnStart() {
 // So near that it fills the screen.
 void Derizoduve_BrushControls::PutHead() {
     const int phase = std::clamp(Stored().Get("EvolutionStage", PetGrowth::Baby), PetGrowth::Baby, PetGrowth::Grown);
-    Box& head = Put<Box>(At(Anchor::Center, {0, -160}, {1820, 1925}));
-    head.Object().Add<Derizoduve_AccessoriesScript>(phase);
+    const Vector2 size = Vector2(3498, 3700) / Derizoduve_AccessoriesScript::GetShare(phase);
+    Box& head = Put<Box>(Place{Anchor::Center, Anchor::Center, Anchor::Bottom, {0, -1209}, size});
+    figure = &head.Object().Add<Derizoduve_AccessoriesScript>(phase);
     head.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Bath);
     mouthAnim = &Put<Box>(At(Anchor::Center, {0, -130}, MouthPage * MouthScale));
     mouthAnim->Put<Image>(Fill(), GetPicture("pet/teeth/mouth")).CatchesTouches = false;
@@ -113,7 +114,7 @@ void Derizoduve_BrushControls::PutHead() {
 }
 
 void Derizoduve_BrushControls::PutProgress() {
-    Image& pill = Put<Image>(At(Anchor::Top, {40, -30}, {560, 92}), Shapes::Rounded(46), Palette::Paper);
+    Image& pill = Put<Image>(At(Anchor::Top, {40, -30}, {560, 92}), Shapes::Rounded(46), Palette::Sky);
     fillImage = &PutProgressBar(pill, Fill({.Left = 30, .Bottom = 24, .Right = 150, .Top = 24}));
     percentagecompletetext = &pill.Put<Label>(At(Anchor::Right, {-16, 0}, {130, 70}), "0/10", Texts::Heading);
     percentagecompletetext->FitBetween(28, 46);
@@ -128,8 +129,9 @@ void Derizoduve_BrushControls::StartButtonGame() {
     const PopupPanel page = PutPopupPanel(*this, {PopupWidth(GetBox()), 620});
     startPage = page.Ground.Object();
     page.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {200, 200}), GetPicture("bacteria/0-0")).KeepsAspect = true;
-    page.Panel.Put<Label>(Fill({.Left = 50, .Bottom = 190, .Right = 50, .Top = 260}),
-                          Key("_Derizoduve_Minigame_Tutorial"), Texts::Centered)
+    page.Panel
+        .Put<Label>(Fill({.Left = 50, .Bottom = 190, .Right = 50, .Top = 260}), Key("_Derizoduve_Minigame_Tutorial"),
+                    Texts::Centered)
         .FitBetween(28, 44);
     PutButton(page.Panel, At(Anchor::Bottom, {0, 40}, {400, 120}), Key("_GenericText_OK"))
         .Clicked.Add(this, &Derizoduve_BrushControls::CloseTutorialPage);
@@ -142,6 +144,7 @@ void Derizoduve_BrushControls::CloseTutorialPage() {
 }
 
 Task<> Derizoduve_BrushControls::OpenMouthAnimation() {
+    figure->GetMouth().Object().SetActive(false);
     mouthAnim->Object().SetActive(true);
     for (int frame = 1; frame <= MouthFrames; ++frame) {
         const float open = static_cast<float>(frame) / MouthFrames;

@@ -13,6 +13,7 @@ class SoundSource;
 
 namespace App {
 
+class Derizoduve_AccessoriesScript;
 class Derizoduve_BacteriaScript;
 
 // The pet's teeth: a brush follows the finger, and ten bacteria have to go.
@@ -34,6 +35,7 @@ private:
     void EndGame();
     void GameOverPopupResult(PopupAnswer answer);
 
+    Derizoduve_AccessoriesScript* figure = nullptr;
     Box* mouthAnim = nullptr;
     Image* teethImage = nullptr;  // the dirt on them
     std::vector<Derizoduve_BacteriaScript*> bacteriaList;

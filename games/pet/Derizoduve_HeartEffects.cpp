@@ -13,7 +13,7 @@ namespace {
 
 constexpr float RiseSpeed = 120;
 constexpr float Highest = 240;
-constexpr float FadeSpeed = 0.3f;   // of one heart; more of them appear faster
+constexpr float FadeSpeed = 0.3f;  // of one heart; more of them appear faster
 constexpr float BurstSpeed = 30;
 constexpr float BurstLength = 10;
 
@@ -24,7 +24,7 @@ void Derizoduve_HeartEffects::OnCreated() {
     sound->Loops = true;
     const int count = Loop::Current().GetRandom().Range(3, 6);
     for (int i = 0; i < count; ++i) {
-        Image& heart = GetBox().Put<Image>(At(Anchor::Center, {}, {100, 100}), GetPicture("pet/things/heart"));
+        Image& heart = GetBox().Put<Image>(At(Anchor::Center, {}, {130, 130}), GetPicture("pet/things/heart"));
         heart.CatchesTouches = false;
         hearts.push_back(&heart);
     }

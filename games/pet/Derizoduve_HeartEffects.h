@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "app/shell/Namespace.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Widget.h"
-#include "app/shell/Namespace.h"
 
 namespace Engine {
 class SoundSource;

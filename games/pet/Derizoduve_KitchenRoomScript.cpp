@@ -23,7 +23,7 @@ constexpr float returnAnimTime = 0.3f;
 constexpr float HungryBelow = 0.9f;
 constexpr float ForWish = 0.1f;  // of happiness
 constexpr Vector2 FoodSize{204, 156};
-constexpr float TableTop = 480;
+constexpr float TableTop = 440;
 
 void Clear(GameObject& object) {
     while (object.ChildCount() > 0) object.Child(object.ChildCount() - 1).Destroy();
@@ -42,8 +42,8 @@ void Derizoduve_KitchenRoomScript::OnCreated() {
         arrow.Clicked.Add(this, [this, way] { TurnPage(way); });
         arrows[way < 0 ? 0 : 1] = &arrow;
     }
-    Button& store = PutIconButton(*this, At(Anchor::Right, {-30, 20}, {170, 170}), GetPicture("pet/things/basket"),
-                                  Palette::Sun);
+    Button& store =
+        PutIconButton(*this, At(Anchor::Right, {-30, 20}, {170, 170}), GetPicture("pet/things/basket"), Palette::Sun);
     store.Object().Name = "Food store";
     store.Clicked.Add(this, [this] { StoreWanted.Raise(); });
 
@@ -53,8 +53,8 @@ void Derizoduve_KitchenRoomScript::OnCreated() {
     wishedFood = &speechBubble->Put<Image>(At(Anchor::Center, {0, 36}, {170, 130}));
     wishedFood->CatchesTouches = false;
     wishedFood->KeepsAspect = true;
-    fullText = &speechBubble->Put<Label>(At(Anchor::Center, {0, 36}, {220, 140}), Key("_Derizoduve_Imfull"),
-                                         Texts::Centered);
+    fullText =
+        &speechBubble->Put<Label>(At(Anchor::Center, {0, 36}, {220, 140}), Key("_Derizoduve_Imfull"), Texts::Centered);
     fullText->FitBetween(28, 44);
     Derizoduve_PlayerData::Instance()->Changed.Add(this, [this] {
         if (Object().IsActive() && !piece) SetUpFoodOwned();
@@ -86,9 +86,12 @@ Task<> Derizoduve_KitchenRoomScript::SetUpKitchen() {
 }
 
 void Derizoduve_KitchenRoomScript::PutNubo() {
-    Box& place = room.GetMiddle().Put<Box>(At(Anchor::Bottom, {20, 400}, {598, 632}));
+    // However small it is, it looks over the table.
+    const int phase = Derizoduve_PlayerData::Instance()->GetPhase();
+    const float raised = 450 * (1 - Derizoduve_AccessoriesScript::GetShare(phase));
+    Box& place = room.GetMiddle().Put<Box>(At(Anchor::Bottom, {20, 440 + raised}, {598, 632}));
     kitchenNubo = place.Object();
-    auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(Derizoduve_PlayerData::Instance()->GetPhase());
+    auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(phase);
     figure.ChangeClothesOnNubo();
     figure.HidePacifier();
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Kitchen);

@@ -54,8 +54,7 @@ void Derizoduve_MarketSliderManager::OnCreated() {
 }
 
 void Derizoduve_MarketSliderManager::PutTabs() {
-    constexpr std::array icons{"icons/home", "pet/things/need-hygiene", "pet/things/need-belly",
-                               "pet/things/sign-hat"};
+    constexpr std::array icons{"icons/home", "pet/things/need-hygiene", "pet/things/need-belly", "pet/things/sign-hat"};
     constexpr std::array names{"Living room things", "Bathroom things", "Kitchen things", "Wardrobe"};
     for (std::size_t i = 0; i < tabs.size(); ++i) {
         const float x = -30 - 116 * static_cast<float>(tabs.size() - 1 - i);
@@ -141,9 +140,9 @@ void Derizoduve_MarketSliderManager::PutEditButtons() {
     itemEditButtons.clear();
     if (section == PetPage::Wardrobe) {
         PutEditButton(At(Anchor::Left, {50, 420}, {170, 170}), itemType::clothing_hat, "pet/things/sign-hat");
-        PutEditButton(At(Anchor::Left, {50, 180}, {170, 170}), itemType::clothing_accessory, "pet/things/sign-accessory");
-        PutEditButton(At(Anchor::Right, {-50, 420}, {170, 170}), itemType::clothing_vest,
-                      "pet/things/sign-clothes");
+        PutEditButton(At(Anchor::Left, {50, 180}, {170, 170}), itemType::clothing_accessory,
+                      "pet/things/sign-accessory");
+        PutEditButton(At(Anchor::Right, {-50, 420}, {170, 170}), itemType::clothing_vest, "pet/things/sign-clothes");
         PutEditButton(At(Anchor::Right, {-50, 180}, {170, 170}), itemType::evolution, "pet/things/phase-3");
         const bool isGrown = Player().GetHighestPhase() >= PetGrowth::Grown;
         if (isGrown) return;

@@ -89,7 +89,8 @@ Task<> Derizoduve_NavigateGameScript::KeepCovered() {
 }
 
 void Derizoduve_NavigateGameScript::ShowFailure(std::string_view code) {
-    GameLoaderSplash::SetText("<color=#ff0000>" + GlobalUIController::GetServerFailedText(code).Text() + "</color>", true);
+    GameLoaderSplash::SetText("<color=#ff0000>" + GlobalUIController::GetServerFailedText(code).Text() + "</color>",
+                              true);
 }
 
 void Derizoduve_NavigateGameScript::FinishSetup() {
@@ -237,9 +238,11 @@ void Derizoduve_NavigateGameScript::PutNubo() {
 // The young ones are asleep when somebody comes home.
 Task<> Derizoduve_NavigateGameScript::WakeNuboUp() {
     const Ref<GameObject> sleeping = nubo;
+    co_await Until([] { return !GameLoaderSplash::IsShown(); });
+    if (!sleeping) co_return;
     sleeping->Add<SoundSource>(GetSound("pet/snore")).Play();
     co_await GameTime(2s);
-    if (!sleeping || nubo != sleeping) co_return;
+    if (!sleeping) co_return;
     nubo->Destroy();
     PutNubo();
 }
@@ -274,8 +277,8 @@ void Derizoduve_NavigateGameScript::UpdateRewardText() {
                            !rewards.collected_rewards[day].empty() && rewards.collected_rewards[day].front().claimed;
     if (!isClaimed) return hud->ShowGift(Text("_Derizoduve_ClaimYourReward"), true);
     const std::chrono::hh_mm_ss left(Today() + std::chrono::days(1) - Now());
-    hud->ShowGift(
-        fmt::format("{}h {}min {}s", left.hours().count(), left.minutes().count(), left.seconds().count()), false);
+    hud->ShowGift(fmt::format("{}h {}min {}s", left.hours().count(), left.minutes().count(), left.seconds().count()),
+                  false);
 }
 
 void Derizoduve_NavigateGameScript::GotoEdit() {
@@ -312,8 +315,8 @@ void Derizoduve_NavigateGameScript::OpenDailyRewards() {
 
 void Derizoduve_NavigateGameScript::PutBathroomPlay() {
     bathroomPlay = &canvas->Put<Box>(Fill());
-    Image& panel = bathroomPlay->Put<Image>(
-        Place{{0.72f, 0}, {0.72f, 0}, Anchor::Bottom, {0, 930}, {390, 270}}, Shapes::Rounded(50), Palette::Paper);
+    Image& panel = bathroomPlay->Put<Image>(Place{{0.72f, 0}, {0.72f, 0}, Anchor::Bottom, {0, 930}, {390, 270}},
+                                            Shapes::Rounded(50), Palette::Paper);
     panel.Put<Label>(Along(Anchor::Top, 70, 16), Key("_StartScreen_PlayHeader"), Texts::Heading).FitBetween(28, 48);
     for (const bool isBath : {false, true}) {
         Button& button = PutIconButton(panel, At(Anchor::Bottom, {isBath ? 88.0f : -88.0f, 24}, {160, 160}),

@@ -13,7 +13,7 @@ namespace {
 
 using Figure = Derizoduve_AccessoriesScript;
 
-constexpr float Rest = 10;       // between two twitches
+constexpr float Rest = 10;  // between two twitches
 constexpr float TwitchTime = 0.86f;
 constexpr float BlinkEvery = 5;
 constexpr float BlinkTime = 0.3f;

@@ -5,8 +5,6 @@
 
 namespace App {
 
-
-
 class Derizoduve_AccessoriesScript;
 class Derizoduve_HeartEffects;
 class StrokeArea;

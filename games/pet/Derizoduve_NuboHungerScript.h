@@ -21,9 +21,9 @@ public:
     // Takes what is stored, less what has been used up since.
     Derizoduve_NuboHungerScript(Settings& settings, std::string profile, WallTime now);
 
-    float GetCurrentBellyState() const { return belly; }  // up to 100
+    float GetCurrentBellyState() const { return belly; }    // up to 100
     float GetHappinessAmount() const { return happiness; }  // up to 1
-    float GetHygieneAmount() const { return hygiene; }  // up to 100
+    float GetHygieneAmount() const { return hygiene; }      // up to 100
     void SetCurrentBellyState(float value, WallTime now);
     void SetHappinessAmount(float value, WallTime now);
     void SetHygieneAmount(float value, WallTime now);

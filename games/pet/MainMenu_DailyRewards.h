@@ -11,7 +11,7 @@
 namespace Engine {
 class Box;
 class Image;
-}
+}  // namespace Engine
 
 namespace App {
 

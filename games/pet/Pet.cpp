@@ -42,7 +42,8 @@ void OpenBath() {
 }
 
 void OpenTeeth() {
-    AppSystem::LoadSceneAfterClean(TeethScene, {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}});
+    AppSystem::LoadSceneAfterClean(TeethScene,
+                                   {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}});
 }
 
 void ReturnHome(const char* from) {

@@ -51,7 +51,8 @@ void PetFoodStore::PutShelf() {
     for (std::size_t i = 0; i < foods.size(); ++i) {
         const Derizoduve_itemDetails& food = foods[i];
         const Vector2 corner{Cell.X * static_cast<float>(i % Columns) + 6, -Cell.Y * static_cast<float>(i / Columns)};
-        Button& button = PutButton(shelf, At(Anchor::TopLeft, corner, Cell - Vector2(12, 14)), Wording(), Palette::Paper);
+        Button& button =
+            PutButton(shelf, At(Anchor::TopLeft, corner, Cell - Vector2(12, 14)), Wording(), Palette::Paper);
         button.Object().Name = food.name;
         Image& picture =
             button.Put<Image>(Fill({.Left = 16, .Bottom = 56, .Right = 16, .Top = 12}), GetPicture(food.picture));

@@ -39,7 +39,7 @@ constexpr std::array Bathroom{
 };
 constexpr std::array Kitchen{
     Spot{itemType::kitchen_fridge, -0.33f, 700, 1.35f},
-    Spot{itemType::kitchen_table, 0, 230, 1.35f, true},
+    Spot{itemType::kitchen_table, 0, 190, 1.35f, true},
 };
 
 std::span<const Spot> SpotsOf(PetPage page) {
@@ -90,10 +90,13 @@ void PetRoom::PutTiles(Box& ground, itemType type, bool isFloor) {
     const Vector2 tile = isFloor ? Floor : Wall;
     for (int row = 0; row < (isFloor ? 4 : 2); ++row) {
         for (int column = -1; column <= 1; ++column) {
-            const float y = isFloor ? Horizon - static_cast<float>(row + 1) * tile.Y
-                                    : Horizon + static_cast<float>(row) * tile.Y;
-            Image& image = ground.Put<Image>(Place{Anchor::Bottom, Anchor::Bottom, Anchor::Bottom,
-                                            {static_cast<float>(column) * tile.X, y + Below}, tile});
+            const float y =
+                isFloor ? Horizon - static_cast<float>(row + 1) * tile.Y : Horizon + static_cast<float>(row) * tile.Y;
+            Image& image = ground.Put<Image>(Place{Anchor::Bottom,
+                                                   Anchor::Bottom,
+                                                   Anchor::Bottom,
+                                                   {static_cast<float>(column) * tile.X, y + Below},
+                                                   tile});
             image.CatchesTouches = false;
             areas[type].push_back(&image.GetBox());
         }

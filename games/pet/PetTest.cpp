@@ -20,6 +20,7 @@ namespace {
 using std::chrono::days;
 using std::chrono::hours;
 using testing::Contains;
+using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct PetTest : testing::Test {
@@ -28,6 +29,7 @@ struct PetTest : testing::Test {
         std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
         viewed.resize(120);
         std::iota(viewed.begin(), viewed.end(), 0);
+        GameData::Instance()->SAVE();
     }
 
     Sim::Child& Stored(std::string_view name = "Mia") {
@@ -44,9 +46,7 @@ struct PetTest : testing::Test {
         if (phase > 1) Stored().pet.evolution_dates.phase_2 = "2020-02-01T08:00:00";
         if (phase > 2) Stored().pet.evolution_dates.phase_3 = "2020-03-01T08:00:00";
     }
-    void GiveFood(const char* name) {
-        Stored().pet.items.push_back({.name = name, .type = "Food", .place = "Food"});
-    }
+    void GiveFood(const char* name) { Stored().pet.items.push_back({.name = name, .type = "Food", .place = "Food"}); }
     void Open() {
         world.Open(AppState::Game10);
         world.Wait(3s);
@@ -279,6 +279,62 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));  // midnight has passed
     world.Wait(2s);
     EXPECT_TRUE(world.Visitor.Sees("Open me!"));
+}
+
+// A child that brushes twice a day, but not every day, looks after its pet for forty days.
+TEST_F(PetTest, ItGrowsUpInFortyDays) {
+    const Instant start = world.Runtime.Loop.UtcNow();
+    int earned = 0;
+    int spent = 0;
+    std::vector<int> grewOn;
+    for (int day = 0; day < 40; ++day) {
+        world.Runtime.Loop.SetUtc(start + days(day));
+        const bool hasBrushed = day % 6 != 4;
+        if (hasBrushed) {
+            Brush(1);
+            Stored().tokens += 2;
+            earned += 2;
+        }
+        if (day % 5 == 0) {
+            world.Hook.Reset();
+            world.Wait(5s);
+        }
+        const int known = Stored().pet.evolution_phase;
+        Open();
+        if (Player().GetPhase() > known) {
+            grewOn.push_back(day);
+            Tap("Great!");
+        } else if (hasBrushed && known < 3) {
+            EXPECT_GT(Player().GetValidBrushings(), 0) << "right after brushing, on day " << day;
+        }
+        if (day > 0) EXPECT_LT(Need("Derizoduve_Belly_Amount_"), 40) << "a night makes hungry";
+        const int tokens = Stored().tokens;
+        Tap("Gift");
+        Tap("Open");
+        world.Visitor.WaitFor("Great!");
+        Tap("Great!");
+        earned += Stored().tokens - tokens;
+        if (Player().GetPhase() > 0 && day % 4 == 0) {
+            Tap("Kitchen");
+            Tap("Food store");
+            Tap("Apple");
+            Tap("Leave store");
+            spent += 1;
+            while (!world.Visitor.Sees("Apple")) Tap("Next food");
+            world.Visitor.Drag("Apple", Way("Apple", "Mouth"), 700ms);
+            world.Wait(3s);
+            EXPECT_GT(Need("Derizoduve_Belly_Amount_"), 20);
+        }
+        GoOut();
+        if (hasBrushed) Brush(1);
+    }
+    EXPECT_THAT(grewOn, ElementsAre(6, 19, 32));
+    EXPECT_EQ(Stored().tokens, earned - spent);
+    Open();
+    EXPECT_EQ(Player().GetOwnedCoins(), earned - spent);
+    for (const Derizoduve_itemDetails* item : Player().itemLibrary.Defaults()) {
+        EXPECT_TRUE(IsShown(Player().GetShown(item->type)->name)) << item->name;
+    }
 }
 
 TEST_F(PetTest, WithoutTheNetworkTheCoverOffersTheWayOut) {

@@ -5,26 +5,24 @@
 
 namespace App {
 
-// Tells a finger that strokes from one that rests: it has to have left the place where it was a while ago.
+// Tells a finger that strokes from one that rests: it has moved a moment ago.
 class Rubbing {
 public:
     explicit Rubbing(float memorySeconds) : memory(memorySeconds) {}
 
-    void Begin(Vector2 at) { start = last = at; }
-    bool Move(Vector2 at, float seconds) {
-        left -= seconds;
-        if (left <= 0) {
-            start = last;
-            left = memory;
-        }
+    void Begin(Vector2 at) {
         last = at;
-        return at != start;
+        left = 0;
+    }
+    bool Move(Vector2 at, float seconds) {
+        left = at != last ? memory : left - seconds;
+        last = at;
+        return left > 0;
     }
 
 private:
     const float memory;
     float left = 0;
-    Vector2 start;
     Vector2 last;
 };
 
