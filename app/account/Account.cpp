@@ -3,7 +3,6 @@
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/RemotePopup.h"
-#include "app/account/ServerDataLoader.h"
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
 
@@ -15,7 +14,6 @@ void AddAccount(AppScenes& app) {
         if (AppStartHook::Current().IsAdultApp()) root.Add<MX_AdultAPIHandler>();
     });
     app.AddLasting<UserAccount>();
-    app.AddLasting<ServerDataLoader>();
     app.AddLasting<RemotePopup>();
     app.Add(AppState::Login, BuildLogin);
 }

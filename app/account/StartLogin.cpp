@@ -4,7 +4,6 @@
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/RegistManager.h"
-#include "app/account/ServerDataLoader.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
@@ -84,8 +83,6 @@ void StartLogin::ShowForm() {
 
 void StartLogin::PostLogin() {
     form->Object().Destroy();
-    const bool isWorldGame = CurrentApp() != AppType::MOLARIXAPP && CurrentApp() != AppType::ADULTAPP;
-    if (isWorldGame) ServerDataLoader::Instance()->GetScore();
     AccountStatusCheck();
 }
 

@@ -20,7 +20,11 @@ Engine::HttpResponse Dashboard::Answer(const Call& call) {
     const auto ask = [&](std::string_view name) {
         return std::string(body->Root().Member(name).AsText().value_or(""));
     };
-    if (path == "passwordreset") return Say(isKnown(Engine::ToLower(ask("login_email"))) ? "success" : "unknown user");
+    const Family* family = kids.FindFamily(Engine::ToLower(ask("login_email")));
+    if (path == "passwordreset" || path == "reset") return Say(family != nullptr ? "success" : "unknown user");
+    if (path == "authenticate") {
+        return Say(family != nullptr && family->login.IsPassword(ask("login_password")) ? "success" : "failure");
+    }
     if (path == "update") return Say("success");
     const std::string phone = "phones/" + Engine::EncodePathPart(ask("device_id"));
     if (path == "heartbeat") {  // somebody has an account there
@@ -29,6 +33,12 @@ Engine::HttpResponse Dashboard::Answer(const Call& call) {
     }
     if (path == "device") return Say(folder.Exists(phone) ? "device exists" : "device registered");
     return Refuse(404, "Not found");
+}
+
+Engine::HttpResponse Dashboard::SignUp(const Call& call) {
+    const int status = kids.Register(call).Status;
+    if (status == 200) return Say("success");
+    return Say(status == 409 ? "email exists" : "failure");
 }
 
 }  // namespace Sim
