@@ -33,8 +33,10 @@ DataFolder& Data() {
     return Services::Current().Data;
 }
 
+constexpr std::string_view FilePrefix = "BonusJigsawGame";
+
 std::string FileOf(const std::string& child) {
-    return "BonusJigsawGame" + EncodePathPart(child) + ".json";
+    return std::string(FilePrefix) + EncodePathPart(child) + ".json";
 }
 
 bool IsPicture(ByteView file) {
@@ -101,6 +103,15 @@ Bytes LoadPicture(const std::string& name) {
 
 void DeletePicture(const std::string& name) {
     if (!LoadPicture(name).empty()) Data().Delete(PictureFile(name));
+}
+
+void DeleteAll() {
+    for (const std::string& file : Data().List("")) {
+        if (!file.starts_with(FilePrefix)) continue;
+        const auto stored = FromJson<BonusGameData>(Data().ReadText(file));
+        for (const JigsawData& jigsaw : stored.value_or(BonusGameData()).jigsaws) DeletePicture(jigsaw.name);
+        Data().Delete(file);
+    }
 }
 
 }  // namespace BonusGameDataHandler

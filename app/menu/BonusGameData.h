@@ -61,6 +61,8 @@ bool SavePicture(const std::string& name, ByteView picture);
 Bytes LoadPicture(const std::string& name);  // empty when there is none
 void DeletePicture(const std::string& name);
 
+void DeleteAll();  // of every child
+
 }  // namespace BonusGameDataHandler
 
 }  // namespace App

@@ -10,6 +10,7 @@
 #include "app/menu/PuzzleBonusPiece.h"
 #include "app/menu/Row.h"
 #include "app/profiles/GameData.h"
+#include "app/session/RewardPost.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
@@ -68,6 +69,7 @@ void PuzzleBonusController::OnStart() {
     continuationLabel->FitBetween(18, 38);
     continuationButton->Clicked.Add(this, &PuzzleBonusController::PuzzleCountdownButton);
     continuationButton->Object().SetActive(false);
+    RewardPost::Instance()->JigsawBooked.Add(this, &PuzzleBonusController::PuzzleCompletionConfirmed);
     MolarixAPIHandler::Instance()->GetAvailableJigsawsInformation(
         Receiver(this, &PuzzleBonusController::DBJigsawInformationInput));
 }
@@ -318,8 +320,7 @@ void PuzzleBonusController::Complete() {
     continuationButton->Object().SetActive(false);
     SoundManager::ContinueSound(SoundManager::SFXType::Cheer);
     DisplayCompletion();
-    MolarixAPIHandler::Instance()->SendBonusFeatureCompletion(
-        Receiver(this, &PuzzleBonusController::PuzzleCompletionConfirmed));
+    RewardPost::Instance()->AddJigsaw();
 }
 
 void PuzzleBonusController::DisplayCompletion() {
@@ -341,7 +342,9 @@ void PuzzleBonusController::DisplayCompletion() {
 }
 
 // There may be another puzzle already.
-void PuzzleBonusController::PuzzleCompletionConfirmed(const Reply<std::string>&) {
+void PuzzleBonusController::PuzzleCompletionConfirmed() {
+    const JigsawData* jigsaw = data.Find(jigsawName);
+    if (jigsaw != nullptr && !jigsaw->isCompleted) return;
     jigsawName.clear();
     MolarixAPIHandler::Instance()->GetAvailableJigsawsInformation(
         Receiver(this, &PuzzleBonusController::DBJigsawInformationInput));

@@ -50,7 +50,7 @@ private:
     void DisplayCountDownPopup();
     void Complete();
     void DisplayCompletion();
-    void PuzzleCompletionConfirmed(const Reply<std::string>& reply);
+    void PuzzleCompletionConfirmed();
     // The next picture may have come by then.
     void SaveImageToGallery(const Sprite& picture, const std::string& name);
 

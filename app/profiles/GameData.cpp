@@ -11,7 +11,6 @@
 #include <tuple>
 #include <utility>
 
-#include "app/profiles/ProfileRecord.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Text.h"
@@ -134,26 +133,6 @@ void GameData::SortProfileData() {
     for (int* player : {&ActiveProfileIndex, &Player2ActiveProfileIndex}) {
         if (*player >= 0) *player = static_cast<int>(std::ranges::find(order, *player) - order.begin());
     }
-}
-
-void GameData::TakeOnlineData(const std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>& online) {
-    if (online.empty()) return;
-    const auto nameOf = [this](int player) {
-        const BrusherProfile* active = GetActiveProfile(player);
-        return active ? active->displayName : std::string();
-    };
-    const std::string names[] = {nameOf(1), nameOf(2)};
-    const std::size_t slots = Profiles.size();
-    Profiles.clear();
-    for (const auto& child : online | std::views::take(slots)) Profiles.push_back(ConvertOnlineData(child));
-    Profiles.resize(slots);
-    const auto slotOf = [this](const std::string& name) {
-        const BrusherProfile* profile = GetProfileFromName(name);
-        return profile ? static_cast<int>(profile - Profiles.data()) : -1;
-    };
-    ActiveProfileIndex = slotOf(names[0]);
-    Player2ActiveProfileIndex = slotOf(names[1]);
-    SAVE();
 }
 
 void GameData::SAVE() {

@@ -4,7 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "app/account/MXAPI_GameDataModel.h"
 #include "app/profiles/BrusherProfile.h"
 #include "app/profiles/ProfileText.h"
 #include "engine/core/Time.h"
@@ -40,8 +39,6 @@ public:
     // Writes everything to the disk.
     void SAVE();
 
-    // Puts those whom the backend knows in place of the phone's. An answer without anybody is none.
-    void TakeOnlineData(const std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>& online);
     // When the backend was asked last for all children, in this run.
     Instant LastSync;
 

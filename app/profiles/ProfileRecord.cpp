@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/account/ChangesSince.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
@@ -80,6 +81,41 @@ BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_Mol
     profile.BH_ColorsUnlocked = Extended(scores.BH_ColorsUnlocked, 1);
     profile.BH_LevelsUnlocked = Extended(scores.BH_LevelsUnlocked, 1);
     return profile;
+}
+
+// As stored, where the seconds have a few digits less.
+bool HasSameProgress(const BrusherProfile& one, const BrusherProfile& other) {
+    const auto progressOf = [](BrusherProfile child) {
+        for (std::string* name :
+             {&child.Name, &child.displayName, &child.userID, &child.profileID, &child.gameID, &child.dateofbirth}) {
+            name->clear();
+        }
+        child.age = child.gender = 0;
+        return child.GetDataString('.');
+    };
+    return progressOf(one) == progressOf(other);
+}
+
+BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online) {
+    using Child = BrusherProfile;
+    online.gameID = here.gameID;
+    online.gender = here.gender;
+    if (last != nullptr && HasSameProgress(*last, here)) return online;
+    const ChangesSince changes(last, here, online);
+    changes.Add(&Child::GamesPlayed, &Child::miniGame_PlayCount, &Child::TotalLeftTime, &Child::TotalRightTime,
+                &Child::TotalUpTime, &Child::TotalDownTime, &Child::BH_CoinsCollected);
+    changes.Raise(&Child::highScores, &Child::tutorialViewed);
+    changes.Unite(&Child::DeviceIDs, &Child::BH_CarsUnlocked, &Child::BH_WheelsUnlocked, &Child::BH_StickersUnlocked,
+                  &Child::BH_ColorsUnlocked, &Child::BH_LevelsUnlocked);
+    changes.Choose(&Child::avatarIndex);
+    // One text for each car, which it begins with.
+    for (const std::string& loadout : here.BH_CarLoadout) {
+        if (last != nullptr && std::ranges::count(last->BH_CarLoadout, loadout) > 0) continue;
+        const std::string car = loadout.substr(0, loadout.find('*') + 1);
+        std::erase_if(online.BH_CarLoadout, [&car](const std::string& other) { return other.starts_with(car); });
+        online.BH_CarLoadout.push_back(loadout);
+    }
+    return online;
 }
 
 }  // namespace App

@@ -11,4 +11,11 @@ MXAPI_GameDataModel::MolarixApp BuildGameData(const BrusherProfile& profile);
 // The child that the backend tells of. It says nothing of gameID and gender.
 BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp& record);
 
+// Whether both have reached and chosen the same, whatever their names are.
+bool HasSameProgress(const BrusherProfile& one, const BrusherProfile& other);
+
+// What the backend knows now, with what was added here since its last answer on top. Without one
+// the last is null.
+BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online);
+
 }  // namespace App

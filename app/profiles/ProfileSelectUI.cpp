@@ -8,7 +8,7 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/MXNameEditor.h"
 #include "app/profiles/NewEditProfileScript.h"
-#include "app/profiles/ProfileRecord.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -50,6 +50,7 @@ void ProfileSelectUI::OnCreated() {
     editButton->Clicked.Add(this, &ProfileSelectUI::ButtonAction_ToggleEditMode);
     nameEditor = &Put<MXNameEditor>(At(Anchor::BottomLeft, {30, 20}, {GetBox().GetSize().X - 210, 120}));
     nameEditor->Done.Add(this, [this] { ShowEditMode(false); });
+    ProfileSync::Instance()->SyncedAll.Add(this, &ProfileSelectUI::OnSynced);
 }
 
 float ProfileSelectUI::RowAt(int row) const {
@@ -160,8 +161,21 @@ void ProfileSelectUI::ShowEditMode(bool show) {
 }
 
 void ProfileSelectUI::ShowEditWindow(int slot) {
+    // Answers that were never read would be sent back blank.
+    const bool isKnown = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].Alive;
+    if (isKnown && !UserAccount::Instance()->HasReadProfileInfo()) {
+        toEdit = slot;
+        LoadingOverlay::Show();
+        return MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSelectUI::ChildrenRead));
+    }
     Object().GetAbove<PageStack>()->Open(
         [this, slot](Box& page) { page.Put<NewEditProfileScript>(Fill(), slot, *this); });
+}
+
+void ProfileSelectUI::ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply) {
+    LoadingOverlay::Hide();
+    UserAccount::Instance()->ProfileInfoResponse(reply);
+    reply.Value() ? ShowEditWindow(toEdit) : GlobalUIController::ShowServerFailedResponseError("");
 }
 
 void ProfileSelectUI::DeleteProfileConfirm(PopupAnswer answer) {
@@ -191,24 +205,13 @@ void ProfileSelectUI::DeleteProfileResult(const Reply<std::vector<ProfileInfo>>&
 
 void ProfileSelectUI::SyncAndRefreshProfiles() {
     ShowEditMode(false);
-    std::vector<MXAPI_GameDataModel::MolarixApp> records;
-    for (const BrusherProfile& profile : GameData::Instance()->Profiles) {
-        if (profile.Alive) records.push_back(BuildGameData(profile));
-    }
-    const Receiver answer(this, &ProfileSelectUI::ProfileOpResult);
-    LoadingOverlay::Show();
-    if (records.empty()) {
-        MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(answer);
-    } else {
-        MolarixAPIHandler::Instance()->PostAllGameData(std::move(records), answer);
-    }
+    isSyncing = true;
+    ProfileSync::Instance()->SyncAll();
 }
 
-void ProfileSelectUI::ProfileOpResult(const Reply<ScoreSets>& reply) {
-    LoadingOverlay::Hide();
-    GameData& data = *GameData::Instance();
-    data.LastSync = Loop::Current().UtcNow();
-    if (reply.Value()) data.TakeOnlineData(*reply.Value());
+void ProfileSelectUI::OnSynced() {
+    if (!std::exchange(isSyncing, false)) return;
+    GameData::Instance()->LastSync = Loop::Current().UtcNow();
     UpdateProfileUI();
 }
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/ProfileInfo.h"
 #include "app/profiles/ProfileIcon.h"
 #include "app/shell/GenericPopupController.h"
@@ -31,15 +30,13 @@ public:
 
     // The pages on which a child is made or changed, for an empty slot or one with a child.
     void ShowEditWindow(int slot);
-    // Sends what this phone knows of all children, and takes over what the backend makes of it.
+    // Brings this phone and the backend together.
     void SyncAndRefreshProfiles();
 
     void OnCreated() override;
     void OnDisabled() override;
 
 private:
-    using ScoreSets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
-
     void UpdateProfileUI();
     float RowAt(int row) const;
     void PlaceMascot(int shownTiles);
@@ -50,7 +47,8 @@ private:
     void AgeGateReturn(bool hasPassed);
     void DeleteProfileConfirm(PopupAnswer answer);
     void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
-    void ProfileOpResult(const Reply<ScoreSets>& reply);
+    void ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply);
+    void OnSynced();
 
     std::array<ProfileIcon*, TileCount> profileIcons{};
     Vector2 cell;              // of a tile
@@ -58,6 +56,8 @@ private:
     Button* editButton = nullptr;
     MXNameEditor* nameEditor = nullptr;
     bool isEditing = false;
+    bool isSyncing = false;
+    int toEdit = 0;  // the slot, while the backend is asked for its child
     bool hasOfferedFirstChild = false;
     std::string toDelete;  // the name of a child, while somebody is asked or the backend works
 };

@@ -6,7 +6,7 @@ namespace App {
 
 class AppScenes;
 
-// The children of this phone.
+// The children of this phone, and their way to the backend.
 void AddProfiles(AppScenes& app);
 
 }  // namespace App

@@ -44,7 +44,6 @@ void BonusCoinsPage::OnFrame() {
 
 void BonusCoinsPage::ClosePage() {
     if (!Object().IsActive()) return;
-    MiniGameNuboTokenManagement::Instance()->CollectBonus();
     SoundManager::ContinueSound(GetSound("effects/Token"));
     for (const Image* image : {token, burst}) Tweens::Current().KillAllOf(*image);
     Object().SetActive(false);

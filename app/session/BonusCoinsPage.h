@@ -5,7 +5,7 @@
 
 namespace App {
 
-// Ten tokens at once, among turning rays. They are the child's as soon as it closes the page.
+// Ten tokens at once, among turning rays.
 class BonusCoinsPage final : public Widget {
 public:
     // Once a day; later it stays hidden.

@@ -5,8 +5,8 @@
 
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/session/AlertLine.h"
-#include "app/session/SessionUpload.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
@@ -121,7 +121,8 @@ void GameSessionManager::ToggleSessionBrushSdk(bool start, const std::function<s
     const std::string game(AppSystem::GetScreenName(AppSystem::GetCurrentState()));
     const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
     for (int player = 1; player <= players; ++player) {
-        if (sdk.GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
+        // What was begun ends also while the brush is away.
+        if (start && sdk.GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
         if (start) sdk.StartOnlineSession(player);
         PrepareOnlineSessionBrushSdk(getProfile(player), game, player);
         if (!start) sdk.EndOnlineSession(player);
@@ -182,6 +183,7 @@ void GameSessionManager::OnFixedStep() {
 void GameSessionManager::Finish() {
     gameActive = false;
     gameFinished = true;
+    ToggleSessionBrushSdk(false, ProfileIdOf);  // first: what is counted below has been brushed
     const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
     const AppState game = AppSystem::GetCurrentState();
     const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
@@ -191,8 +193,8 @@ void GameSessionManager::Finish() {
         if (IsMiniGame(game)) NoteScore(*child, GameIndex(game), GetGameSessionScore(player - 1));
         child->RegisterMolarix(sdk.GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
-        SaveDataToServerAndSync(player);
     }
+    SaveDataToServerAndSync();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
 }
 
@@ -203,10 +205,9 @@ void GameSessionManager::NoteScore(BrusherProfile& child, int game, int score) {
     best = std::max(best, score);
 }
 
-void GameSessionManager::SaveDataToServerAndSync(int player) {
+void GameSessionManager::SaveDataToServerAndSync() {
     GameData::Instance()->SAVE();
-    const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
-    if (child != nullptr) SessionUpload::Send(child->displayName);
+    ProfileSync::Instance()->Send();
 }
 
 void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {

@@ -82,10 +82,10 @@ public:
     // result follows.
     bool QuitSession();
 
-    // Sends what the child has reached to the backend; without internet it stays on the phone.
-    void SaveDataToServerAndSync(int player);
+    // Keeps what the children have reached, and sends it to the backend.
+    static void SaveDataToServerAndSync();
 
-    // Starts or ends the recording of each player whose brush is connected. Players count from 1.
+    // Starts the recording of each player whose brush is connected, or ends all. Players count from 1.
     static void ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile);
     // Tells the SDK who plays what. Games that belong to no child of this phone leave the id empty.
     static void PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game, int player);

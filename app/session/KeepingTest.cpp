@@ -4,6 +4,8 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
+#include "app/session/RewardPost.h"
+#include "app/shell/AppStartHook.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
 
@@ -52,21 +54,83 @@ TEST_F(KeepingTest, EachChildHasItsOwnTokens) {
     EXPECT_EQ(tokens.GetCoinsCollected(), 1);
 }
 
+TEST_F(KeepingTest, TokensArriveOnceWhateverHappensOnTheWay) {
+    tokens.VerifyDateAndCoinsCollected();
+    play.World.Line.IsDown = true;
+    tokens.Collect();
+    play.World.Wait(5s);
+    play.World.Line.IsDown = false;
+    play.World.Line.Answer = Engine::HttpResponse{.Status = 503};
+    play.World.Wait(2min);
+    play.World.Line.Answer.reset();
+    tokens.Collect();
+    play.World.Wait(2min);
+    EXPECT_EQ(Stored().tokens, 2);
+
+    {
+        struct : Tracked {
+        } watcher;  // the backend books it, and the answer is lost
+        play.World.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
+            play.World.Line.LosesAnswers = call.Method == HttpRequest::Kind::Post;
+        });
+        EXPECT_TRUE(tokens.GrantBonus());
+        play.World.Wait(5s);
+        EXPECT_EQ(Stored().tokens, 12);
+    }
+    play.World.Line.LosesAnswers = false;
+    play.World.Hook.Reset();
+    play.World.Wait(2min);
+    EXPECT_EQ(Stored().tokens, 12);
+}
+
+TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
+    const Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
+    play.World.Runtime.Phone.SetOnline(false);
+    RewardPost::Instance()->AddJigsaw();
+    play.World.Wait(5s);
+    EXPECT_EQ(family.finishedPuzzles, 0);
+    {
+        struct : Tracked {
+        } watcher;
+        play.World.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
+            play.World.Line.LosesAnswers = call.Path.ends_with("puzzle_reward");
+        });
+        play.World.Runtime.Phone.SetOnline(true);
+        play.World.Wait(5s);
+    }
+    play.World.Line.LosesAnswers = false;
+    play.World.Wait(3min);
+    EXPECT_EQ(family.finishedPuzzles, 1);
+    EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Jigsaw")));
+}
+
+TEST_F(KeepingTest, ASessionEndsWithItsGameAlsoWithoutTheBrush) {
+    play.World.TakeBrush();
+    GameSessionManager& session = *GameSessionManager::Instance();
+    session.StartNewSession(60);
+    play.World.Brush().Hand().Brush(Sim::Direction::Up, 50s);
+    play.World.Wait(50s);
+    play.World.Nearby.SwitchOff();
+    play.World.Wait(20s);
+    EXPECT_TRUE(session.IsGameFinished());
+    EXPECT_FALSE(play.World.Sdk.IsInGameplay());
+}
+
 TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
     GameSessionManager& session = *GameSessionManager::Instance();
     play.World.Line.Delay = 5s;
     play.Child().BH_CoinsCollected = 5;
-    session.SaveDataToServerAndSync(1);
+    session.SaveDataToServerAndSync();
     play.World.Wait(1s);
     play.Child().BH_CoinsCollected = 8;  // and nobody says so
     play.World.Wait(9s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 8);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":5"));
 
-    session.SaveDataToServerAndSync(1);
+    session.SaveDataToServerAndSync();
     play.World.Wait(1s);
     play.Child().BH_CoinsCollected = 9;
-    session.SaveDataToServerAndSync(1);  // goes out with the next post
+    session.SaveDataToServerAndSync();  // goes out with the next post
     play.World.Wait(20s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 9);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":9"));

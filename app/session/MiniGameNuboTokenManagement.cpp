@@ -3,9 +3,8 @@
 #include <chrono>
 #include <utility>
 
-#include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
-#include "app/shell/AppStartHook.h"
+#include "app/session/RewardPost.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
@@ -19,7 +18,6 @@ constexpr std::string_view Day = "currentdaysaved";  // of the month
 constexpr std::string_view Date = "currentdatesaved";
 constexpr std::string_view Collected = "coinscollected";
 constexpr std::string_view Bonus = "bonusearned";
-constexpr std::string_view Unsent = "tokensunsent";
 
 Settings& Stored() {
     return Services::Current().Settings;
@@ -46,34 +44,19 @@ void MiniGameNuboTokenManagement::VerifyDateAndCoinsCollected() {
     Stored().Set(KeyOf(Date), std::string_view(date));
     coinsCollected = Stored().Get(KeyOf(Collected), 0);
     hasEarnedBonus = Stored().Get(KeyOf(Bonus), 0) != 0;
-
-    const int unsent = Stored().Get(KeyOf(Unsent), 0);
-    Stored().Set(KeyOf(Unsent), 0);
-    if (unsent > 0) Credit(unsent);
     Stored().Save();
 }
 
 void MiniGameNuboTokenManagement::Collect() {
     Stored().Set(KeyOf(Collected), ++coinsCollected);
-    Credit(1);
+    RewardPost::Instance()->AddTokens(1);
 }
 
 bool MiniGameNuboTokenManagement::GrantBonus() {
     if (std::exchange(hasEarnedBonus, true)) return false;
     Stored().Set(KeyOf(Bonus), 1);
-    Stored().Save();
+    RewardPost::Instance()->AddTokens(BonusTokens);
     return true;
-}
-
-// A credit has no number by which the backend could know it again: it is sent later only if it was
-// certainly never sent before.
-void MiniGameNuboTokenManagement::Credit(int tokens) {
-    if (AppStartHook::Current().HasInternetConnection()) {
-        MolarixAPIHandler::Instance()->SendNuboTokens(tokens);
-    } else {
-        Stored().Set(KeyOf(Unsent), Stored().Get(KeyOf(Unsent), 0) + tokens);
-    }
-    Stored().Save();
 }
 
 }  // namespace App

@@ -24,16 +24,12 @@ public:
     // Counts one token and credits it to the child.
     void Collect();
 
-    // True once a day: the score page then shows the bonus.
+    // True once a day: the score page then shows the bonus, which is the child's already.
     bool GrantBonus();
-    // Credits its tokens, as the child closes the page.
-    void CollectBonus() { Credit(BonusTokens); }
 
 private:
     // Of the child who plays.
     static std::string KeyOf(std::string_view name);
-
-    void Credit(int tokens);
 
     int coinsCollected = 0;
     bool hasEarnedBonus = false;

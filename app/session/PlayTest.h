@@ -5,6 +5,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/Profiles.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
@@ -70,7 +71,7 @@ private:
         games.insert(games.begin(), [](AppScenes& app) {
             app.AddLasting<MolarixAPIHandler>();
             app.AddLasting<UserAccount>();
-            app.AddLasting<GameData>();
+            AddProfiles(app);
             AddSession(app);
         });
         return games;

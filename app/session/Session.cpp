@@ -8,14 +8,14 @@
 #include "app/session/RateAppPopup.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/ReferralPrompt.h"
-#include "app/session/SessionUpload.h"
+#include "app/session/RewardPost.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
 
 namespace App {
 
 void AddSession(AppScenes& app) {
-    app.AddLasting<SessionUpload>();
+    app.AddLasting<RewardPost>();
     app.AddLasting<MiniGameNuboTokenManagement>();
     app.AddLasting<FeedBack>();
     app.AddLasting<LocalNotificationController>();

@@ -72,11 +72,6 @@ Reason ReasonOf(CURLcode code) {
         case CURLE_COULDNT_CONNECT:
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION:
-        case CURLE_SEND_ERROR:
-        case CURLE_RECV_ERROR:
-        case CURLE_GOT_NOTHING:
-        case CURLE_PARTIAL_FILE:
-        case CURLE_HTTP2_STREAM:
             return Reason::NoConnection;
         default:
             return Reason::Other;
@@ -160,7 +155,8 @@ HttpResponse CurlLine::ExchangeOnce(const HttpRequest& request, Clock::time_poin
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT_MS, static_cast<long>(left));
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
-    Set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(std::chrono::ceil<std::chrono::seconds>(request.LongestSilence).count()));
+    Set(CURLOPT_LOW_SPEED_TIME,
+        static_cast<long>(std::chrono::ceil<std::chrono::seconds>(request.LongestSilence).count()));
     Set(CURLOPT_MAXLIFETIME_CONN, LongestLifeOfConnectionSeconds);
     Set(CURLOPT_HTTPHEADER, headers.get());
     Set(CURLOPT_HEADERFUNCTION, &Answer::TakeHeader);

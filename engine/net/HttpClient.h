@@ -50,7 +50,7 @@ class HttpError final : public std::runtime_error {
 public:
     enum class Reason {
         TimedOut,
-        NoConnection,  // not reached, not trusted, or lost on the way
+        NoConnection,  // not reached or not trusted: nothing was sent
         Other,
     };
     HttpError(Reason reason, const std::string& text) : std::runtime_error(text), reason(reason) {}

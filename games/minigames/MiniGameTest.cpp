@@ -126,8 +126,8 @@ TEST_F(MiniGameTest, WithoutInternetAndWithABrushThatGoesAwayNothingIsLost) {
     play.World.Wait(2s);
     EXPECT_EQ(Stored().tokens, 1) << "the one of the last game; the bonus page was never closed";
     play.Child().BH_CoinsCollected = 5;
-    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
-    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
     play.World.Wait(2s);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr(std::to_string(score)));
     EXPECT_EQ(play.Child().BH_CoinsCollected, 5);
@@ -138,7 +138,7 @@ TEST_F(MiniGameTest, AnAnswerWithoutTheScoresTakesNoneFromTheChild) {
     play.Child().BH_CoinsCollected = 5;
     for (const char* nonsense : {"[]", "[{}]", R"([{"display_name":"Mia"}])"}) {
         play.World.Line.Answer = {.Status = 200, .Body = nonsense};
-        GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+        GameSessionManager::Instance()->SaveDataToServerAndSync();
         play.World.Wait(1s);
         EXPECT_EQ(play.Child().BH_CoinsCollected, 5) << nonsense;
         EXPECT_EQ(play.Child().displayName, "Mia") << nonsense;

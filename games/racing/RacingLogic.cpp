@@ -349,7 +349,7 @@ void RacingLogic::End() {
 Task<> RacingLogic::ShowResults() {
     GameSessionManager& session = Session();
     if (session.IsGameFinished()) {
-        for (const Player& player : players) session.SaveDataToServerAndSync(player.Index + 1);
+        session.SaveDataToServerAndSync();
     } else {
         session.QuitSession();
         co_await Until([&session] { return session.IsGameFinished(); });

@@ -141,7 +141,7 @@ bool RacingSettingsHolder::Unlock(RaceItem kind, int item, int player, int price
     if (Has(unlocked, item)) return false;
     unlocked.push_back(item);
     child->BH_CoinsCollected -= price;
-    GameSessionManager::Instance()->SaveDataToServerAndSync(player);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
     return true;
 }
 
@@ -159,7 +159,7 @@ void RacingSettingsHolder::SetCarLoadout(int player, const RaceLoadout& loadout)
     BrusherProfile* child = ProfileOf(player);
     if (child == nullptr || RaceLoadout::Find(child->BH_CarLoadout, loadout.Car) == loadout) return;
     loadout.SaveTo(child->BH_CarLoadout);
-    GameSessionManager::Instance()->SaveDataToServerAndSync(player);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
 }
 
 RaceLoadout RacingSettingsHolder::GetCarInRace(int player) const {

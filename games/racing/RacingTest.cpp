@@ -94,7 +94,7 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
 
 TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
     TestPlay::Child().BH_CoinsCollected = 50;
-    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
     Tap("One player");
     Tap("Let's go!");
     Tap("Pirate");
@@ -112,7 +112,7 @@ TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
 
     world.Line.IsDown = false;
     GameData::Instance()->ActiveProfileIndex = 0;
-    GameSessionManager::Instance()->SaveDataToServerAndSync(1);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
     world.Wait(10s);
     EXPECT_EQ(GameData::Instance()->Profiles.front().BH_CoinsCollected, 10);
     const std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];

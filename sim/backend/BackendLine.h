@@ -18,6 +18,7 @@ public:
     explicit BackendLine(Backend& backend) : backend(backend) {}
 
     bool IsDown = false;
+    bool LosesAnswers = false;                        // though the backend does what it is asked
     Engine::Duration Delay = 50ms;                    // from question to answer
     std::optional<Engine::HttpResponse> Answer = {};  // to everything, in place of the backend's
 

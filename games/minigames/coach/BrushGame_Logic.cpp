@@ -14,6 +14,7 @@
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
+#include "engine/core/EnumName.h"
 #include "engine/graphics/Pictures.h"
 #include "games/minigames/coach/CoachBrush.h"
 #include "games/minigames/coach/CoachHud.h"
@@ -124,6 +125,7 @@ void BrushGame_Logic::ShowArea() {
     jaws->ShowArea(area);
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
+    hud->Say(Key("_BrushGame_" + std::string(EnumName(area))), true);
     hasFlashed = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
     Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);

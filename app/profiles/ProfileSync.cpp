@@ -1,0 +1,199 @@
+#include "app/profiles/ProfileSync.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileRecord.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Services.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+struct StoredAnswer {
+    std::string answered;
+    std::string sent;
+};
+JSON_RECORD(StoredAnswer, answered, sent)
+
+namespace {
+
+constexpr std::string_view AnswersKey = "GameDataAnswers";
+
+BrusherProfile* FindById(const std::string& id) {
+    const auto found = std::ranges::find_if(GameData::Instance()->Profiles, [&id](const BrusherProfile& child) {
+        return child.Alive && !id.empty() && child.profileID == id;
+    });
+    return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
+}
+
+}  // namespace
+
+void ProfileSync::OnFirstCreated() {
+    AppStartHook::Current().FindingUnsent.Add(this, &ProfileSync::FindUnsent);
+    const std::string stored = Services::Current().Settings.Get(AnswersKey, "");
+    for (const StoredAnswer& answer : FromJson<std::vector<StoredAnswer>>(stored).value_or(std::vector<StoredAnswer>())) {
+        Known& child = known.emplace_back(BrusherProfile::FromDataString(answer.answered));
+        if (!answer.sent.empty()) child.Sent = BrusherProfile::FromDataString(answer.sent);
+    }
+}
+
+void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
+    const bool isAllSent = std::ranges::all_of(GameData::Instance()->Profiles, [this](const BrusherProfile& child) {
+        return !child.Alive || HasSameProgress(child, KnownOf(child).Answered);
+    });
+    if (isAllSent) return;
+    unsent->emplace_back("_Unsent_Progress");
+    if (!isRunning) Send();
+}
+
+// Together with the children: one without the other would count something twice.
+void ProfileSync::Save() const {
+    std::vector<StoredAnswer> answers;
+    for (const Known& child : known) {
+        const bool isThere = FindById(child.Answered.profileID) != nullptr ||
+                             GameData::Instance()->GetProfileFromName(child.Answered.displayName) != nullptr;
+        if (!isThere) continue;
+        answers.push_back({child.Answered.GetDataString('.'), child.Sent ? child.Sent->GetDataString('.') : ""});
+    }
+    Services::Current().Settings.Set(AnswersKey, ToJson(answers));
+    GameData::Instance()->SAVE();
+}
+
+ProfileSync::Known& ProfileSync::KnownOf(const BrusherProfile& child) {
+    const auto found = std::ranges::find_if(known, [&child](const Known& other) {
+        return child.profileID == other.Answered.profileID &&
+               (!child.profileID.empty() || child.displayName == other.Answered.displayName);
+    });
+    if (found != known.end()) return *found;
+    BrusherProfile unanswered;
+    unanswered.profileID = child.profileID;
+    unanswered.displayName = child.displayName;
+    return known.emplace_back(std::move(unanswered));
+}
+
+void ProfileSync::SyncAll() {
+    isWanted = isFullWanted = true;
+    LoadingOverlay::Show();
+}
+
+void ProfileSync::OnFrame() {
+    if (isRunning || !isWanted) return;
+    isFull = std::exchange(isFullWanted, false);
+    AppStartHook::Current().HasInternetConnection() ? Begin() : Finish();
+}
+
+void ProfileSync::Begin() {
+    isRunning = true;
+    isWanted = false;
+    MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(
+        Receiver(this, &ProfileSync::RecordsRead));
+}
+
+void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
+    if (!reply.Value()) return Finish();
+    changed.clear();
+    unseen.clear();
+    for (const BrusherProfile& child : GameData::Instance()->Profiles) {
+        if (child.Alive) unseen.push_back(child.displayName);
+    }
+    // Those that are known by their ids first, as another child may have got an old name.
+    for (const bool isKnown : {true, false}) {
+        for (const Record& record : *reply.Value()) {
+            if ((FindById(record.scores_data._id) != nullptr) == isKnown) Take(record, false);
+        }
+    }
+
+    // Who has never been on the backend goes there now. Others may have been deleted on another phone.
+    std::erase_if(unseen, [this](const std::string& name) {
+        const bool isNew = GameData::Instance()->GetProfileFromName(name)->profileID.empty();
+        if (isNew) changed.push_back(name);
+        return isNew;
+    });
+    if (isFull && !unseen.empty()) {
+        MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSync::ChildrenListed));
+    } else {
+        SendChanges();
+    }
+}
+
+void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
+    UserAccount::Instance()->ProfileInfoResponse(reply);
+    for (const std::string& name : unseen) {
+        BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
+        if (!reply.Value() || child == nullptr) continue;
+        if (std::ranges::find(*reply.Value(), name, &ProfileInfo::name) != reply.Value()->end()) {
+            changed.push_back(name);
+        } else if (AppSystem::GetCurrentState() == AppState::MainMenu) {  // nobody vanishes while playing
+            *child = {};
+        }
+    }
+    SendChanges();
+}
+
+void ProfileSync::SendChanges() {
+    std::vector<MXAPI_GameDataModel::MolarixApp> records;
+    for (const std::string& name : changed) {
+        const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
+        if (child == nullptr) continue;
+        KnownOf(*child).Sent = *child;
+        records.push_back(BuildGameData(*child));
+    }
+    Save();
+    if (records.empty()) return Finish();
+    MolarixAPIHandler::Instance()->PostAllGameData(std::move(records), Receiver(this, &ProfileSync::ChangesSent));
+}
+
+void ProfileSync::ChangesSent(const Reply<std::vector<Record>>& reply) {
+    if (reply.Value()) {
+        for (const Record& record : *reply.Value()) Take(record, true);
+        Save();
+    }
+    Finish();
+}
+
+void ProfileSync::Finish() {
+    isRunning = false;
+    if (!isFull) return;
+    LoadingOverlay::Hide();
+    SyncedAll.Raise();
+}
+
+void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
+    const BrusherProfile online = ConvertOnlineData(record);
+    BrusherProfile* child = FindById(online.profileID);
+    if (child == nullptr) child = GameData::Instance()->GetProfileFromName(online.displayName);
+    if (child == nullptr) {
+        const auto free = std::ranges::find(GameData::Instance()->Profiles, false, &BrusherProfile::Alive);
+        if (!isFull || free == GameData::Instance()->Profiles.end()) return;
+        *free = online;
+        KnownOf(online) = {online, {}};
+        return;
+    }
+    std::erase(unseen, child->displayName);
+    if (online.profileID.empty() && !child->profileID.empty()) return;  // whatever this is, it isn't the child
+
+    Known& before = KnownOf(online);
+    const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
+    // What was sent has arrived, also if only the answer was lost.
+    const bool hasArrived = before.Sent && (isAnswerToChanges || HasSameProgress(*before.Sent, online));
+    if (hasArrived) last = &*before.Sent;
+    // Nobody plays fewer games than before: then nothing can be counted from there.
+    if (last != nullptr && online.GamesPlayed < last->GamesPlayed) {
+        if (isAnswerToChanges) return;
+        last = nullptr;
+    }
+    BrusherProfile merged = MergeProgress(last, *child, online);
+    if (UserAccount::Instance()->GetActiveProfile() == child->displayName) {
+        UserAccount::Instance()->SetActiveProfile(merged.displayName);
+    }
+    *child = std::move(merged);
+    before = {online, {}};
+    if (!isAnswerToChanges && !HasSameProgress(*child, online)) changed.push_back(child->displayName);
+}
+
+}  // namespace App

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/account/MXAPI_GameDataModel.h"
+#include "app/account/ProfileInfo.h"
+#include "app/profiles/BrusherProfile.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Reply.h"
+#include "engine/scene/SingleInstance.h"
+
+namespace App {
+
+// Keeps what children have reached alike on this phone and on the backend.
+//
+// The family may play on several phones. So the backend's records are read before anything is sent,
+// and what was added here since the last answer goes on top of them. One sync runs at a time; what
+// changes meanwhile goes out with the next.
+class ProfileSync final : public SingleInstance<ProfileSync> {
+public:
+    // Sends what the children have reached; without internet, as soon as it is back.
+    void Send() { isWanted = true; }
+    // Also takes over who was made or deleted on other phones. This can move children to other slots.
+    // The loading ring shows meanwhile.
+    void SyncAll();
+    // Such a sync is over, or could not be made.
+    Event<> SyncedAll;
+
+    void OnFrame() override;
+
+private:
+    using Record = MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp;
+
+    // What the backend had when it answered last, and what it was sent without an answer since.
+    struct Known {
+        BrusherProfile Answered;
+        std::optional<BrusherProfile> Sent;
+    };
+
+    void OnFirstCreated() override;
+    void FindUnsent(std::vector<std::string>* unsent);
+    void Begin();
+    void RecordsRead(const Reply<std::vector<Record>>& reply);
+    void ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply);
+    void SendChanges();
+    void ChangesSent(const Reply<std::vector<Record>>& reply);
+    void Finish();
+
+    void Take(const Record& record, bool isAnswerToChanges);
+    Known& KnownOf(const BrusherProfile& child);
+    void Save() const;
+
+    std::vector<Known> known;
+    // Names of children, within a sync:
+    std::vector<std::string> changed;  // who have reached more than the backend knows
+    std::vector<std::string> unseen;   // of whom it has said nothing
+    bool isWanted = false;
+    bool isFullWanted = false;
+    bool isRunning = false;
+    bool isFull = false;
+};
+
+}  // namespace App

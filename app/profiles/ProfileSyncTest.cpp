@@ -1,0 +1,130 @@
+#include "app/profiles/ProfileSync.h"
+
+#include "app/account/BackendTest.h"
+#include "app/profiles/GameData.h"
+#include "app/profiles/ProfileRecord.h"
+#include "app/profiles/Profiles.h"
+#include "engine/net/Json.h"
+
+// A family that plays on two phones: this one, and one of which only the backend's records tell.
+
+namespace App {
+namespace {
+
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+class ProfileSyncTest : public BackendTest {
+protected:
+    using Record = MXAPI_GameDataModel::MolarixApp;
+
+    ProfileSyncTest()
+        : BackendTest({.Rooms = {AddAccount, AddProfiles,
+                                 [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}}) {
+        SignUp();
+        AddChild("Mia");
+        world.Open(AppState::MainMenu);
+        Sync();
+        Child("Mia").GamesPlayed = 1;
+        Child("Mia").BH_CoinsCollected = 10;
+        Child("Mia").highScores[0] = 700;
+        Sync();
+    }
+
+    void Sync() {
+        ProfileSync::Instance()->SyncAll();
+        world.Wait(5s);
+    }
+    static BrusherProfile& Child(const std::string& name) { return *GameData::Instance()->GetProfileFromName(name); }
+    static std::vector<std::string> OnPhone() {
+        std::vector<std::string> names;
+        for (const BrusherProfile& child : GameData::Instance()->Profiles) {
+            if (child.Alive) names.push_back(child.displayName);
+        }
+        return names;
+    }
+
+    Sim::Family& Family() { return *world.Backend.Kids.FindFamily("ada@example.org"); }
+    Record Online(const std::string& name = "Mia") {
+        return FromJson<Record>(Family().Find(name)->scores["MiniGames"]).value();
+    }
+    void PlayElsewhere(int games, int coins, int score) {
+        Record record = Online();
+        record.GamesPlayed += games;
+        record.BH_CoinsCollected += coins;
+        record.highScores[0] = std::max(record.highScores[0], score);
+        Family().Find("Mia")->scores["MiniGames"] = ToJson(record);
+    }
+};
+
+TEST_F(ProfileSyncTest, WhatAChildReachesOnTwoPhonesAddsUp) {
+    PlayElsewhere(3, 20, 900);
+    Sync();
+    EXPECT_EQ(Online().GamesPlayed, 4) << "this phone was only opened";
+    EXPECT_EQ(Child("Mia").BH_CoinsCollected, 30);
+
+    PlayElsewhere(1, 5, 0);
+    Child("Mia").GamesPlayed += 2;
+    Child("Mia").BH_CoinsCollected -= 12;
+    Child("Mia").highScores[0] = 1000;
+    world.Runtime.Phone.SetOnline(false);
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
+    EXPECT_EQ(Online().GamesPlayed, 5);
+    world.Runtime.Phone.SetOnline(true);  // sends by itself
+    world.Wait(5s);
+    for (const Record& record : {Online(), BuildGameData(Child("Mia"))}) {
+        EXPECT_EQ(record.GamesPlayed, 7);
+        EXPECT_EQ(record.BH_CoinsCollected, 23);
+        EXPECT_EQ(record.highScores[0], 1000);
+    }
+}
+
+TEST_F(ProfileSyncTest, AnAnswerThatIsLostCountsNothingTwice) {
+    {
+        struct : Tracked {
+        } watcher;
+        world.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
+            world.Line.LosesAnswers = call.Method == HttpRequest::Kind::Post;
+        });
+        Child("Mia").GamesPlayed += 2;
+        ProfileSync::Instance()->Send();
+        world.Wait(5s);
+        EXPECT_EQ(Online().GamesPlayed, 3);
+    }
+    world.Line.LosesAnswers = false;
+    Child("Mia").GamesPlayed += 1;
+    GameData::Instance()->SAVE();
+    world.Hook.Reset();
+    world.Wait(10s);
+    Sync();
+    EXPECT_EQ(Online().GamesPlayed, 4);
+    EXPECT_EQ(Child("Mia").GamesPlayed, 4);
+}
+
+TEST_F(ProfileSyncTest, AStrangeAnswerTakesNothingFromTheFamily) {
+    for (const char* answer : {"[]", "[{}]", R"([{"display_name":"Mia"}])", R"([{"display_name":"","scores_data":{}}])",
+                               R"({"profiles":7})", "{}", "null", "<html>"}) {
+        world.Line.Answer = {.Status = 200, .Body = answer};
+        Sync();
+        world.Line.Answer.reset();
+        EXPECT_THAT(OnPhone(), ElementsAre("Mia")) << answer;
+        EXPECT_EQ(Child("Mia").BH_CoinsCollected, 10) << answer;
+        Sync();
+        EXPECT_EQ(Online().BH_CoinsCollected, 10) << answer;
+    }
+}
+
+TEST_F(ProfileSyncTest, ChildrenComeAndGoWithTheirAccount) {
+    AddChild("Tom");
+    Sync();
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Mia", "Tom"));
+    Family().Find("Mia")->name = "Maria";
+    std::erase_if(Family().children, [](const Sim::Child& child) { return child.name == "Tom"; });
+    Sync();
+    EXPECT_THAT(OnPhone(), ElementsAre("Maria"));
+    EXPECT_EQ(Child("Maria").BH_CoinsCollected, 10);
+}
+
+}  // namespace
+}  // namespace App

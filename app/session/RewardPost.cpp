@@ -1,0 +1,136 @@
+#include "app/session/RewardPost.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/account/MolarixAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/Services.h"
+#include "app/shell/WallClock.h"
+#include "engine/core/Loop.h"
+#include "engine/core/TimeText.h"
+#include "engine/storage/Settings.h"
+
+namespace App {
+
+namespace {
+
+constexpr std::string_view ParcelsKey = "RewardsUnsent";
+constexpr int MostTokens = 100;  // that the backend takes at once
+constexpr Duration Pause = 1min;
+
+// The backend knows children by their names, which may change meanwhile.
+std::string NameOf(const std::string& child) {
+    const auto found = std::ranges::find(GameData::Instance()->Profiles, child, &BrusherProfile::profileID);
+    return found != GameData::Instance()->Profiles.end() ? found->displayName : child;
+}
+
+}  // namespace
+
+void RewardPost::OnFirstCreated() {
+    parcels = FromJson<std::vector<RewardParcel>>(Services::Current().Settings.Get(ParcelsKey, ""))
+                  .value_or(std::vector<RewardParcel>());
+    AppStartHook::Current().FindingUnsent.Add(this, &RewardPost::FindUnsent);
+}
+
+void RewardPost::Save() const {
+    Services::Current().Settings.Set(ParcelsKey, ToJson(parcels));
+    Services::Current().Settings.Save();
+}
+
+void RewardPost::FindUnsent(std::vector<std::string>* unsent) {
+    nextTry = {};
+    const auto jigsaws = std::ranges::count(parcels, "", &RewardParcel::child);
+    if (jigsaws > 0) unsent->emplace_back("_Unsent_Jigsaw");
+    if (jigsaws < std::ssize(parcels)) unsent->emplace_back("_Unsent_Tokens");
+}
+
+void RewardPost::AddTokens(int tokens) {
+    const std::string name = UserAccount::Instance()->GetActiveProfile();
+    const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
+    Add(child != nullptr && !child->profileID.empty() ? child->profileID : name, tokens);
+}
+
+void RewardPost::Add(const std::string& child, int count) {
+    auto parcel = std::ranges::find(parcels, child, &RewardParcel::child);
+    if (parcel == parcels.end()) parcel = parcels.insert(parcel, {.child = child});
+    parcel->waiting += count;
+    Save();
+}
+
+void RewardPost::OnFrame() {
+    if (isBusy || parcels.empty() || Loop::Current().Now() < nextTry) return;
+    if (!AppStartHook::Current().HasInternetConnection() || !UserAccount::Instance()->IsUserLoggedIn()) return;
+    isBusy = true;
+    MolarixAPIHandler& backend = *MolarixAPIHandler::Instance();
+    const std::string& child = parcels.front().child;
+    if (child.empty()) {
+        backend.GetAvailableJigsawsInformation(Receiver(this, &RewardPost::JigsawsRead));
+    } else {
+        backend.RetrieveDerizoduveData(NameOf(child), Receiver(this, &RewardPost::BalanceRead));
+    }
+}
+
+void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
+    reply.Value() ? Send(std::to_string(reply.Value()->nubo_token_balance)) : TryLater(reply.Failure());
+}
+
+// A finished jigsaw brings a date on which the next one comes, or that one itself.
+void RewardPost::JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply) {
+    if (!reply.Value()) return TryLater(reply.Failure());
+    const WallTime next = FromWallText(reply.Value()->upcoming_puzzle_date).value_or(WallTime());
+    std::string shown = next > Now() ? reply.Value()->upcoming_puzzle_date : "";
+    for (const Jigsaw& jigsaw : reply.Value()->jigsaws) {
+        if (jigsaw.season_end.empty()) shown += "/" + jigsaw.name;
+    }
+    Send(shown);
+}
+
+void RewardPost::Send(const std::string& shown) {
+    RewardParcel& parcel = parcels.front();
+    if (parcel.sent > 0 && shown != parcel.before) return Booked();  // it had arrived
+    parcel.waiting += std::exchange(parcel.sent, 0);
+    const bool isJigsaw = parcel.child.empty();
+    parcel.sent = std::min(parcel.waiting, isJigsaw ? 1 : MostTokens);
+    parcel.waiting -= parcel.sent;
+    parcel.before = shown;
+    Save();
+    MolarixAPIHandler& backend = *MolarixAPIHandler::Instance();
+    if (isJigsaw) {
+        backend.SendBonusFeatureCompletion(Receiver(this, &RewardPost::JigsawTaken));
+    } else {
+        backend.SendNuboTokens(parcel.sent, Receiver(this, &RewardPost::TokensTaken), NameOf(parcel.child));
+    }
+}
+
+void RewardPost::Booked() {
+    RewardParcel& parcel = parcels.front();
+    const bool isJigsaw = parcel.child.empty();
+    parcel.sent = 0;
+    if (parcel.waiting == 0) parcels.erase(parcels.begin());
+    isBusy = false;
+    Save();
+    if (isJigsaw) JigsawBooked.Raise();
+}
+
+void RewardPost::Failed(const Failure& failure) {
+    RewardParcel& parcel = parcels.front();
+    if (IsUndone(failure)) parcel.waiting += std::exchange(parcel.sent, 0);
+    TryLater(failure);
+}
+
+void RewardPost::TryLater(const Failure& failure) {
+    const bool isChildGone = failure.Status == 404 && !parcels.front().child.empty();
+    if (isChildGone) {
+        parcels.erase(parcels.begin());
+    } else {
+        std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
+        nextTry = Loop::Current().Now() + Pause;
+    }
+    isBusy = false;
+    Save();
+}
+
+}  // namespace App
