@@ -103,7 +103,6 @@ struct SubscriptionUserInfoUpdateData {
     std::optional<std::string> last_name;
     std::optional<std::string> email;
 };
-JSON_RECORD(SubscriptionUserInfoUpdateData, first_name, last_name, email)
 
 // The brush that the account used last, on whichever phone.
 struct UserMolarix {

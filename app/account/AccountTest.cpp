@@ -117,6 +117,11 @@ TEST_F(AccountTest, AChildBuysThingsForItsPet) {
     const auto buy = [&](auto answer) { backend().PostDerizoduveItemTransaction(bought, answer); };
     EXPECT_EQ(Ask<DerizoduveDetails>(buy).Value()->items.size(), 2U);
     EXPECT_FALSE(Ask<DerizoduveDetails>(buy).Value()) << "one token is left";
+    const std::vector<ItemStruct> everything(2148, {"castle", "Skin", 1'000'000, "Garden"});
+    EXPECT_FALSE(Ask<DerizoduveDetails>([&](auto answer) {
+                     backend().PostDerizoduveItemTransaction(everything, answer);
+                 }).Value())
+        << "more than a number holds";
     EXPECT_TRUE(account().IsUserLoggedIn());
 
     const auto wear = [](auto answer) { backend().SendNewDerizoduveDisplayData({"hat", "Skin", "Head"}, answer); };

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "app/account/UserAccount.h"
 #include "app/shell/Services.h"
 #include "engine/core/Build.h"
 #include "engine/core/Log.h"
@@ -12,6 +13,9 @@
 namespace App {
 
 namespace {
+
+// As if the service had said that it is out of order.
+const Failure NotSent{Failure::Reason::Unreachable, "Not sent", 503};
 
 // Queries hold e-mail addresses and names, bodies passwords: neither belongs into a log.
 void LogOutcome(const HttpRequest& request, std::string_view outcome) {
@@ -41,16 +45,19 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
     const bool changesSomething = request.Method != HttpRequest::Kind::Get;
     if (!AppStartHook::Current().HasInternetConnection() || (changesSomething && !GetAPIUserIDOverride().empty())) {
         co_await Delay(Duration(0));
-        co_return Failure{Failure::Reason::Unreachable, "Not sent"};
+        co_return NotSent;
     }
     std::optional<HttpResponse> response;
     std::string error;
+    bool isSent = true;
     try {
         response = co_await Services::Current().Network.Send(request);
     } catch (const HttpError& failure) {
         error = failure.what();
+        isSent = failure.GetReason() != HttpError::Reason::NoConnection;
     }
     LogOutcome(request, response ? std::to_string(response->Status) : error);
+    if (!isSent) co_return NotSent;
     if (!response) co_return Failure{Failure::Reason::Other, error};
     switch (response->Status / 100) {
         case 2:
@@ -62,6 +69,10 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
         default:
             co_return Failure{Failure::Reason::Other, "No answer", response->Status};
     }
+}
+
+void AskForPassword() {
+    UserAccount::Instance()->EndLogin();
 }
 
 std::string GetAPIRootOverride() {

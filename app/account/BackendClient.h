@@ -30,6 +30,11 @@ inline constexpr Duration timeoutLimit = std::chrono::seconds(15);
 // is sent; and where a user's id is overridden, nothing that would change his data.
 Task<Reply<std::string>> AskBackend(HttpRequest request);
 
+// Whether nothing has been done for certain, so that the same can be asked again.
+inline bool IsUndone(const Failure& failure) {
+    return failure.Why == Failure::Reason::Refused || failure.Status == 503;
+}
+
 // What an answer says: its text, that all is well, or the record or list that it holds.
 template <typename T>
 Reply<T> ReadAnswer(const Reply<std::string>& reply) {
@@ -49,6 +54,9 @@ Reply<T> ReadAnswer(const Reply<std::string>& reply) {
 // without such a wish. Only a root that nobody on the way can tamper with counts.
 std::string GetAPIRootOverride();
 std::string GetAPIUserIDOverride();
+
+// Ends the login, so that the app starts by asking for it.
+void AskForPassword();
 
 // What the clients of the kids' and the adults' backend have in common: every request is answered
 // once, and never before the call returns. A login that has run out is no answer: the user is
@@ -96,7 +104,7 @@ private:
         LoadingOverlay::Hide();
     }
 
-    void SignOut(PopupAnswer) { AppStartHook::Current().LogoutAndReset(); }
+    void SignOut(PopupAnswer) { AskForPassword(); }
 
     const ExpiryTest isLoginExpired;
     TaskScope requests;

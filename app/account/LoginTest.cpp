@@ -65,6 +65,29 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.WaitFor("The menu");
 }
 
+TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {
+    const Visitor& visitor = world.Visitor;
+    SignUp();
+    world.Settings.Set("GameData", "Tom's scores");
+    world.Backend.Kids.ForgetLogins();
+    backend().RetrieveProfiles({});
+    const char* message = "You have been signed out. Please log in again.";
+    visitor.WaitFor(message);
+    visitor.Tap(message);
+    visitor.WaitFor("ada@example.org", 30s);
+    FillIn({{"Password", "secret7"}});
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Welcome back!\n\nTap to continue.");
+    visitor.Tap("Welcome back!\n\nTap to continue.");
+    visitor.WaitFor("The menu");
+    EXPECT_EQ(world.Settings.Get("GameData", ""), "Tom's scores");
+
+    SignUp("ben@example.org");  // another family on the same phone
+    visitor.WaitFor("The menu", 30s);
+    EXPECT_FALSE(world.Settings.Has("GameData"));
+    EXPECT_EQ(account().GetPlayerEmail(), "ben@example.org");
+}
+
 TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     SignUp();
     world.Backend.Kids.FindFamily("ada@example.org")->agreed_to_terms_on.clear();

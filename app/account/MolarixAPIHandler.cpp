@@ -94,7 +94,7 @@ JSON_RECORD(ForItem<Item>, item)
 // Answers that hold no more than one thing.
 
 struct profileListJSON {
-    std::vector<ProfileInfo> profiles;
+    std::optional<std::vector<ProfileInfo>> profiles;  // a family without children has an empty list
 };
 JSON_RECORD(profileListJSON, profiles)
 
@@ -164,9 +164,10 @@ std::string PathOf(std::initializer_list<std::string_view> parts) {
     return path;
 }
 
-// Where the pet of the child that is playing lives.
-std::string PetPath(std::string_view what) {
-    return fmt::format("/game_profile/{}{}", what, PathOf({Account().GetUserId(), Account().GetActiveProfile()}));
+// Where the pet of a child lives: of the one that is playing, if none is named.
+std::string PetPath(std::string_view what, const std::string& profile = {}) {
+    const std::string child = profile.empty() ? Account().GetActiveProfile() : profile;
+    return fmt::format("/game_profile/{}{}", what, PathOf({Account().GetUserId(), child}));
 }
 
 // How answers are read that need more than ReadAnswer.
@@ -212,7 +213,13 @@ template <auto Member>
 auto ReadMember(const Reply<std::string>& answer) {
     return ReadMemberOf(answer, Member);
 }
-constexpr auto ReadProfiles = ReadMember<&profileListJSON::profiles>;
+
+Reply<std::vector<ProfileInfo>> ReadProfiles(const Reply<std::string>& answer) {
+    const Reply<profileListJSON> reply = ReadAnswer<profileListJSON>(answer);
+    if (!reply.Value()) return reply.Failure();
+    if (!reply.Value()->profiles) return Unreadable("The answer is no list of children");
+    return *reply.Value()->profiles;
+}
 
 // Some answers are a record where others would be empty.
 template <typename T>
@@ -313,8 +320,8 @@ Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(con
     const Reply<Sets> reply = ReadAnswer<Sets>(answer);
     if (!reply.Value()) return reply;
     Sets sets = *reply.Value();
+    std::erase_if(sets, [](const auto& set) { return set.display_name.empty(); });  // whose would they be?
     for (auto& set : sets) {
-        if (set.display_name.empty()) return Unreadable("There are scores without a child");
         if (Trim(set.scores_data.Name).empty()) set.scores_data.Name = set.display_name;
         if (Trim(set.scores_data.displayName).empty()) set.scores_data.displayName = set.display_name;
     }
@@ -401,10 +408,14 @@ void MolarixAPIHandler::UpdatePassword(std::string oldPassword, std::string newP
 void MolarixAPIHandler::UpdateSubscriptionManagementUserInfo(SubscriptionUserInfoUpdateData data,
                                                              std::optional<std::string> oldPassword,
                                                              ReplyTo<AccountChange> answer) {
+    std::map<std::string, std::string> changes;  // the backend would take a null for a new value
+    if (data.first_name) changes["first_name"] = *data.first_name;
+    if (data.last_name) changes["last_name"] = *data.last_name;
+    if (data.email) changes["email"] = *data.email;
     std::optional<HttpRequest> login;
     if (oldPassword) login = LoginRequest(Account().GetPlayerEmail(), *std::move(oldPassword));
-    Answer(answer, ChangeAccount(std::move(login),
-                                 Post("/subscription_management" + PathOf({Account().GetUserId()}), {}, ToJson(data))));
+    Answer(answer, ChangeAccount(std::move(login), Post("/subscription_management" + PathOf({Account().GetUserId()}),
+                                                        {}, ToJson(changes))));
 }
 
 void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketing, ReplyTo<AccountInfo> answer) {
@@ -610,8 +621,8 @@ void MolarixAPIHandler::SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin,
                         ToJson(ForItem<DerizoduveDisplaySkin>{std::move(skin)})));
 }
 
-void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer) {
-    Answer(answer, Post(PetPath("nubo_tokens"), {}, ToJson(DerizoduveTokenIAP{tokens})),
+void MolarixAPIHandler::SendNuboTokens(int tokens, ReplyTo<int> answer, std::string profile) {
+    Answer(answer, Post(PetPath("nubo_tokens", profile), {}, ToJson(DerizoduveTokenIAP{tokens})),
            ReadMember<&DerizoduveTokenTransactionResponse::nubo_token_balance>);
 }
 

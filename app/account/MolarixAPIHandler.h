@@ -107,7 +107,8 @@ public:
     void SendDerizoduveFoodData(std::string food, ReplyTo<DerizoduveDetails> answer);  // it is eaten
     void PostDerizoduveItemTransaction(std::vector<ItemStruct> bought, ReplyTo<DerizoduveDetails> answer);
     void SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin, ReplyTo<DerizoduveDetails> answer);
-    void SendNuboTokens(int tokens, ReplyTo<int> answer = {});  // the new balance
+    // For the child that is playing, or another one. The answer is the new balance.
+    void SendNuboTokens(int tokens, ReplyTo<int> answer = {}, std::string profile = {});
     void RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetRewardList> answer);
     // Claims the gift of the day; no list when it had been claimed before.
     void SendNewDerizoduveRewardData(ReplyTo<std::optional<DerizoduveGetRewardList>> answer);

@@ -67,7 +67,7 @@ void RegistManager::FinishForm(const Form& form) {
 }
 
 void RegistManager::OnCreated() {
-    if (UserAccount::Instance()->IsDeviceRegistered()) {
+    if (UserAccount::Instance()->IsDeviceRegistered() || !UserAccount::Instance()->GetPlayerEmail().empty()) {
         OpenLoginPage();
     } else {
         OpenRegistPage();
@@ -105,6 +105,7 @@ void RegistManager::OpenRegistPage() {
     confirmation = &form.PutPassword(Key("_PASSWORDCONF"));
     terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
     marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
+    if (IsAdultApp()) form.PutText(Key("_Login_AgeConfirm"), Texts::Small);  // said by accepting the terms
     message = &form.PutMessage();
     PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::SignUp);
@@ -116,6 +117,7 @@ void RegistManager::OpenRegistPage() {
 void RegistManager::OpenLoginPage() {
     Form form = OpenForm("_LOGINAPP8");
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    email->SetText(UserAccount::Instance()->GetPlayerEmail());  // of a login that has run out
     password = &form.PutPassword(Key("_PASSWORD"));
     message = &form.PutMessage();
     PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))

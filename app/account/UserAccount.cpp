@@ -153,10 +153,33 @@ void UserAccount::RefreshAccountInfo() {
     }
 }
 
+void UserAccount::OnFrame() {
+    const bool isOnline = AppStartHook::Current().HasInternetConnection();
+    if (!std::exchange(wasOnline, isOnline) && isOnline) isRefreshDue = true;
+    const BrushSdkController* sdk = BrushSdkController::Instance();
+    const bool isPlaying = sdk != nullptr && sdk->IsInGameplay();
+    if (!isRefreshDue || !isOnline || isPlaying || isWaitingForAccountInfo || !IsUserLoggedIn()) return;
+    isRefreshDue = false;
+    if (AppStartHook::Current().IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::TakeUserQuietly));
+    } else {
+        Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::TakeAccountQuietly));
+        Backend().RetrieveProfiles(Receiver(this, &UserAccount::TakeProfiles));
+    }
+}
+
+void UserAccount::TakeAccountQuietly(const Reply<AccountInfo>& reply) {
+    if (reply.Value()) TakeAccount(*reply.Value());
+}
+
+void UserAccount::TakeUserQuietly(const Reply<UserInfoResponseJSON>& reply) {
+    if (reply.Value()) accountInfo = ConvertFromMXAUserData(*reply.Value());
+}
+
 void UserAccount::MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply) {
     GlobalUIController::HideLoadingLayer();
     isWaitingForAccountInfo = false;
-    if (reply.Value()) accountInfo = ConvertFromMXAUserData(*reply.Value());
+    TakeUserQuietly(reply);
 }
 
 void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
@@ -164,8 +187,10 @@ void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
     if (reply.Value()) {
         TakeAccount(*reply.Value());
         Backend().RetrieveProfiles(Receiver(this, &UserAccount::ProfileInfoResponse));  // hides the loading layer
-    } else {
-        GlobalUIController::HideLoadingLayer();
+        return;
+    }
+    GlobalUIController::HideLoadingLayer();
+    if (accountInfo.user_id.empty()) {  // else what was known before still holds
         accountInfo = {.token = GetToken(),
                        .user_id = userId,
                        .email = GetPlayerEmail(),
@@ -218,23 +243,39 @@ void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
     renaming.Answer(reply);
 }
 
+void UserAccount::EndLogin(const std::string& email) {
+    playerEmail = email;
+    token = "";
+    AppStartHook::Current().Reset();
+}
+
+// False when the app has to start anew, as somebody else was here before.
+bool UserAccount::StoreLogin(const std::string& newToken, const std::string& newUserId, const std::string& email) {
+    const auto store = [=, emailKey = AppStartHook::Current().GetSavedEmailKey()] {
+        Settings& settings = Services::Current().Settings;
+        settings.Set("token", std::string_view(newToken));
+        settings.Set("user_id", std::string_view(newUserId));
+        settings.Set(emailKey, std::string_view(ToLower(Trim(email))));
+        settings.Save();
+    };
+    const bool isSomebodyElse = !userId.Get().empty() && userId.Get() != newUserId;
+    isSomebodyElse ? AppStartHook::Current().LogoutAndReset(store) : store();
+    return !isSomebodyElse;
+}
+
 void UserAccount::SetUserAccountLoginData(const UserInfoResponseJSON& reply) {
+    if (!StoreLogin(reply.token, reply.id, reply.email)) return;
     loggedInThisSession = true;
-    token = reply.token;
-    userId = reply.id;
-    playerEmail = ToLower(Trim(reply.email));
     accountInfo = ConvertFromMXAUserData(reply);
     tasks.Start(SendVersion());
 }
 
 void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {
+    if (!StoreLogin(reply.token, reply.user_id, reply.email)) return;
     loggedInThisSession = true;
-    token = reply.token;
-    userId = reply.user_id;
     accountInfo = reply;
     isAccountKnown = true;
     KeepAccountBackup(reply);
-    playerEmail = ToLower(Trim(reply.email));
     tasks.Start(SendVersion());
     if (BrushSdkController* sdk = BrushSdkController::Instance()) sdk->SetUserInfo(userId, "", 1);
     Backend().RetrieveProfiles(Receiver(this, &UserAccount::ProfileInfoResponse));
@@ -242,7 +283,12 @@ void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {
 
 void UserAccount::ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply) {
     GlobalUIController::HideLoadingLayer();
+    TakeProfiles(reply);
+}
+
+void UserAccount::TakeProfiles(const Reply<std::vector<ProfileInfo>>& reply) {
     if (!reply.Value()) return;
+    hasReadProfileInfo = true;
     profileInfo = *reply.Value();
     linkedMolarixes.clear();
     for (const ProfileInfo& profile : profileInfo) {

@@ -29,15 +29,20 @@ public:
     // By which the makers know this phone; it outlives every login.
     static std::string GetDeviceID();
 
-    bool IsUserLoggedIn() const { return !GetPlayerEmail().empty(); }
+    bool IsUserLoggedIn() const { return !GetToken().empty(); }
     std::string GetToken() const { return token; }
     std::string GetUserId() const;
-    std::string GetPlayerEmail() const { return playerEmail; }  // in lower case
+    // In lower case. It stays when the login ends.
+    std::string GetPlayerEmail() const { return playerEmail; }
     std::string GetFullName() const;
     bool IsMolarixStaff() const;
-    // Keeps what the backend has answered to a login or a registration.
+    // Keeps what the backend has answered to a login or a registration. If that is another account
+    // than the last one, it finds nothing of that, and the app starts anew.
     void SetUserAccountLoginData(const AccountInfo& reply);
     void SetUserAccountLoginData(const UserInfoResponseJSON& reply);
+    // Starts the app anew and asks for the password. Whoever has it finds everything as it was.
+    void EndLogin() { EndLogin(GetPlayerEmail()); }
+    void EndLogin(const std::string& email);  // with a new address
     bool WasLoggedInThisSession() const { return loggedInThisSession; }
     // Whether somebody had an account on this phone before.
     bool IsDeviceRegistered() const { return isDeviceRegistered; }
@@ -47,9 +52,14 @@ public:
     bool IsWaitingForAccountInfo() const { return isWaitingForAccountInfo; }
     void RefreshAll();
     void RefreshAccountInfo();
+    // The same in the background, once nobody plays. It happens by itself when the internet is back.
+    void RefreshSoon() { isRefreshDue = true; }
 
-    // The children, as the backend knows them.
+    void OnFrame() override;
+
+    // The children, as the backend knows them; nobody until they could be read in this run.
     const std::vector<ProfileInfo>& GetProfileInfo() const { return profileInfo; }
+    bool HasReadProfileInfo() const { return hasReadProfileInfo; }
     // Takes any answer that lists them, and hides the loading layer.
     void ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply);
     // The name of the child that is playing; empty when the account has no such child.
@@ -99,6 +109,10 @@ private:
     void RenameResponse(const Reply<AccountInfo>& reply);
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);
+    void TakeProfiles(const Reply<std::vector<ProfileInfo>>& reply);
+    void TakeAccountQuietly(const Reply<AccountInfo>& reply);
+    void TakeUserQuietly(const Reply<UserInfoResponseJSON>& reply);
+    bool StoreLogin(const std::string& token, const std::string& userId, const std::string& email);
     void ForgetReports();
 
     Setting<std::string> token;
@@ -116,6 +130,9 @@ private:
     bool loggedInThisSession = false;
     bool isAccountKnown = false;  // without it nobody knows which names there are
     bool haveBrushesChanged = false;
+    bool hasReadProfileInfo = false;
+    bool isRefreshDue = false;
+    bool wasOnline = true;
     struct {
         std::string Id;
         std::string OldName;

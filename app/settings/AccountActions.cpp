@@ -14,6 +14,7 @@
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
+#include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 
 namespace App {
@@ -61,6 +62,32 @@ void AccountActions::Button_Account_Logout() {
 }
 
 void AccountActions::AccountLogout_PopupConfirm(PopupAnswer answer) {
+    if (answer == PopupAnswer::Confirm) StartRoutine(SendAndLogOut());
+}
+
+// What children have reached goes to the backend first. What can't is named.
+Task<> AccountActions::SendAndLogOut() {
+    constexpr int mostSeconds = 10;
+    AppStartHook& app = AppStartHook::Current();
+    LoadingOverlay::Show();
+    std::vector<std::string> unsent = app.FindUnsent();
+    for (int second = 0; second < mostSeconds && !unsent.empty() && app.HasInternetConnection(); ++second) {
+        co_await Delay(1s);
+        unsent = app.FindUnsent();
+    }
+    LoadingOverlay::Hide();
+    if (unsent.empty()) {
+        app.LogoutAndReset();
+        co_return;
+    }
+    std::string things;
+    for (const std::string& thing : unsent) things += "\n" + Text(thing);
+    GlobalUIController::ShowConfirmationMessage(Key("_Logout_Unsent").With("%#THINGS#%", things),
+                                                Receiver(this, &AccountActions::LoseUnsentConfirm),
+                                                Key("_SettingsPage_Account_ButtonLabel_Logout"));
+}
+
+void AccountActions::LoseUnsentConfirm(PopupAnswer answer) {
     if (answer == PopupAnswer::Confirm) SignOut(answer);
 }
 
@@ -84,7 +111,11 @@ void AccountActions::Account_PasswordResetResult(const Reply<bool>& reply) {
     LoadingOverlay::Hide();
     if (!reply.Value()) return GlobalUIController::ShowServerFailedResponseError("");
     if (!*reply.Value()) return GlobalUIController::ShowTextAlert(Key("_Login_Error_EmailNotFound"));
-    GlobalUIController::ShowErrorMessage(Key("_LOGINAPP6"), Receiver(this, &AccountActions::SignOut));
+    GlobalUIController::ShowErrorMessage(Key("_LOGINAPP6"), Receiver(this, &AccountActions::EndLogin));
+}
+
+void AccountActions::EndLogin(PopupAnswer) {
+    UserAccount::Instance()->EndLogin();
 }
 
 void AccountActions::Button_Account_ContactSupport() {

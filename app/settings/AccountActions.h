@@ -16,7 +16,10 @@ public:
 
 private:
     void AccountLogout_PopupConfirm(PopupAnswer answer);
+    Task<> SendAndLogOut();
+    void LoseUnsentConfirm(PopupAnswer answer);
     void Account_PasswordResetResult(const Reply<bool>& reply);
+    void EndLogin(PopupAnswer);
     void AccountDeleteConfirmCheckResult(PopupAnswer answer);
     void AccountDeleteSendRequestResult(const Reply<bool>& reply);
     void SignOut(PopupAnswer);

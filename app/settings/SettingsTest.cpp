@@ -322,6 +322,29 @@ TEST_F(SettingsTest, PersonalDetailsAreSavedOneAfterTheOther) {
                 }).Value());
 }
 
+TEST_F(SettingsTest, ALogOutLosesNothingWithoutAWord) {
+    BrusherProfile& mia = GameData::Instance()->Profiles[0];
+    mia.Alive = true;
+    mia.Name = mia.displayName = "Mia";
+    mia.GamesPlayed = 3;
+    Open({"Account"});
+    PassGate();
+    ScrollDown();
+    world.Runtime.Phone.SetOnline(false);
+    Open({"Log out", "OK"});
+    EXPECT_THAT(visitor.Texts(), Contains(HasSubstr("What the children have reached in games")));
+    Open({"Cancel"});
+    EXPECT_TRUE(account().IsUserLoggedIn());
+
+    world.Runtime.Phone.SetOnline(true);
+    Open({"Log out", "OK"});
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+    EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["MiniGames"],
+                HasSubstr("\"GamesPlayed\":3"));
+    EXPECT_FALSE(GameData::Instance()->Profiles[0].Alive);
+}
+
 TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     Open({"Account"});
     PassGate();

@@ -174,7 +174,8 @@ void UserDetailsPage::ShowSaved() {
 }
 
 void UserDetailsPage::LogoutRequiredPopupDismissed(PopupAnswer) {
-    AppStartHook::Current().LogoutAndReset();
+    UserAccount& account = *UserAccount::Instance();
+    changesEmail ? account.EndLogin(ToLower(Trim(form.Typed[AccountForm::Email]))) : account.EndLogin();
 }
 
 void UserDetailsPage::DetailsUpdatedPopupDismissed(PopupAnswer) {

@@ -179,15 +179,22 @@ void AppStartHook::Reset() {
     Restart({});
 }
 
-void AppStartHook::LogoutAndReset() {
+std::vector<std::string> AppStartHook::FindUnsent() const {
+    std::vector<std::string> unsent;
+    FindingUnsent.Raise(&unsent);
+    return unsent;
+}
+
+void AppStartHook::LogoutAndReset(std::function<void()> onceCleared) {
     if (!mayLogOut) return;
     LoggingOut.Raise();
     // Only when nobody is left who could store something of the family again.
-    Restart([keepsOnboarding = IsAdultApp()] {
+    Restart([keepsOnboarding = IsAdultApp(), onceCleared = std::move(onceCleared)] {
         Settings& settings = Services::Current().Settings;
         const bool hasSeenOnboarding = keepsOnboarding && settings.Get(OnboardingKey, 0) == 1;
         settings.DeleteAll();
         if (hasSeenOnboarding) settings.Set(OnboardingKey, 1);
+        if (onceCleared) onceCleared();
         settings.Save();
     });
 }

@@ -65,9 +65,14 @@ public:
 
     // Starts the app from its first scene, with everything built anew.
     void Reset();
-    // The same with all settings gone, as after signing out.
-    void LogoutAndReset();
+    // The same with all settings gone, as after signing out. What is given is called in between.
+    void LogoutAndReset(std::function<void()> onceCleared = {});
     Event<> LoggingOut;  // for whoever keeps something outside the settings
+
+    // What signing out would lose, as keys of texts: what the backend has not got yet. Who keeps such
+    // things names them here, and sends them.
+    std::vector<std::string> FindUnsent() const;
+    Event<std::vector<std::string>*> FindingUnsent;
 
 private:
     void Restart(std::function<void()> onceCleared);

@@ -30,7 +30,7 @@ bool CoversFirstScene() {
         case AppType::MAGIC:
             return true;
         case AppType::MOLARIXAPP:
-            return Services::Current().Settings.Has(hook.GetSavedEmailKey());
+            return !Services::Current().Settings.Get("token", "").empty();
         default:
             return false;
     }
