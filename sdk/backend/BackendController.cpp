@@ -89,11 +89,14 @@ bool BackendController::AreBackendRequestsAllowed() {
 template <typename Record>
 void BackendController::StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
                                  std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run)) {
+                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run),
+                                 const std::vector<Record>& unstored) {
     if (!guard.expired()) return LogDebug(texts.Busy);
     const Run run = std::make_shared<const std::monostate>();
     guard = run;
-    for (Record& record : repository.GetAll()) {
+    std::vector<Record> records = repository.GetAll();
+    records.insert(records.end(), unstored.begin(), unstored.end());
+    for (Record& record : records) {
         const Core::LogContext context{{"id", IdOf(record)}};
         const std::optional<Answer> answer = (services.Backend.*ask)(record);
         if (!answer) return LogDebug(texts.Aborted, context);
@@ -104,6 +107,8 @@ void BackendController::StartRun(RunGuard& guard, const RunTexts& texts, const I
 
 void BackendController::ScheduleUploads() {
     if (!AreBackendRequestsAllowed()) return;
+    const bool isBusy = !logs.expired() || !sessions.expired();
+    if (isBusy && !std::exchange(isUploadWanted, true)) tasks.Start(UploadAfterThisRun());
     StartRun(
         logs,
         {.Busy = "Logs upload already in progress.", .Item = "Uploading log.", .Aborted = "Uploading log aborted."},
@@ -113,7 +118,14 @@ void BackendController::ScheduleUploads() {
               .Item = "Uploading brushing session.",
               .Aborted = "Uploading brushing session aborted."},
              *services.Stores.BrushingSessions, &BackendGateway::PostBrushingSession,
-             &BackendController::OnPostBrushingSessionResponse);
+             &BackendController::OnPostBrushingSessionResponse, services.Sessions.GetUnstoredSessions());
+}
+
+// It knows nothing of what has come since it began.
+Engine::Task<> BackendController::UploadAfterThisRun() {
+    co_await Engine::Until([this] { return logs.expired() && sessions.expired(); });
+    isUploadWanted = false;
+    ScheduleUploads();
 }
 
 void BackendController::ScheduleDownloads() {
@@ -159,6 +171,7 @@ Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession se
         co_return;
     }
     LogDebug("Brushing session uploaded.", context);
+    services.Sessions.ForgetUnstoredSession(session.Id);
     if (services.SessionFiles != nullptr) services.SessionFiles->RenameUploadedSession(session);
     services.Stores.BrushingSessions->Delete(session.Id);
 }

@@ -59,7 +59,9 @@ private:
     template <typename Record>
     void StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
                   std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run));
+                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run),
+                  const std::vector<Record>& unstored = {});
+    Engine::Task<> UploadAfterThisRun();
 
     bool AreBackendRequestsAllowed();
 
@@ -80,6 +82,7 @@ private:
     RunGuard sessions;
     RunGuard pressureCalibrations;
     RunGuard regionCalibrations;
+    bool isUploadWanted = false;  // once the present run is over
     Engine::TaskScope tasks;
 };
 

@@ -155,6 +155,19 @@ TEST_F(BackendTest, LosesNothingWhateverHappensToTheBackend) {
     }
 }
 
+TEST_F(BackendTest, SendsAlsoWhatCameWhileOthersWereOnTheirWay) {
+    Repositories& stores = Start();
+    loop.RunFor(5s);
+    line.Delay = 3s;
+    for (const char* id : {"session1", "session2"}) {  // two children finish one after the other
+        stores.BrushingSessions->Add({id, SessionType::Online, ToData("brushed")});
+        run->controller.ScheduleUploads();
+        loop.RunFor(1s);
+    }
+    loop.RunFor(20s);
+    EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre("session1", "session2"));
+}
+
 TEST_F(BackendTest, LeavesTheRadioToABrushThatIsBeingConnected) {
     Repositories& stores = Start();
     central.AddBrush();

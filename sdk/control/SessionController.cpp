@@ -1,5 +1,6 @@
 #include "sdk/control/SessionController.h"
 
+#include <algorithm>
 #include <chrono>
 #include <utility>
 
@@ -17,6 +18,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
+constexpr Engine::Duration ShortestPause = 500ms;       // before a lost brush is sought again
+constexpr Engine::Duration LongestPause = 30s;
 
 bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
@@ -187,17 +190,31 @@ void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session
         Complete(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData())));
 }
 
-// Nobody else has it: while the disk is full, it is kept here.
+// Nobody else has it: while the disk is full, it is kept here, and can be uploaded from here.
 Engine::Task<> SessionController::StoreOnlineSession(StoredSession session) {
+    if (Store(session)) co_return;
+    const std::string id = session.Id;
+    unstored.push_back(std::move(session));
     while (true) {
-        try {
-            brushingSessions.Update(session);
-            co_return;
-        } catch (...) {
-            Core::LogCaught(Core::LogLevel::Error, "Online session could not be stored.", {{"SessionId", session.Id}});
-        }
         co_await Engine::Delay(PauseBetweenAttempts);
+        const auto waiting = std::ranges::find(unstored, id, &StoredSession::Id);
+        if (waiting == unstored.end()) co_return;
+        if (Store(*waiting)) co_return ForgetUnstoredSession(id);
     }
+}
+
+bool SessionController::Store(const StoredSession& session) {
+    try {
+        brushingSessions.Update(session);
+        return true;
+    } catch (...) {
+        Core::LogCaught(Core::LogLevel::Error, "Online session could not be stored.", {{"SessionId", session.Id}});
+        return false;
+    }
+}
+
+void SessionController::ForgetUnstoredSession(std::string_view id) {
+    std::erase_if(unstored, [id](const StoredSession& session) { return session.Id == id; });
 }
 
 StoredSession SessionController::Complete(const Device& device, const BrushingSession& session,
@@ -239,6 +256,7 @@ void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
 }
 
 void SessionController::OnConnectionStateChanged(Device& device, ConnectionState state) {
+    if (state == ConnectionState::Ready) reconnects.erase(device.Handle);
     OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
     if (session == nullptr || state == ConnectionState::None || state > ConnectionState::Disconnected) return;
     session->StopClock();
@@ -246,7 +264,9 @@ void SessionController::OnConnectionStateChanged(Device& device, ConnectionState
 }
 
 Engine::Task<> SessionController::Reconnect(DeviceHandle handle, ConnectionState lostBy) {
-    co_await Engine::Delay({});
+    const int before = reconnects[handle]++;
+    co_await Engine::Delay(before == 0 ? Engine::Duration()
+                                       : std::min(LongestPause, ShortestPause * (1 << std::min(before, 6))));
     co_await Engine::Until([this] { return IsUsable(gateway.GetInterfaceState()) && appState.IsActive(); });
     if (GetOnlineSessionState(handle) != SessionState::InProgress) co_return;
     Device& device = *devices.Find(handle);
@@ -256,7 +276,8 @@ Engine::Task<> SessionController::Reconnect(DeviceHandle handle, ConnectionState
               {"ConnectionState", lostBy},
               {"AppState", appState.GetAppState()},
               {"AppStatePrevious", appState.GetAppStatePrevious()}});
-    device.Connection.Connect();
+    // The phone may have forgotten the brush: then it has to be heard first.
+    before == 0 ? device.Connection.Connect() : device.Connection.Discover();
 }
 
 }  // namespace Molarix::Mobile::SDK

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -43,6 +44,10 @@ public:
     // brush records by itself.
     void SetTargetDuration(const Core::DeviceHandle& handle, int duration);
 
+    // Those for which the disk had no room yet.
+    const std::vector<StoredSession>& GetUnstoredSessions() const { return unstored; }
+    void ForgetUnstoredSession(std::string_view id);
+
     // Who plays what, as it is stored with the sessions that end from now on.
     void SetAppInfo(const Core::AppInfo& info) { appInfo = info; }
     void SetUserInfo(const Core::DeviceHandle& handle, const Core::UserInfo& userInfo);
@@ -67,6 +72,7 @@ private:
     StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
                            const std::optional<Core::PressureCalibrationData>& calibration) const;
     Engine::Task<> StoreOnlineSession(StoredSession session);
+    bool Store(const StoredSession& session);
     Engine::Task<bool> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);
     Engine::Task<> AnnounceEnd(Engine::Pending<> retrieval);
     Engine::Task<> Reconnect(Core::DeviceHandle handle, Core::ConnectionState lostBy);
@@ -88,6 +94,8 @@ private:
     // Hears of each packet first: it judges the session as it was.
     OnlineNotificationsController notifications;
     Core::AppInfo appInfo;
+    std::vector<StoredSession> unstored;
+    std::map<Core::DeviceHandle, int> reconnects;  // since the brush was lost
     Engine::TaskScope scope;
 };
 

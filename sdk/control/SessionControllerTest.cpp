@@ -154,6 +154,7 @@ TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
     devices.ReleaseHandle(handle);
     loop.RunFor(10min);
     EXPECT_THAT(store.GetAll(), IsEmpty());
+    EXPECT_THAT(sessions.GetUnstoredSessions(), SizeIs(2)) << "from where they can be uploaded";
 
     store.Space = 10;
     loop.RunFor(1min);
@@ -164,6 +165,7 @@ TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
         EXPECT_NEAR(data.sensors_data_info().sensors_data_size(), 800, 5);
     }
     EXPECT_EQ(store.Space, 8) << "each is stored once";
+    EXPECT_THAT(sessions.GetUnstoredSessions(), IsEmpty());
 }
 
 TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
@@ -192,6 +194,21 @@ TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
     EXPECT_THAT(store.GetAll(), SizeIs(1)) << "also without its brush";
     loop.RunFor(1min);
     EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::Disconnected) << "nobody needs it now";
+}
+
+TEST_F(SessionControllerTest, ABrushThatStaysAwayIsSoughtLessAndLessOften) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    BrushFor(brush, 20s);
+    int attempts = 0;
+    devices.Find(handle)->ConnectionStateChanged.Add(this, [&attempts](Device&, ConnectionState state) {
+        if (state > ConnectionState::Disconnected) ++attempts;
+    });
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.Restart();
+    loop.RunFor(5min);
+    EXPECT_LT(attempts, 30);
 }
 
 TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsClosed) {
