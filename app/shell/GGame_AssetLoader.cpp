@@ -79,15 +79,18 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
         GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_NoInternet"));
         co_return false;
     }
-    const bool isComplete = manifest && (size == 0 || co_await Download(game, *manifest, size));
-    if (!isComplete) {
-        ProgressChanged.Raise({game});
+    const bool isComplete =
+        manifest && (size == 0 || co_await Download(game, *manifest, size)) && co_await store.Install(*manifest);
+    const auto kept = store.GetKeptManifest(pack);
+    const bool hasOlderPack = !isComplete && kept && co_await store.GetDownloadSize(*kept) == 0;
+    if (!isComplete) ProgressChanged.Raise({game});
+    if (!isComplete && !hasOlderPack) {
         GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_DownloadFail"));
         co_return false;
     }
     AppSystem::SetGameDownloadState(game, true);
     store.Mount(pack);
-    co_return size == 0;
+    co_return size == 0 || hasOlderPack;
 }
 
 Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size) {

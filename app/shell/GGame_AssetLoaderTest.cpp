@@ -69,6 +69,24 @@ TEST_F(AssetLoaderTest, TheFirstStartDownloadsAndTheNextOneBegins) {
     EXPECT_TRUE(world.Runtime.Resources.Find(Car, {".svg"}));
 }
 
+TEST_F(AssetLoaderTest, AGameThatIsOnThePhoneStartsWhateverTheBackendDoes) {
+    TapTile();
+    world.Line.Delay = 1min;  // it is silent
+    AppSystem::ChangeState(AppState::Game9);
+    world.Wait(3s);
+    EXPECT_FALSE(GGame_AssetLoader::Instance()->IsAtWork());
+    world.Wait(10s);
+    EXPECT_TRUE(IsIn(AppState::Game9));
+
+    world.Line.Delay = 0s;
+    world.Open(AppState::MainMenu);
+    packs.Write("Test/pictures/test/cup.svg", std::string_view("a newer pack, of which the half is missing"));
+    MakePacks(packs.PathOf(""), served.Path());
+    std::filesystem::remove_all(served.Path() / "files");
+    TapTile();
+    EXPECT_TRUE(IsIn(AppState::Game9));
+}
+
 TEST_F(AssetLoaderTest, WhatIsOnThePhoneCanBeSeenFromTheStart) {
     TapTile();
     Resources& resources = world.Runtime.Resources;

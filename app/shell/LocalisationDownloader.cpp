@@ -23,6 +23,7 @@ Task<> DownloadTranslationFiles() {
     for (const ContentGroup& group : manifest->group_assets) {
         if (!co_await store.Download(pack, group)) co_return;
     }
+    if (!co_await store.Install(*manifest)) co_return;
     Localization::Instance()->UseTables(Resources(store.PathOf(pack)));
 }
 

@@ -1,7 +1,11 @@
 #include "engine/content/ContentStore.h"
 
+#include <fcntl.h>
+
 #include <algorithm>
+#include <cstdio>
 #include <filesystem>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -17,6 +21,7 @@ namespace Engine {
 namespace {
 
 constexpr Duration LongestStall = 30s;
+constexpr Duration LongestWaitForNews = 2s;  // of a pack that is on the phone
 constexpr Duration LongestDownload = 1h;
 constexpr std::uint64_t MostBytes = std::uint64_t(64) << 20;  // of one file
 
@@ -47,9 +52,16 @@ std::optional<ContentBundleGroupManifest> ReadManifest(const std::string& json, 
     return manifest;
 }
 
-std::string KeptManifest(std::string_view pack) {
-    return "content/" + ManifestPath(pack);
+std::string FolderOf(std::string_view pack) {
+    return "content/" + std::string(pack);
 }
+
+// Where files wait until all of a newer pack are there.
+std::string NewFolderOf(std::string_view pack) {
+    return FolderOf(pack) + ".new";
+}
+
+constexpr const char* ManifestName = "/manifest.json";  // in the pack's folder
 
 // What cannot be read is as good as lost.
 bool IsThere(const std::filesystem::path& path, const ContentFile& file) try {
@@ -58,14 +70,54 @@ bool IsThere(const std::filesystem::path& path, const ContentFile& file) try {
     return false;
 }
 
-std::uint64_t MissingBytes(const std::filesystem::path& folder, const ContentBundleGroupManifest& manifest) {
+struct PackFolders {
+    std::filesystem::path Present;
+    std::filesystem::path New;
+
+    bool Have(const ContentFile& file) const {
+        return IsThere(New / file.Path, file) || IsThere(Present / file.Path, file);
+    }
+    std::uint64_t MissingBytes(const ContentBundleGroupManifest& manifest) const;
+    bool Exchange(const ContentBundleGroupManifest& manifest) const;
+};
+
+std::uint64_t PackFolders::MissingBytes(const ContentBundleGroupManifest& manifest) const {
     std::uint64_t missing = 0;
     for (const ContentGroup& group : manifest.group_assets) {
         for (const ContentFile& file : group.Files) {
-            if (!IsThere(folder / file.Path, file)) missing += std::max<std::uint64_t>(file.Size, 1);
+            if (!Have(file)) missing += std::max<std::uint64_t>(file.Size, 1);
         }
     }
     return missing;
+}
+
+// Makes the new folder whole with what has not changed, and lets it take the old one's place.
+bool PackFolders::Exchange(const ContentBundleGroupManifest& manifest) const try {
+    namespace fs = std::filesystem;
+    std::set<fs::path> named{New.string() + ManifestName};
+    for (const ContentGroup& group : manifest.group_assets) {
+        for (const ContentFile& file : group.Files) {
+            const fs::path path = New / file.Path;
+            named.insert(path);
+            if (IsThere(path, file)) continue;
+            fs::create_directories(path.parent_path());
+            fs::copy_file(Present / file.Path, path, fs::copy_options::overwrite_existing);
+        }
+    }
+    std::vector<fs::path> leftOver;
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(New)) {
+        if (!entry.is_directory() && !named.contains(entry.path())) leftOver.push_back(entry.path());
+    }
+    for (const fs::path& path : leftOver) fs::remove(path);
+    if (renameat2(AT_FDCWD, New.c_str(), AT_FDCWD, Present.c_str(), RENAME_EXCHANGE) != 0) {
+        fs::remove_all(Present);  // there is none, or the disk can't exchange them
+        fs::rename(New, Present);
+    }
+    fs::remove_all(New);
+    return true;
+} catch (const std::exception& error) {
+    Log(LogLevel::Warning, error.what());
+    return false;
 }
 
 }  // namespace
@@ -76,10 +128,11 @@ ContentStore::ContentStore(DataFolder& data, Resources& resources, HttpClient& n
 Task<std::optional<ContentBundleGroupManifest>> ContentStore::LoadManifest(std::string pack) {
     try {
         if (!IsTamperProof(server)) throw BadContent("Packs come only from where nobody can change them");
-        const HttpResponse response = co_await network.Send({.Url = server + "/" + ManifestPath(pack)});
+        HttpRequest request{.Url = server + "/" + ManifestPath(pack)};
+        if (GetKeptManifest(pack)) request.Timeout = LongestWaitForNews;
+        const HttpResponse response = co_await network.Send(std::move(request));
         const auto manifest = ReadManifest(response.Body, pack);
         if (response.Status != 200 || !manifest) throw BadContent("No manifest");
-        data.Write(KeptManifest(pack), response.Body);
         co_return manifest;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, pack + ": " + error.what());
@@ -88,27 +141,42 @@ Task<std::optional<ContentBundleGroupManifest>> ContentStore::LoadManifest(std::
 }
 
 std::optional<ContentBundleGroupManifest> ContentStore::GetKeptManifest(const std::string& pack) const {
-    const std::string kept = KeptManifest(pack);
+    const std::string kept = FolderOf(pack) + ManifestName;
     return data.Exists(kept) ? ReadManifest(data.ReadText(kept), pack) : std::nullopt;
 }
 
 Task<std::uint64_t> ContentStore::GetDownloadSize(ContentBundleGroupManifest manifest) {
-    const std::filesystem::path folder = data.PathOf(FolderOf(manifest.group_name));
-    co_return co_await Outside([folder, manifest = std::move(manifest)] { return MissingBytes(folder, manifest); });
+    const PackFolders folders{data.PathOf(FolderOf(manifest.group_name)),
+                              data.PathOf(NewFolderOf(manifest.group_name))};
+    co_return co_await Outside([folders, manifest = std::move(manifest)] { return folders.MissingBytes(manifest); });
 }
 
 Task<bool> ContentStore::Download(std::string pack, ContentGroup group) {
     std::vector<Task<bool>> fetching;
-    for (const ContentFile& file : group.Files) fetching.push_back(Fetch(FolderOf(pack) + "/" + file.Path, file));
+    for (const ContentFile& file : group.Files) fetching.push_back(Fetch(pack, file));
     bool isComplete = true;
     for (Task<bool>& task : fetching) isComplete = co_await std::move(task) && isComplete;
     co_return isComplete;
 }
 
-Task<bool> ContentStore::Fetch(std::string target, ContentFile file) {
+Task<bool> ContentStore::Install(ContentBundleGroupManifest manifest) {
+    const std::string& pack = manifest.group_name;
+    const PackFolders folders{data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
+    const auto kept = GetKeptManifest(pack);
+    if (kept && ToJson(*kept) == ToJson(manifest) && !std::filesystem::exists(folders.New)) co_return true;
     try {
-        const std::filesystem::path path = data.PathOf(target);
-        if (co_await Outside([path, file] { return IsThere(path, file); })) co_return true;
+        data.Write(NewFolderOf(pack) + ManifestName, ToJson(manifest));
+    } catch (const FileError& error) {
+        Log(LogLevel::Warning, error.what());
+        co_return false;
+    }
+    co_return co_await Outside([folders, manifest = std::move(manifest)] { return folders.Exchange(manifest); });
+}
+
+Task<bool> ContentStore::Fetch(std::string pack, ContentFile file) {
+    try {
+        const PackFolders folders{data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
+        if (co_await Outside([folders, file] { return folders.Have(file); })) co_return true;
         const HttpResponse response = co_await network.Send({.Url = server + "/" + FilePath(file),
                                                              .Timeout = LongestDownload,
                                                              .LongestSilence = LongestStall,
@@ -116,7 +184,7 @@ Task<bool> ContentStore::Fetch(std::string target, ContentFile file) {
         const bool isRight = response.Status == 200 && response.Body.size() == file.Size &&
                              Sha256(ToBytes(response.Body)) == file.Sha256;
         if (!isRight) throw BadContent("not what the manifest names");
-        data.Write(target, response.Body);
+        data.Write(NewFolderOf(pack) + "/" + file.Path, response.Body);
         co_return true;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, file.Path + ": " + error.what());
@@ -136,6 +204,7 @@ bool ContentStore::Delete(const std::string& pack) {
     const std::filesystem::path folder = PathOf(pack);
     resources.Unmount(folder);
     std::error_code error;
+    std::filesystem::remove_all(data.PathOf(NewFolderOf(pack)), error);
     std::filesystem::remove_all(folder, error);
     return !error;
 }

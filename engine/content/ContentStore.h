@@ -36,8 +36,10 @@ public:
     Task<std::uint64_t> GetDownloadSize(ContentBundleGroupManifest manifest);
 
     // Fetches what is missing of a group. False when that fails, or stalls for half a minute; what
-    // has come by then stays.
+    // has come by then stays. Nobody sees the new files until all are there:
     Task<bool> Download(std::string pack, ContentGroup group);
+    // Puts the whole pack in place of an older one.
+    Task<bool> Install(ContentBundleGroupManifest manifest);
 
     // Lays the pack beside the app's resources.
     void Mount(const std::string& pack);
@@ -47,8 +49,7 @@ public:
     std::filesystem::path PathOf(std::string_view pack) const;
 
 private:
-    std::string FolderOf(std::string_view pack) const { return "content/" + std::string(pack); }
-    Task<bool> Fetch(std::string target, ContentFile file);
+    Task<bool> Fetch(std::string pack, ContentFile file);
 
     DataFolder& data;
     Resources& resources;

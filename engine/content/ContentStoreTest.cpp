@@ -52,7 +52,7 @@ struct ContentStoreTest : testing::Test {
         for (const ContentGroup& group : manifest.group_assets) {
             isComplete = Get(store.Download("Race", group)) && isComplete;
         }
-        return isComplete;
+        return isComplete && Get(store.Install(manifest));
     }
     std::string FileServedFor(const ContentBundleGroupManifest& manifest, std::string_view path) {
         for (const ContentGroup& group : manifest.group_assets) {
@@ -108,6 +108,28 @@ TEST_F(ContentStoreTest, OnlyWhatTheManifestNamesCounts) {
 
     data.Write("content/Race/pictures/race/car.svg", std::string_view("a bar"));
     EXPECT_EQ(Get(store.GetDownloadSize(*manifest)), 5u) << "damaged on the phone";
+}
+
+TEST_F(ContentStoreTest, ANewerPackTakesThePlaceOfTheOldOneAllAtOnce) {
+    const auto old = Get(store.LoadManifest("Race"));
+    ASSERT_TRUE(DownloadAll(*old));
+    source.Write("Race/pictures/race/car.svg", std::string_view("a faster car"));
+    source.Write("Race/pictures/race/cup.svg", std::string_view("a cup"));
+    source.Delete("Race/sounds/race/horn.opus");
+    MakePacks(source.PathOf(""), served.PathOf(""));
+
+    const auto next = Get(store.LoadManifest("Race"));
+    const std::string cup = FileServedFor(*next, "pictures/race/cup.svg");
+    served.Move(cup, "elsewhere");
+    EXPECT_FALSE(DownloadAll(*next));
+    EXPECT_EQ(data.ReadText("content/Race/pictures/race/car.svg"), "a car");
+    EXPECT_EQ(Get(store.GetDownloadSize(store.GetKeptManifest("Race").value())), 0u) << "the old one can be played";
+
+    served.Move("elsewhere", cup);
+    EXPECT_TRUE(DownloadAll(*next));
+    EXPECT_EQ(data.ReadText("content/Race/pictures/race/car.svg"), "a faster car");
+    EXPECT_EQ(data.ReadText("content/Race/pictures/race/track.svg"), "a track");
+    EXPECT_FALSE(data.Exists("content/Race/sounds/race/horn.opus"));
 }
 
 TEST_F(ContentStoreTest, NoNameLeadsOutOfThePack) {
