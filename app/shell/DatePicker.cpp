@@ -31,8 +31,8 @@ void DatePicker::Build() {
     previous->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() - months(1)); });
     next->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() + months(1)); });
     years->Changed.Add(this, [this](int choice) {
-        const year_month newest{year_month_day(lastDay).year(), calendar->GetMonth().month()};
-        TurnTo(newest - std::chrono::years(choice));
+        const year chosen = year_month_day(lastDay).year() - std::chrono::years(choice);
+        if (chosen != date.year()) TurnTo(chosen / date.month());  // also called when the list follows the date
     });
     calendar->DayChosen.Add(this, &DatePicker::ChooseDay);
 }

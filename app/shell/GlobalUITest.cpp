@@ -3,7 +3,9 @@
 
 #include <algorithm>
 
+#include "app/shell/AppCanvas.h"
 #include "app/shell/CountryList.h"
+#include "app/shell/DatePicker.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
 #include "engine/graphics/Fonts.h"
@@ -52,6 +54,19 @@ protected:
     Asker* asker = nullptr;
     int touchesBelow = 0;
 };
+
+TEST_F(GlobalUITest, ADateOfAnotherYearStaysUntilSomebodyChangesIt) {
+    using namespace std::chrono;
+    DatePicker& picker = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> DatePicker& {
+        return AddCanvas(root).Put<DatePicker>(At(Anchor::Center, {}, {800, 900}));
+    });
+    const year_month_day birthday = 2019y / 5 / 17;
+    picker.Show(birthday, {.AllowsFuture = false});
+    EXPECT_EQ(picker.GetDate(), birthday);
+    visitor.Tap("2019");
+    visitor.Tap("2018");
+    EXPECT_EQ(picker.GetDate(), 2018y / 5 / 17);
+}
 
 TEST_F(GlobalUITest, AnAlertIsClosedByATapOrTheBackKeyAndTellsSo) {
     GlobalUIController::ShowErrorMessage("Oh no!", Receiver(asker, &Asker::OnAnswer));

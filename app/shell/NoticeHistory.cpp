@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "app/shell/Services.h"
+#include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
 
@@ -74,9 +75,9 @@ void NoticeHistory::LogViewedNewsItem(int newsID) {
 WallTime NoticeHistory::GetCurrentReminderDate() {
     const std::string stored = reminderDate;
     const bool hasPrefix = stored.starts_with(ReminderPrefix);
-    const std::optional<WallTime> date =
-        FromWallText(std::string_view(stored).substr(hasPrefix ? ReminderPrefix.size() : 0));
+    std::optional<WallTime> date = FromWallText(std::string_view(stored).substr(hasPrefix ? ReminderPrefix.size() : 0));
     if (date && hasPrefix) return *date;
+    if (!date) date = Format().Read(stored);  // older versions wrote it as people of the region do
     SetCurrentReminderDate(date.value_or(Now() + std::chrono::days(defaultReminderDuration)));
     return GetCurrentReminderDate();
 }

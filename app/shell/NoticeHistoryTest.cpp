@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/shell/ServicesTest.h"
+#include "app/shell/Texts.h"
 
 namespace App {
 
@@ -30,9 +31,14 @@ TEST(NoticeHistory, RemindsOfABrushHeadTwoMonthsFromNowUnlessTold) {
     services.MainLoop.RunFor(24h);
     EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), then);
 
-    services.Settings.Set("reminderDate", "2026-09-01T00:00:00");  // as older versions wrote it
-    EXPECT_EQ(ToWallText(NoticeHistory().GetCurrentReminderDate()), "2026-09-01T00:00:00");
-    EXPECT_EQ(services.Settings.Get("reminderDate", ""), "TR=2026-09-01T00:00:00");
+    // As older versions wrote it.
+    const std::chrono::year_month_day september(2026y / 9 / 1);
+    for (const std::string& old : {std::string("2026-09-01T00:00:00"), Format().Date(september),
+                                   Format().DateAndTime(std::chrono::local_days(september))}) {
+        services.Settings.Set("reminderDate", old);
+        EXPECT_EQ(ToWallText(NoticeHistory().GetCurrentReminderDate()), "2026-09-01T00:00:00") << old;
+        EXPECT_EQ(services.Settings.Get("reminderDate", ""), "TR=2026-09-01T00:00:00");
+    }
 }
 
 }  // namespace App
