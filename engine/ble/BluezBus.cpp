@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Log.h"
+#include "engine/core/Waits.h"
 
 namespace Engine {
 
@@ -111,6 +112,14 @@ void BluezBus::Close() {
     Replace({});
     for (const auto& [number, handler] : unanswered) {
         if (handler != nullptr) handler("org.freedesktop.DBus.Error.Disconnected", {});
+    }
+    tasks.Start(OpenAgain());
+}
+
+Task<> BluezBus::OpenAgain() {
+    while (connection == nullptr) {
+        co_await Delay(std::chrono::seconds(5));
+        Open();
     }
 }
 

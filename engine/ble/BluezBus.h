@@ -15,6 +15,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Task.h"
 
 namespace Engine {
 
@@ -23,7 +24,7 @@ namespace Engine {
 //
 // The bus is read on a thread of its own, which does nothing but turn messages into plain
 // values. These are posted to the main thread in the order in which they came, answers and
-// changes alike. When the bus closes the connection, all objects are gone until the next Open.
+// changes alike. When the bus closes the connection, all objects are gone until it is back.
 class BluezBus final : public Tracked {
 public:
     using ManufacturerData = std::map<std::uint16_t, Bytes>;  // by company id
@@ -82,6 +83,7 @@ private:
     sdbus::IProxy& ProxyOf(const std::string& path);
     void Send(sdbus::IProxy& object, const sdbus::MethodCall& call, int number);
     void Close();
+    Task<> OpenAgain();
     void Load();
     void Replace(Objects loaded);
     void Add(const std::string& path, Interfaces added);
@@ -98,6 +100,7 @@ private:
     bool isLoaded = false;
     bool isRefused = false;
     bool hasWarned = false;
+    TaskScope tasks;
 };
 
 // The property's value, or the type's empty one when it has none of that type.

@@ -459,6 +459,10 @@ TEST_F(BluezCentralTest, GoesOnWhenTheBusClosesTheConnection) {
     EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
     central.Initialise();
     Until("error Bluetooth LE Not Enabled");
+
+    const PrivateBus next;
+    FakeBluez back(next.Address());
+    Until("ready");  // by itself
 }
 
 TEST_F(BluezCentralTest, EndsItsLinksBeforeItIsShutDown) {
