@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "app/account/BackendTest.h"
+#include "app/menu/MenuPages.h"
 #include "app/shell/Localization.h"
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
@@ -38,16 +40,27 @@ TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
     }
 }
 
-TEST(WholeAppTest, SurvivesAToddler) {
+struct FamilyAppTest : App::BackendTest {
+    FamilyAppTest() : BackendTest({.Rooms = Rooms()}) {
+        SignUp();
+        for (const char* child : {"Tom", "Mia"}) AddChild(child);
+    }
+};
+
+TEST_F(FamilyAppTest, SurvivesAToddler) {
     std::vector<std::string> errors;
     Engine::SetLogSink([&errors](Engine::LogLevel level, std::string_view text) {
         if (level == Engine::LogLevel::Error) errors.emplace_back(text);
     });
-    Sim::World world({.Rooms = Rooms()});
-    world.Wait(1s);
-    for (const App::AppState state : {App::AppState::Login, App::AppState::MainMenu, App::AppState::Game9}) {
-        world.Open(state);
+    for (const App::MenuPage page : {App::MenuPage::PLAY, App::MenuPage::STATS, App::MenuPage::SETTINGS}) {
+        App::MenuPages::Instance()->Target = page;
+        world.Open(App::AppState::MainMenu);
         Sim::Toddler(world, 5).Play(1min);
+    }
+    for (int state = 0; state < static_cast<int>(App::AppState::Count); ++state) {
+        if (!App::AppScenes::Current().Has(static_cast<App::AppState>(state))) continue;
+        world.Open(static_cast<App::AppState>(state));
+        Sim::Toddler(world, 7).Play(20s);
     }
     Engine::SetLogSink({});
     EXPECT_THAT(errors, IsEmpty());

@@ -432,6 +432,7 @@ void StatsMenuController::ButtonAction_ChangeDateRange(int direction) {
 }
 
 void StatsMenuController::ShowPanel() {
+    if (panelArea == nullptr) return;  // by a button of the page that slides out
     const bool hasModes = currentDetail == DetailType::SURFACES;
     const bool hasLegend = currentDetail == DetailType::CALENDAR;
     for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {

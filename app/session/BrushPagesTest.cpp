@@ -8,10 +8,12 @@
 #include "app/session/QuizController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
 #include "app/shell/LoadingOverlay.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
+#include "sim/backend/FiledBrushing.h"
 #include "sim/brush/Firmware.h"
 #include "sim/world/EveryLanguage.h"
 
@@ -289,7 +291,9 @@ TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
     world.Wait(1min);
     EXPECT_FALSE(brushes.IsBackgroundBrushing());
     EXPECT_EQ(menu().launches, 0);
-    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
+    ASSERT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
+    const Bytes brushing = world.Backend.Sdk.Session(world.Backend.Sdk.Sessions().front());
+    EXPECT_EQ(Sim::FiledBrushing::Read(brushing)->target, Chronos::GetPlayTime());
 }
 
 TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {

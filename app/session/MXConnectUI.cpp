@@ -157,6 +157,7 @@ void MXConnectUI::OnReady(int index) {
     UserAccount& account = *UserAccount::Instance();
     account.lastMolarixDevice = Sdk().GetSerial(number);
     account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
+    account.RefreshSoon();
     if (!IsAdultApp()) return;
     if (!account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
     // Whoever has never chosen is asked once.
@@ -267,8 +268,8 @@ Task<> MXConnectUI::SeekAgainOnceLost() {
 
 void MXConnectUI::ToggleBackgroundBrushing() {
     if (backgroundBrushing) return backgroundBrushing.reset();
+    backgroundBrushing.emplace(Sdk(), 1);  // what is said next is of this session
     GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
-    backgroundBrushing.emplace(Sdk(), 1);
     brushesInBackground = false;
     backgroundSeconds = 0;
     pause = 0;
