@@ -4,11 +4,13 @@
 #include <exception>
 #include <optional>
 #include <sstream>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <utility>
 
 #include "app/session/MXConnectUI.h"
+#include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
 #include "program/Editions.h"
 #include "program/Rooms.h"
@@ -73,10 +75,14 @@ std::optional<Sim::Region> AreaOfCoach(const Engine::Scene& scene) {
 
 int Play(const Options& options) {
     const bool isDance = options.Edition->Name == "dance";
+    const auto folder = Engine::DataFolder::PathForApp("molarix-" + std::string(options.Edition->Name));
+    const Engine::DataFolder data(folder);  // makes it
+    const Engine::FolderLock lock(folder, Engine::FolderLock::Patience::GivesUp);
+    if (!lock.IsHeld()) throw std::runtime_error("it is open already, in another window");
     Sim::WorldOptions world{
         .Edition = options.Edition->Product,
         .Rooms = Rooms(),
-        .Folder = Engine::DataFolder::PathForApp("molarix-" + std::string(options.Edition->Name)),
+        .Folder = folder,
         .BackendFolder = Engine::DataFolder::PathForApp("molarix-backend"),
         .Loop = {},
         .Screen = {.Title = "Molarix", .Width = isDance ? 960 : 540, .Height = isDance ? 540 : 960, .KeepsShape = true},

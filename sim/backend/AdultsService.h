@@ -50,6 +50,7 @@ public:
     explicit AdultsService(Engine::DataFolder& folder) : folder(folder), adults(folder, "adults") {}
 
     Engine::HttpResponse Answer(const Call& call);
+    void Refresh() { adults.Refresh(); }
     // A session that the SDK has sent.
     void Take(const FiledBrushing& brushing);
     // Everybody has to log in anew.

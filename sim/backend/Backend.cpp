@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/storage/Files.h"
+#include "engine/storage/FolderLock.h"
 
 namespace Sim {
 
@@ -15,11 +16,7 @@ std::string ReadText(const std::filesystem::path& file) {
 }  // namespace
 
 Backend::Backend(Engine::DataFolder& folder)
-    : Sdk(folder),
-      Kids(folder),
-      Adults(folder),
-      Parents(folder, [this](std::string_view email) { return Kids.FindFamily(email) != nullptr; }),
-      Content(PACKS) {
+    : Sdk(folder), Kids(folder), Adults(folder), Parents(folder, Kids), Content(PACKS), folder(folder) {
     Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
         const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session);
         if (!brushing) return;
@@ -30,12 +27,17 @@ Backend::Backend(Engine::DataFolder& folder)
 
 Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     const Call call(request);
+    const Engine::FolderLock lock(folder.PathOf(""));
+    Kids.Refresh();
+    Adults.Refresh();
     Engine::HttpResponse response{.Status = 404};
     if (call.Path.starts_with(SdkService::Prefix)) response = Sdk.Answer(call);
     if (call.Path.starts_with(KidsService::Prefix)) response = Kids.Answer(call);
     if (call.Path.starts_with(ContentService::Prefix)) response = Content.Answer(call);
     if (call.Path.starts_with(AdultsService::Prefix)) response = Adults.Answer(call);
     if (call.Path.starts_with(Dashboard::Prefix)) response = Parents.Answer(call);
+    if (call.Path == Dashboard::SignUpPath) response = Parents.SignUp(call);
+    if (call.Path == "/location/json/") response = {.Status = 200, .Body = R"({"countryCode":"GB"})"};
     if (call.Path == "/countries/v2/all") response = {.Status = 200, .Body = ReadText(COUNTRIES)};
     if (Status != 0) response = {.Status = Status};
     if (call.Path == "/trouble") response = MakeTrouble(call);

@@ -14,8 +14,8 @@ namespace Sim {
 // The maker's backend services, on this machine.
 //
 // What they are sent, they keep as files in a folder, where anybody can look at it; what they
-// hand out is taken from there. Apps reach them within the process through a BackendLine, or
-// over the network through a LocalServer.
+// hand out is taken from there. Several programs can each have one on the same folder. Apps reach them within the
+// process through a BackendLine, or over the network through a LocalServer.
 class Backend : public Engine::Tracked {
 public:
     explicit Backend(Engine::DataFolder& folder);
@@ -38,6 +38,8 @@ public:
 
 private:
     Engine::HttpResponse MakeTrouble(const Call& call);
+
+    Engine::DataFolder& folder;
 };
 
 }  // namespace Sim

@@ -29,7 +29,7 @@ struct RegistrationBody {
     std::string password_input;
     int languageIndex = 0;
     std::string device_id;
-    bool has_agreed_to_terms = false;
+    std::optional<bool> has_agreed_to_terms;  // the dashboard's form is only sent by who has
     bool has_agreed_to_marketing = false;
 };
 JSON_RECORD(RegistrationBody, first_name, last_name, email, molarix_id, password_input, languageIndex, device_id,
@@ -301,7 +301,7 @@ HttpResponse KidsService::Register(const Call& call) {
     if (!body || !IsAddress(body->email) || Trim(body->first_name).empty() || Trim(body->last_name).empty()) {
         return Refuse(400, "Something is missing.");
     }
-    if (!body->has_agreed_to_terms) return Refuse(400, "The terms are not accepted.");
+    if (!body->has_agreed_to_terms.value_or(true)) return Refuse(400, "The terms are not accepted.");
     if (!IsKidsPassword(body->password_input)) return Refuse(400, "The password needs 6 to 20 characters.");
     const std::string email = Engine::ToLower(body->email);
     if (FindFamily(email) != nullptr) return Refuse(409, "An account already exists for this username.");

@@ -22,6 +22,8 @@ public:
     explicit KidsService(Engine::DataFolder& folder) : prizes(folder), families(folder, "families") {}
 
     Engine::HttpResponse Answer(const Call& call);
+    void Refresh() { families.Refresh(); }  // other programs may have been busy
+    Engine::HttpResponse Register(const Call& call);
 
     // A session that the SDK has sent. One that nobody has brushed is filed under its brush, until
     // the parents say whose it is.
@@ -36,7 +38,6 @@ private:
     static const Route<KidsService, Family> Routes[];
 
     Engine::HttpResponse LogIn(const Call& call);
-    Engine::HttpResponse Register(const Call& call);
 
     Engine::HttpResponse GetAccount(Family& family, const Call&, const Names&);
     Engine::HttpResponse ChangeAccount(Family& family, const Call& call, const Names&);

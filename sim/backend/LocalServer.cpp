@@ -15,6 +15,8 @@ namespace Sim {
 
 namespace {
 
+constexpr std::size_t MostConnections = 100;
+
 using Answer = std::shared_ptr<std::promise<Engine::HttpResponse>>;
 
 Engine::Task<> AnswerInTime(Backend& backend, Engine::HttpRequest request, Answer answer) {
@@ -37,6 +39,8 @@ public:
             const int yes = 1;
             setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof(yes));
         });
+        // A connection keeps its thread while nobody asks, and an app has several of them.
+        server.new_task_queue = [] { return new httplib::ThreadPool(MostConnections); };
         constexpr const char* here = "127.0.0.1";
         boundPort = port == AnyPort ? server.bind_to_any_port(here) : server.bind_to_port(here, port) ? port : -1;
         if (boundPort < 0) throw std::runtime_error("Port " + std::to_string(port) + " is taken");

@@ -338,13 +338,13 @@ HttpResponse PrizeService::Buy(Family& family, const Call& call, const Names& na
     const auto items = Engine::FromJson<std::vector<PricedItem>>(call.Body);
     if (!items) return Refuse(400, "Not a list of things");
     Child& child = *family.Find(names[1]);
-    int price = 0;
+    std::int64_t price = 0;
     for (const PricedItem& item : *items) {
         if (item.name.empty() || item.price < 0 || item.price > 1'000'000) return Refuse(400, "No such thing");
         price += item.price;
     }
     if (price > child.tokens) return Refuse(400, "Not enough tokens");
-    child.tokens -= price;
+    child.tokens -= static_cast<int>(price);
     for (const PricedItem& item : *items) {
         // In a bare place it shows at once; food is only kept.
         const bool isShown = item.type != "Food" && std::ranges::none_of(child.pet.items, [&item](const PetItem& other) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <filesystem>
 #include <map>
 #include <string>
 #include <utility>
@@ -10,14 +11,20 @@
 
 namespace Sim {
 
-// What a service keeps of somebody: one readable file for each, named after the id.
+// What a service keeps of somebody: one readable file for each, named after the id. Other programs
+// may write them too.
 template <typename Record>
 class Records {
 public:
-    Records(Engine::DataFolder& folder, std::string name) : folder(folder), name(std::move(name)) {
-        for (const std::string& file : folder.List(this->name)) {
-            std::optional<Record> record = Engine::FromJson<Record>(folder.ReadText(this->name + "/" + file));
-            if (record) records.emplace(file.substr(0, file.find('.')), *std::move(record));
+    Records(Engine::DataFolder& folder, std::string name) : folder(folder), name(std::move(name)) { Refresh(); }
+
+    // Reads what has changed on the disk.
+    void Refresh() {
+        for (const std::string& file : folder.List(name)) {
+            const std::string id = file.substr(0, file.find('.'));
+            if (std::exchange(written[id], WrittenAt(id)) == written[id]) continue;
+            std::optional<Record> record = Engine::FromJson<Record>(folder.ReadText(name + "/" + file));
+            if (record) records.insert_or_assign(id, *std::move(record));
         }
     }
 
@@ -34,15 +41,23 @@ public:
         const std::string id = record.id;
         return records.insert_or_assign(id, std::move(record)).first->second;
     }
-    void Save(const Record& record) { folder.Write(name + "/" + record.id + ".json", Engine::ToJson(record)); }
+    void Save(const Record& record) {
+        folder.Write(name + "/" + record.id + ".json", Engine::ToJson(record));
+        written[record.id] = WrittenAt(record.id);
+    }
 
     auto begin() { return records.begin(); }
     auto end() { return records.end(); }
 
 private:
+    std::filesystem::file_time_type WrittenAt(const std::string& id) const {
+        return std::filesystem::last_write_time(folder.PathOf(name + "/" + id + ".json"));
+    }
+
     Engine::DataFolder& folder;
     std::string name;
     std::map<std::string, Record> records;
+    std::map<std::string, std::filesystem::file_time_type> written;
 };
 
 }  // namespace Sim

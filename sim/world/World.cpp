@@ -52,8 +52,8 @@ World::World(WorldOptions options)
            Adapter != nullptr ? *Adapter : static_cast<Engine::BleCentral&>(Nearby), Network(options)},
           ReadSdkSettings(Runtime.Resources, BackendUrl(options))),
       Services(Runtime.Phone, Data, Settings, Runtime.Resources, Network(options), BackendUrl(options)),
-      firstBrush(Nearby.AddBrush({.Rssi = -50})),
-      secondBrush(Nearby.AddBrush({.Model = Model::Plover})) {
+      firstBrush(Nearby.AddBrush({.Address = "C0:00:00:00:00:01", .Rssi = -50})),  // the same in each run
+      secondBrush(Nearby.AddBrush({.Model = Model::Plover, .Address = "C0:00:00:00:00:02"})) {
     App::AddShell(Scenes);
     for (const auto add : options.Rooms) add(Scenes);
     Runtime.Phone.OpenFrontCamera = [] { return std::make_unique<FileCamera>("avatars/00"); };
