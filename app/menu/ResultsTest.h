@@ -7,6 +7,7 @@
 #include "app/menu/MenuPages.h"
 #include "app/menu/Results.h"
 #include "app/profiles/Profiles.h"
+#include "app/session/RewardPost.h"
 #include "app/shell/AppCanvas.h"
 #include "engine/ui/Look.h"
 #include "games/pet/Pet.h"
@@ -28,6 +29,7 @@ protected:
 private:
     static void AddPages(AppScenes& app) {
         app.AddLasting<MenuPages>();
+        app.AddLasting<RewardPost>();
         app.Add(AppState::MainMenu, [](GameObject& root) {
             Canvas& canvas = AddCanvas(root);
             canvas.Put<Image>(Fill(), Palette::Sky);

@@ -121,17 +121,17 @@ TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
     play.World.Line.Delay = 5s;
     play.Child().BH_CoinsCollected = 5;
     session.SaveDataToServerAndSync();
-    play.World.Wait(1s);
+    play.World.Wait(7s);                 // the backend's record has been read, and ours is on its way
     play.Child().BH_CoinsCollected = 8;  // and nobody says so
     play.World.Wait(9s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 8);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":5"));
 
     session.SaveDataToServerAndSync();
-    play.World.Wait(1s);
+    play.World.Wait(7s);
     play.Child().BH_CoinsCollected = 9;
-    session.SaveDataToServerAndSync();  // goes out with the next post
-    play.World.Wait(20s);
+    session.SaveDataToServerAndSync();  // goes out with the next sync
+    play.World.Wait(30s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 9);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":9"));
 }

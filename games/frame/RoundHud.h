@@ -11,7 +11,7 @@ namespace App {
 // side of the mouth, and one line of words to the child, which has a strip of its own.
 //
 //     hud = &canvas.Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = "icons/star"});
-//     hud->Say(Key("_InGame_BrushAlert_GoodBrush"), 2);
+//     hud->Say(Key("_BrushAlert_GoodBrush"), 2);
 //
 // BrushingRound lets it show time, sides and the countdown.
 class RoundHud final : public Widget {

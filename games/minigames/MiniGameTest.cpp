@@ -124,7 +124,7 @@ TEST_F(MiniGameTest, WithoutInternetAndWithABrushThatGoesAwayNothingIsLost) {
     play.World.Open(AppState::MainMenu);
     play.Enter(AppState::Game2);
     play.World.Wait(2s);
-    EXPECT_EQ(Stored().tokens, 1) << "the one of the last game; the bonus page was never closed";
+    EXPECT_EQ(Stored().tokens, 11) << "the one of the last game and its bonus, whose page was never closed";
     play.Child().BH_CoinsCollected = 5;
     GameSessionManager::Instance()->SaveDataToServerAndSync();
     GameSessionManager::Instance()->SaveDataToServerAndSync();

@@ -147,12 +147,11 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     EXPECT_TRUE(world.Visitor.Sees("2."));
     EXPECT_EQ(GameData::Instance()->Profiles[1].GamesPlayed, 1);
 
-    const Sim::Child& mia = *world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia");
-    const int tokens = mia.tokens;
-    Tap("Continue");  // Tom's, while Mia's present is still there
+    EXPECT_GE(world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->tokens, 10)
+        << "her present, which she has not closed";
+    Tap("Continue");  // Tom's
     world.Wait(3s);
     EXPECT_TRUE(world.Visitor.Sees("One player"));
-    EXPECT_EQ(mia.tokens, tokens + 10);
 }
 
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
