@@ -102,6 +102,7 @@ void SharedUI::PutCaption(const Widget& below, Wording text) {
 
 void SharedUI::SetUIPhase(UIPhase phase) {
     isQuitting = false;
+    celebration.Clear();
     scorePage->Object().SetActive(false);
     tutorial->Hide();
     alert->Object().SetActive(false);
@@ -219,6 +220,12 @@ void SharedUI::CloseTutorialPopup(PopupAnswer) {
 }
 
 void SharedUI::ShowScorePage() {
+    celebration.Clear();
+    celebration.Start(ShowScorePageLater());
+}
+
+Task<> SharedUI::ShowScorePageLater() {
+    co_await GameTime(1600ms);
     alert->Object().SetActive(false);
     scorePage->Show();
 }

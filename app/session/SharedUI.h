@@ -54,6 +54,7 @@ public:
 
     // Shows how the game is played to a child that doesn't know yet. Either way the countdown follows.
     void GameTutorialPopupCheck();
+    // After a moment, in which the game celebrates.
     void ShowScorePage();
 
     void OnFrame() override;
@@ -64,6 +65,7 @@ private:
     void PutValue(float place, const char* icon, Wording caption, Label*& value);
     void PutCaption(const Widget& below, Wording text);
     Task<> HideAlertLater();
+    Task<> ShowScorePageLater();
     void CloseTutorialPopup(PopupAnswer);
     void Quit();
     Task<> QuitGame();
@@ -81,6 +83,7 @@ private:
     Label* countdown = nullptr;
     GenericPopupController* tutorial = nullptr;
     ScorePage* scorePage = nullptr;
+    TaskScope celebration;
     int shownSeconds = -1;
     int shownScore = -1;
     bool isQuitting = false;

@@ -97,6 +97,22 @@ def pad(colour, flower=None, size=1.0):
     return put(leaf, scale=size)
 
 
+def lily(side, i):
+    """A water lily that opens while its side is brushed, from the bud to the flower."""
+    share = i / 7
+    colour = SIDES[side]
+    drawing = put(pad("#5cc268"), scale=0.62)
+    for count, length, tint in ((8, 46, light(colour, 0.15)), (7, 34, light(colour, 0.45)), (5, 22, light(colour, 0.75))):
+        reach = length * (0.45 + 0.55 * share)
+        wide = 9 + 5 * share
+        petal = solid(f"M0 2C{-wide} {-reach * 0.4:.0f} {-wide * 0.7:.0f} {-reach * 0.8:.0f} 0 {-reach:.0f}"
+                      f"C{wide * 0.7:.0f} {-reach * 0.8:.0f} {wide} {-reach * 0.4:.0f} 0 2z", tint, None, (-2, -2), 4)
+        seen = max(3, round(count * share))
+        turn = 360 / count * max(share, 0.45)
+        drawing += "".join(put(petal, turn=turn * (k - (seen - 1) / 2)) for k in range(seen))
+    return drawing + (flat(oval(0, 0, 4 + 5 * share), SUN) if i > 3 else "")
+
+
 def pond(width, height, theme):
     """Seen from above, banks at the edges."""
     water, deep, bank, far = THEMES[theme]
@@ -207,6 +223,9 @@ def pictures():
     )
     for i, (leaf, bloom) in enumerate((("#5fc46a", BERRY), ("#72d07a", None), ("#54b862", PAPER))):
         found[f"frog/leaf-{i}"] = picture(170, 110, pad(leaf, bloom), view=(-85, -55, 170, 110))
+    for side in BUGS:
+        for i in range(8):
+            found[f"frog/{side}-lily-{i}"] = picture(120, 120, lily(side, i), view=(-60, -60, 120, 120))
     for i, (one, two) in enumerate(((ORANGE, SUN), (VIOLET, BERRY), (TEAL, SUN))):
         found[f"frog/fish-{i}"] = picture(130, 90, fade(animals.fish(one, two), 0.8), view=(-65, -45, 130, 90))
     for theme in THEMES:

@@ -5,8 +5,8 @@ above and looks up; the game turns it.
 import math
 import random
 
-from cast import animals
-from colours import DOWN, LEFT, PAPER, RIGHT, SUN, UP
+from cast import animals, things, vehicles
+from colours import DOWN, LEFT, ORANGE, PAPER, RIGHT, SUN, TEAL, UP
 from draw import box, flat, line, mix, number, oval, picture, put, solid
 
 
@@ -52,8 +52,24 @@ def paper(width, height):
     return text
 
 
+def stamps():
+    """Little pictures that come up where a line has closed a field."""
+    return (
+        things.apple(),
+        put(things.kite(), 0, -4, 0.85),
+        put(things.cake(), 0, 38, 0.62),
+        things.ball(),
+        put(things.present(), 0, 40, 0.9),
+        put(things.planet(40, TEAL, SUN, "happy"), scale=0.75),
+        animals.fish(ORANGE, SUN),
+        put(vehicles.rocket(), 0, -8, 0.55),
+    )
+
+
 def pictures():
     found = {f"map/walk-{i}": picture(110, 130, walker(i), view=(-55, -55, 110, 130)) for i in range(8)}
+    for i, drawing in enumerate(stamps()):
+        found[f"map/stamp-{i}"] = picture(120, 120, drawing, view=(-60, -60, 120, 120))
     found["map/node"] = picture(40, 40, flat(oval(20, 20, 19), PAPER))
     found["grounds/map"] = picture(1440, 1920, paper(1440, 1920))
     found["grounds/map-wide"] = picture(2340, 1080, paper(2340, 1080))

@@ -146,12 +146,29 @@ def covers():
     return (("#8fdcf2", sunny), ("#c7ecf7", boat), ("#3f4f95", roof), ("#6b4ba6", disco), ("#8f9fdc", sleeper))
 
 
+def fan(kind, cheering):
+    """Somebody in the audience, from behind and in the dark."""
+    night = "#3b2666"
+    ears = (
+        flat(oval(-26, -92, 9, 26), night) + flat(oval(26, -92, 9, 26), night),
+        flat("M-40 -70L-36 -106L-8 -86zM40 -70L36 -106L8 -86z", night),
+        flat(oval(-32, -84, 14), night) + flat(oval(32, -84, 14), night),
+    )[kind]
+    hands = (-60, 60) if cheering else (-46, 46)
+    arms = "".join(line(f"M{x * 0.8:.0f} -10L{x} {-88 if cheering else -34}", 17, night) for x in hands)
+    glow = "".join(flat(oval(x, -96, 9), SUN) for x in hands) if cheering else ""
+    return arms + glow + ears + flat(oval(0, -54, 42, 38), night) + flat(box(-46, -30, 92, 60, 30), night)
+
+
 def pictures():
     found = {
         f"music/{kind}-{i}": picture(190, 200, player(kind, i), view=(-95, -190, 190, 200))
         for kind in BAND
         for i in range(8)
     }
+    for i in range(3):
+        for j in range(2):
+            found[f"music/fan-{i}-{j}"] = picture(150, 140, fan(i, j == 1), view=(-75, -120, 150, 140))
     found["music/note"] = picture(100, 200, note())
     found["music/tone-0"] = picture(100, 90, tone(False))
     found["music/tone-1"] = picture(100, 90, tone(True))

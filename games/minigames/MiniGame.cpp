@@ -1,5 +1,7 @@
 #include "games/minigames/MiniGame.h"
 
+#include <algorithm>
+
 #include "app/session/MiniGameNuboTokenManagement.h"
 
 namespace App {
@@ -21,6 +23,11 @@ std::array<bool, SideCount> MiniGame::SidesDone() {
     return areDone;
 }
 
+float MiniGame::GetProgress() {
+    const float whole = Session().GetMaxSessionTime();
+    return whole > 0 ? 1 - std::clamp(Session().GetRemainingSessionTime() / whole, 0.0f, 1.0f) : 0;
+}
+
 void MiniGame::OnFrame() {
     GameSessionManager& session = Session();
     const float seconds = FrameSeconds();
@@ -30,6 +37,7 @@ void MiniGame::OnFrame() {
         OnSessionStarted();
     } else if (session.GetGamePhase() == GameState::INGAME && session.IsGameFinished()) {
         session.EndSession();
+        Cheer();
     } else if (session.GetGamePhase() == GameState::INGAME) {
         Brushing brushing{.Seconds = seconds};
         if (session.IsBrushReady()) {

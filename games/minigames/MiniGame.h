@@ -34,9 +34,13 @@ protected:
     virtual void Play(const Brushing& brushing) = 0;
     // Every frame from the first to the last, after Play: for what moves by itself.
     virtual void Animate(float /*seconds*/) {}
+    // The time is up and the result is kept: a moment for joy before the score page.
+    virtual void Cheer() {}
 
     static GameSessionManager& Session() { return *GameSessionManager::Instance(); }
     static void AddScore(float points) { Session().AddScore(points); }
+    // How far the session has come, from 0 to 1.
+    static float GetProgress();
     // By side: whether it has been brushed for its share of the time.
     static std::array<bool, SideCount> SidesDone();
 };

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
@@ -38,7 +39,7 @@ void Playground::OnCreated() {
     GameObject& eye = Object().AddChild("Camera");
     eye.Transform.Position.Z = -10;
     eye.Add<Camera>().HalfHeight = Height / 2;
-    if (!groundName.empty()) AddPicture(GetPicture(groundName), {0, 0}, GroundOrder);
+    if (!groundName.empty()) shownGround = &AddPicture(GetPicture(groundName), {0, 0}, GroundOrder);
     canvas = &AddCanvas(Object().AddChild("Words"));
 }
 
@@ -52,6 +53,21 @@ SpriteRenderer& Playground::AddPicture(Sprite picture, Vector2 position, int ord
 
 void Playground::Burst(Vector2 position, const Sprite& picture, Color tint, int count, float size) const {
     ShowSparks(Object(), position, picture, tint, count, size);
+}
+
+void Playground::SetLight(Color light) const {
+    if (shownGround != nullptr) shownGround->Tint = light;
+}
+
+void Playground::Celebrate() const {
+    SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+    const Rect area = Area();
+    constexpr std::array places{Vector2(0.2f, 0.62f), Vector2(0.8f, 0.66f), Vector2(0.5f, 0.48f), Vector2(0.25f, 0.3f),
+                                Vector2(0.75f, 0.34f)};
+    constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Sun};
+    for (std::size_t i = 0; i < places.size(); ++i) {
+        Burst(area.Position + places[i] * area.Size, Shapes::Of(Shapes::Icon::Star), colours[i], 18, 0.6f);
+    }
 }
 
 void Playground::ShowPoints(Vector2 position, int points) const {

@@ -26,10 +26,15 @@ public:
     // What has a higher order covers the others.
     SpriteRenderer& AddPicture(Sprite picture, Vector2 position, int order = 0) const;
 
+    // Colours the ground, as evening does.
+    void SetLight(Color light) const;
+
     // Little things that burst away from there, and vanish.
     void Burst(Vector2 position, const Sprite& picture, Color tint, int count = 12, float size = 1) const;
     // Points that rise from where they were won.
     void ShowPoints(Vector2 position, int points) const;
+    // Stars and confetti all over: the game is done.
+    void Celebrate() const;
     // A token that was won there grows and flies up.
     void ShowToken(Vector2 position) const;
 
@@ -37,6 +42,7 @@ public:
 
 private:
     const std::string groundName;
+    SpriteRenderer* shownGround = nullptr;
     Canvas* canvas = nullptr;
 };
 

@@ -191,6 +191,11 @@ void BlockGame_Logic::ShowHelper() {
                                                    : fmt::format("nubo-moves/wave-{}", picture));
 }
 
+void BlockGame_Logic::Cheer() {
+    ground.Celebrate();
+    for (const auto& [block, shown] : blocks) Tween::PunchScale(shown.Picture->Object(), {0.3f, 0.3f}, 1.2f, 4);
+}
+
 void BlockGame_Logic::OnMarked(const BlockField::Group& group) {
     MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
     if (!tokens.CanCollect()) return;

@@ -24,6 +24,7 @@ public:
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     struct Shown {

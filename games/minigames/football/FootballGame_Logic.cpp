@@ -129,6 +129,7 @@ void FootballGame_Logic::Ask() {
 }
 
 void FootballGame_Logic::Play(const Brushing& brushing) {
+    isBrushing = brushing.Side != Direction::NONE;
     if (match->IsIntervalOver() && !shot) Ask();
     if (match->Play(brushing.Side, brushing.Seconds)) Shoot();
     board->Show(match->GetBrushedShare(), static_cast<int>(std::max(0.0f, match->GetSecondsLeft())), goalCount);
@@ -151,7 +152,16 @@ void FootballGame_Logic::Animate(float seconds) {
         cloud->Transform.Position.X += CloudSpeed * seconds;
         if (cloud->Transform.Position.X > 7) cloud->Transform.Position.X -= 14;
     }
-    if (shot) MoveShot(seconds);
+    if (shot) return MoveShot(seconds);
+    // Who waits for the brush keeps the ball in the air.
+    bounce = isBrushing ? 0 : bounce + seconds;
+    ball->Object().Transform.Position = Spot + Vector2(0, 1.3f * std::abs(std::sin(3.5f * bounce)));
+}
+
+void FootballGame_Logic::Cheer() {
+    ground.Celebrate();
+    kicker->PlayCustom("CharacterDance_4");
+    kicker->PlaySuper();
 }
 
 void FootballGame_Logic::MoveShot(float seconds) {

@@ -25,6 +25,7 @@ protected:
     void OnSessionStarted() override { Ask(); }
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     // The way of ball and keeper in the second of a shot.
@@ -52,6 +53,8 @@ private:
     SpriteRenderer* ball = nullptr;
     std::vector<GameObject*> clouds;
     int goalCount = 0;
+    bool isBrushing = false;
+    float bounce = 0;  // of the ball, while the kicker waits
 };
 
 void AddFootballGame(AppScenes& app);

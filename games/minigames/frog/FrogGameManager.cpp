@@ -27,6 +27,8 @@ constexpr Vector2 Mouth{0, -0.2f};  // of the frog, in the middle of the pond
 constexpr float Scale = 1.92f;      // of the hunt's units
 constexpr float FrogScale = 1.6f;
 
+constexpr Color Dusk = Color::Rgb(0xf2b8a8);
+
 constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
 constexpr int PadOrder = 10;
@@ -78,6 +80,12 @@ void FrogGameManager::PutPond() {
                              Vector2(0.36f, -0.33f)};
     for (std::size_t i = 0; i < corners.size(); ++i) {
         drift(GetPicture(fmt::format("frog/leaf-{}", i % 3)), corners[i] * size, {0.35f, 0.3f}, LeafOrder);
+    }
+    constexpr std::array lilyPlaces{Vector2(2.3f, 5.9f), Vector2(-2.4f, -5.2f), Vector2(-3.3f, -2.2f),
+                                    Vector2(3.3f, 3.1f)};
+    for (std::size_t side = 0; side < lilies.size(); ++side) {
+        lilies[side] = &drift({}, lilyPlaces[side], {0.12f, 0.1f}, LeafOrder + 1);
+        lilies[side]->Object().Transform.SetScale(1.25f);
     }
     for (int i = 0; i < 3; ++i) {
         SpriteRenderer& fish =
@@ -133,8 +141,26 @@ void FrogGameManager::OnSwallowed(Direction side) {
     ground.ShowToken(ToGround(FrogHunt::Homes[static_cast<std::size_t>(side)]));
 }
 
+// By day the evening comes while the child brushes, and every side has a lily that opens for it.
+void FrogGameManager::ShowTimeOfDay() const {
+    if (!isNight) ground.SetLight(Mix(Colors::White, Dusk, std::max(0.0f, 1.6f * GetProgress() - 0.6f)));
+    if (isWinter) return;
+    const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
+    for (std::size_t side = 0; side < lilies.size(); ++side) {
+        const int picture = std::min(7, static_cast<int>(7.5f * seconds[side] / Chronos::GetSidesTime()));
+        lilies[side]->Sprite = GetPicture(fmt::format("frog/{}-lily-{}", Names[side], picture));
+    }
+}
+
+void FrogGameManager::Cheer() {
+    ground.Celebrate();
+    SoundManager::ContinueSound(GetSound("effects/Croak"));
+    Tween::PunchPosition(*Object().Find("Frog"), {0, 1.8f}, 1.2f, 3);
+}
+
 void FrogGameManager::Animate(float seconds) {
     time += seconds;
+    ShowTimeOfDay();
     for (const Drifter& drifter : drifters) {
         const float phase = 0.25f * time + drifter.Phase;
         const Vector2 offset = Vector2(std::sin(phase), std::sin(1.7f * phase)) * drifter.Range;

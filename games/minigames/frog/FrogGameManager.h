@@ -25,6 +25,7 @@ public:
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     struct Insect {
@@ -42,6 +43,7 @@ private:
     };
 
     void PutPond();
+    void ShowTimeOfDay() const;
     void PutInsect(Direction side);
     void MoveInsect(Direction side);
     void OnCaught(Direction side);
@@ -54,6 +56,7 @@ private:
     FrogFigure* frog = nullptr;
     std::array<Insect, SideCount> insects{};
     std::vector<Drifter> drifters;
+    std::array<SpriteRenderer*, SideCount> lilies{};  // one opens while its side is brushed
     int pointsPerInsect = 0;
     float untilToken = 20;
     float time = 0;

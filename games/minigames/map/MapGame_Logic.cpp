@@ -28,8 +28,10 @@ constexpr float GridMiddle = -1.6f;    // below time, score and sides
 constexpr float LineWidth = 0.3f;
 constexpr float Margin = 0.25f;  // so that a token at the edge is whole
 constexpr float PicturesPerSecond = 12;
+constexpr std::size_t StampCount = 8;
 
 constexpr int FieldOrder = -10;
+constexpr int StampOrder = -5;
 constexpr int LineOrder = 0;
 constexpr int NodeOrder = 5;
 constexpr int LadybirdOrder = 20;
@@ -120,8 +122,19 @@ void MapGame_Logic::PaintFields() {
         paint.Object().Transform.SetScale(0);
         Tween::Scale(paint.Object(), 1, 0.5f).SetCurve(Curve::OutBack);
         ground.Burst(middle, Shapes::Of(Shapes::Icon::Star), Palette::Sun, 5, 0.35f);
+        SpriteRenderer& stamp =
+            ground.AddPicture(GetPicture(fmt::format("map/stamp-{}", stamps.size() % StampCount)), middle, StampOrder);
+        stamp.Size = Vector2(0.8f, 0.8f) * step;
+        stamp.Object().Transform.SetScale(0);
+        Tween::Scale(stamp.Object(), 1, 0.5f).SetCurve(Curve::OutBack).SetDelay(0.3f);
+        stamps.push_back(&stamp.Object());
     }
     if (!fields.empty()) SoundManager::ContinueSound(GetSound("effects/Sparkle"));
+}
+
+void MapGame_Logic::Cheer() {
+    ground.Celebrate();
+    for (GameObject* stamp : stamps) Tween::PunchScale(*stamp, {0.4f, 0.4f}, 1.2f, 4);
 }
 
 void MapGame_Logic::TakeToken() {

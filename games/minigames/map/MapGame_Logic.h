@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <vector>
 
 #include "games/minigames/MiniGame.h"
 #include "games/minigames/Playground.h"
@@ -9,7 +10,7 @@
 namespace App {
 
 // A ladybird with a pencil walks where the child brushes, and draws its way in the sides' colours.
-// What a line closes in is painted.
+// What a line closes in is painted, and becomes a little picture.
 class MapGame_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
@@ -21,6 +22,7 @@ public:
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     using Node = SketchWalk::Node;
@@ -44,6 +46,7 @@ private:
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird
     Direction heading = Direction::UP;
     bool isWalking = false;
+    std::vector<GameObject*> stamps;  // in closed fields
     float untilToken = 20;
     float time = 0;
 };

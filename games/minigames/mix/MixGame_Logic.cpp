@@ -105,6 +105,14 @@ void MixGame_Logic::Play(const Brushing& brushing) {
 void MixGame_Logic::Animate(float seconds) {
     time += seconds;
     for (int i = 0; i < SideCount; ++i) glasses[i].Drink->Fill = bars->Get(static_cast<Direction>(i)).Fill;
+    if ((untilGlint -= seconds) <= 0) {
+        untilGlint = 0.7f;
+        for (const Glass& glass : glasses) {
+            if (!glass.IsDone) continue;
+            const float height = Loop::Current().GetRandom().Range(1.0f, GlassHeight - 1);
+            ground.Burst(glass.Bottom + Vector2(0, height), Shapes::Of(Shapes::Icon::Star), Palette::Paper, 2, 0.35f);
+        }
+    }
     MoveSurfer(seconds);
     const std::optional<Direction> side = bars->GetToken();
     token->Object().SetActive(side.has_value());
@@ -149,10 +157,11 @@ void MixGame_Logic::OnStarWon(Direction side) {
     ground.ShowPoints(StarPlace(side), static_cast<int>(PointsPerStar / Chronos::GetRelativityMultiplier()));
 }
 
-// The drink is ready: it takes no more part, and a shining tooth is its label.
+// The drink is ready: it shines, and a clean tooth is its label.
 void MixGame_Logic::OnDone(Direction side) {
     Glass& glass = glasses[static_cast<std::size_t>(side)];
-    Tween::Tint(*glass.Drink, Palette::Stone, 0.5f);
+    glass.IsDone = true;
+    Tween::Tint(*glass.Drink, Mix(AppSystem::DirectionColor(side), Colors::White, 0.35f), 0.5f);
     glass.Star->Object().SetActive(false);
     SoundManager::ContinueSound(GetSound("effects/Clean"));
     const Vector2 place = glass.Bottom + Vector2(0, GlassHeight / 3);
@@ -160,6 +169,11 @@ void MixGame_Logic::OnDone(Direction side) {
     tooth.Transform.SetScale(0);
     Tween::Scale(tooth, 1.5f, 0.4f);
     ground.Burst(place, Shapes::Circle(), AppSystem::DirectionColor(side), 20, 0.3f);
+}
+
+void MixGame_Logic::Cheer() {
+    ground.Celebrate();
+    for (const Glass& glass : glasses) glass.Drink->IsStirred = true;
 }
 
 void MixGame_Logic::OnTokenWon(Direction side) {

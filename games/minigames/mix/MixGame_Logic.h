@@ -23,12 +23,14 @@ protected:
     void OnSessionStarted() override { bars->Start(); }
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     struct Glass {
         Vector2 Bottom;
         App::Drink* Drink;
         SpriteRenderer* Star;
+        bool IsDone = false;
     };
 
     void AddGlass(Direction side);
@@ -50,6 +52,7 @@ private:
     float jump = 1;  // share of the way to another glass
     float score = 0;
     float time = 0;
+    float untilGlint = 0;
 };
 
 void AddMixGame(AppScenes& app);

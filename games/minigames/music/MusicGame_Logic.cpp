@@ -35,6 +35,8 @@ constexpr int NoteOrder = 0;
 constexpr int TokenOrder = 5;
 constexpr int LightOrder = 10;
 constexpr int BandOrder = 20;
+constexpr int AudienceOrder = 30;
+constexpr int AudienceCount = 8;
 
 // By side.
 constexpr std::array Players{"bear", "fox", "cat", "rabbit"};
@@ -101,6 +103,7 @@ void MusicGame_Logic::AddStage() {
         rising.Spin = {-60, 60};
         tones[i] = &rising;
     }
+    for (int i = 0; i < AudienceCount; ++i) audience.push_back(&ground.AddPicture({}, {}, AudienceOrder));
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Size = Vector2(1.6f, 1.6f);
     token->Object().SetActive(false);
@@ -128,6 +131,7 @@ void MusicGame_Logic::Play(const Brushing& brushing) {
 void MusicGame_Logic::Animate(float seconds) {
     time += seconds;
     MoveBand();
+    MoveAudience();
     if (!dance) return;
     MoveNotes(seconds);
     MoveToken();
@@ -196,6 +200,30 @@ void MusicGame_Logic::MoveBand() {
         }
     }
     ShowMusic(isPlaying);
+}
+
+// They come one by one, and jump as long as there is music.
+void MusicGame_Logic::MoveAudience() const {
+    const Rect area = Playground::Area();
+    const bool isPlaying = dance && dance->IsOnBeat() && brushed != Direction::NONE;
+    for (int i = 0; i < AudienceCount; ++i) {
+        SpriteRenderer& fan = *audience[static_cast<std::size_t>(i)];
+        // From the middle to the edges.
+        const int place = (i % 2 == 0 ? AudienceCount - 1 - i : AudienceCount + i) / 2;
+        const float here = std::clamp(GetProgress() * (AudienceCount + 1) - static_cast<float>(i), 0.0f, 1.0f);
+        const float beat =
+            std::abs(std::sin(Pi * BeatsPerSecond * (hasEnded ? time : played) + static_cast<float>(i % 2)));
+        const bool isGlad = hasEnded || (isPlaying && beat > 0.7f);
+        fan.Sprite = GetPicture(fmt::format("music/fan-{}-{}", i % 3, isGlad ? 1 : 0));
+        fan.Object().Transform.Position = {
+            area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / AudienceCount,
+            area.Position.Y + 0.5f - 1.5f * (1 - here) + (isPlaying || hasEnded ? 0.3f * beat : 0)};
+    }
+}
+
+void MusicGame_Logic::Cheer() {
+    hasEnded = true;
+    ground.Celebrate();
 }
 
 void MusicGame_Logic::ShowMusic(bool isPlaying) {

@@ -31,6 +31,7 @@ public:
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     struct Note {
@@ -44,6 +45,7 @@ private:
     void MoveNotes(float seconds);
     void MoveToken();
     void MoveBand();
+    void MoveAudience() const;
     void ShowMusic(bool isPlaying);
     float LaneOf(Direction side) const;
 
@@ -52,6 +54,7 @@ private:
     std::optional<Choreography> dance;
     std::array<SpriteRenderer*, SideCount> band{};
     std::vector<SpriteRenderer*> lights;
+    std::vector<SpriteRenderer*> audience;  // more come while the band plays
     std::array<ParticleSystem*, 2> tones{};  // rise from whoever plays
     std::deque<Note> notes;                  // from the one that is played, or the one before
     int passedNotes = 0;                     // have gone
@@ -62,6 +65,7 @@ private:
     float score = 0;
     float played = 0;  // seconds of the song
     float time = 0;
+    bool hasEnded = false;
 };
 
 void AddMusicGame(AppScenes& app);

@@ -224,8 +224,17 @@ void Runner_Logic::Animate(float seconds) {
     const Gait shown = isBlocked ? Gait::Stand : gait;
     body->Sprite = GetPicture(fmt::format("runner/{}-{}", names[static_cast<std::size_t>(shown)],
                                           static_cast<int>(time * PicturesPerSecond) % 8));
+    // At the edge of a gap it is hard to stand still.
+    body->Object().Transform.SetAngle(isBlocked ? 9 * std::sin(9 * time) : 0);
     // Who has jumped into the water swims.
     buoy->Object().SetActive(track->IsWater(lane, place));
+}
+
+void Runner_Logic::Cheer() {
+    ground.Celebrate();
+    gait = Gait::Stand;
+    isBlocked = false;
+    Tween::PunchPosition(body->Object(), {0, 1.4f}, 1.3f, 3);
 }
 
 void AddRunnerGame(AppScenes& app) {

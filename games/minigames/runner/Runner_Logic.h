@@ -23,6 +23,7 @@ public:
 protected:
     void Play(const Brushing& brushing) override;
     void Animate(float seconds) override;
+    void Cheer() override;
 
 private:
     enum class Gait { Stand, Walk, Run };
