@@ -365,16 +365,14 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     EXPECT_FALSE(account().IsUserLoggedIn());
 }
 
-TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {
+TEST_F(SettingsTest, OtherAppsStartFromTheirCards) {
     std::vector<std::string> started;
     world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
     Open({"Our other apps", "PAINT"});
-    EXPECT_TRUE(visitor.Sees("This game isn't ready yet. It's coming soon!"));
-    visitor.Press(KeyCode::Back);
+    EXPECT_THAT(started, ElementsAre("paint"));
     ScrollDown();
-    EXPECT_THAT(started, IsEmpty());
     Open({"ADULTAPP"});
-    EXPECT_THAT(started, ElementsAre("adults"));
+    EXPECT_THAT(started, ElementsAre("paint", "adults"));
 }
 
 TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {

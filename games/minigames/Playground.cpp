@@ -7,6 +7,7 @@
 
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/SoundManager.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
