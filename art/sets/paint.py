@@ -8,7 +8,7 @@ from cast import animals, toothfolk, vehicles
 from cast.face import face
 from cast.scenery import NEAR, Layer, cloud, fence, house, mushroom, palm, ridge, sky, stars, tree
 from colours import BERRY, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, SUN, TEAL, UP, VIOLET
-from draw import box, fade, flat, line, number, numbers, oval, picture, points_on, polygon, put, shape, smooth, solid, star, table, tube
+from draw import box, fade, flat, line, muted, number, numbers, oval, picture, points_on, polygon, put, shape, smooth, solid, star, table, tube
 
 
 def sun(x, y, radius, feeling="happy"):
@@ -66,9 +66,11 @@ def window(x, y, radius, inside):
 
 
 def whale():
+    blowing = animals.whale()
+    quiet = blowing[: blowing.rindex("<path")]  # the fountain comes apart
     spray = "M0 0q-18 -150 -130 -150q-90 10 -110 110q-50 -10 -50 40q130 20 170 -50q40 -20 50 60z"
     return (
-        put(animals.whale(), 425, 690, 4.15)
+        put(quiet, 425, 690, 4.15)
         + put(solid(spray, UP), 415, 470)
         + put(solid(spray, SUN), 435, 470, flip=True)
         + put(animals.penguin("laughing", 30), 425, 320, 2.5)
@@ -661,6 +663,24 @@ def sparkle(i):
     )
 
 
+def hint(number):
+    """What the pages before the first level show."""
+    if number == 2:  # too fast
+        swoosh = line("M60 420Q200 470 330 330Q450 190 610 250", 70, "#f7b9d6") + line("M60 420Q200 470 330 330Q450 190 610 250", 26, "#f58bc0")
+        brush = tip(2).replace(PAPER, "#f58bc0") + tool(2)
+        return swoosh + put(brush, 560, 170, 0.85) + "".join(flat(star(x, y, 26, 0.45, 4), SUN) for x, y in ((520, 130), (700, 100), (880, 200)))
+    white = put(solid(box(0, 0, 330, 420, 30), PAPER), 120, 70, turn=-6)
+    painted = put(solid(box(0, 0, 330, 420, 30), PAPER), 500, 40, turn=5)
+    lock = line("M-60 0V-60A60 60 0 0 1 60 -60V-40", 26) + solid(box(-85, -10, 170, 140, 26), SUN) + flat(oval(0, 50, 20), INK)
+    return (
+        white
+        + put(beast("cat", 0, 0, 2.4, "laughing"), 305, 420, turn=-6)
+        + painted
+        + put(muted(beast("lion", 0, 0, 2.4)), 655, 410, turn=5)
+        + put(lock, 800, 410, 1.0)
+    )
+
+
 def pictures():
     made, places = {}, {}
     for draw in (draw for chapter in CHAPTERS.values() for draw in chapter):
@@ -676,6 +696,8 @@ def pictures():
         made[f"paint/tool/tip-{i}"] = picture(360, 420, tip(i))
         made[f"paint/tool/idle-{i}"] = picture(360, 420, tip(0).replace("#ffffff", "#f4f6fa"), tool(i, asleep=True))
         made[f"paint/tool/sparkle-{i}"] = picture(300, 300, sparkle(i))
+    for number in (2, 3):
+        made[f"paint/tool/hint-{number}"] = picture(960, 560, hint(number))
     made["paint/tool/crayon"] = picture(100, 300, crayon())
     made["paint/tool/pot"] = picture(160, 190, pot())
     return made | {"paint/places.json": table(places)}

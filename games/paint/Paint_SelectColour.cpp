@@ -26,7 +26,8 @@ PaintColours& Colours() {
 void Paint_SelectColour::OnCreated() {
     const Paint_PlayerInfo& player = *Paint_SaveDataManager::GetActiveProfile();
     Put<PaintGround>(Fill(), player.currentImage / PaintChapters::PicturesEach);
-    picture = &Put<Paint_ImageColour>(At(Anchor::Center, {0, 70}, {510, 800}), player.currentImage, Colours());
+    picture = &Put<Paint_ImageColour>(Fill({.Left = 225, .Bottom = 400, .Right = 225, .Top = 320}), player.currentImage,
+                                      Colours());
     Image& bubble = PutPanel(*this, At(Anchor::Top, {0, -160}, {800, 130}));
     tip = &bubble.Put<Label>(Fill(20), Key("_CHOOSECOL"), Texts::Centered);
     tip->FitBetween(28, 46);
@@ -55,8 +56,8 @@ void Paint_SelectColour::PutSide(std::size_t place) {
 void Paint_SelectColour::PutCrayon(std::size_t index) {
     const bool isLeft = index < crayons.size() / 2;
     const float y = 400 - 165 * static_cast<float>(index % (crayons.size() / 2));
-    crayons[index] = &Put<Box>(At(isLeft ? Anchor::Left : Anchor::Right, {isLeft ? InPlace : -InPlace, y}, {180, 130}));
-    Box& turned = crayons[index]->Put<Box>(At(Anchor::Center, {}, {60, 180}));
+    crayons[index] = &Put<Box>(At(isLeft ? Anchor::Left : Anchor::Right, {isLeft ? InPlace : -InPlace, y}, {210, 150}));
+    Box& turned = crayons[index]->Put<Box>(At(Anchor::Center, {}, {74, 210}));
     turned.Object().Transform.SetAngle(isLeft ? -90 : 90);
     turned.Put<Image>(Fill(), GetPicture("paint/tool/crayon"), Paint_GameColor::Crayons[index]);
     Button& button = crayons[index]->Object().Add<Button>();

@@ -123,8 +123,8 @@ void Paint_UIManager::ShowTutorial(bool leadsToLevel) {
         page.Put<TutorialPages>(Fill(),
                                 std::vector<TutorialPages::Page>{
                                     {.Text = Key("_Paint_Tutorial1"), .Side = Direction::LEFT},
-                                    {.Text = Key("_Paint_Tutorial2"), .Picture = GetPicture("paint/tool/brush-0")},
-                                    {.Text = Key("_Paint_Tutorial3"), .Picture = GetPicture("icons/unlock")}})
+                                    {.Text = Key("_Paint_Tutorial2"), .Picture = GetPicture("paint/tool/hint-2")},
+                                    {.Text = Key("_Paint_Tutorial3"), .Picture = GetPicture("paint/tool/hint-3")}})
             .Finished.Add(this, [this, leadsToLevel] {
                 pages->Close();
                 if (leadsToLevel) WorldGame::Open(WorldScene::Level);
