@@ -355,7 +355,7 @@ def pictures():
             white = PAPER if mood == "day" else "#b9a4dc"
             for i, size in enumerate((300, 230, 340, 190)):
                 puff = cloud(Layer(), 0, 60, size, white) + fade(cloud(Layer(), -10, 66, size * 0.8, light(white, 0.5) if mood == "night" else "#dff2fb"), 0.6)
-                middle(f"{folder}cloud-{i}", puff, 350, 300, 0, -20)
+                middle(f"{folder}cloud-{i}", puff, 430, 320, 0, -20)
                 found[f"{folder}mountain-{i}"] = mountain(mood, i)
 
     for i in range(10):

@@ -63,7 +63,8 @@ void RoundHud::OnCreated() {
         const float width = std::min(GetBox().GetSize().X, WidestRow);
         sides = &top->Put<SideBars>(At(Anchor::Top, {0, -Edge - RowHeight - 24}, {width, 64}));
     }
-    line = &PutPanel(GetBox(), At(Anchor::Top, {0, -Edge - RowHeight - (look.HasSides ? 120 : 24)}, {830, 120}));
+    const float belowSides = Edge + RowHeight + (look.HasSides ? 120 : 24);
+    line = &PutPanel(GetBox(), At(Anchor::Top, {0, -std::max(look.WordsTop, belowSides)}, {830, 120}));
     line->CatchesTouches = false;
     words = &line->Put<Label>(Fill(20), Wording(), Texts::Title);
     words->FitBetween(30, 56);

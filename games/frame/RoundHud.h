@@ -20,6 +20,7 @@ public:
         std::string ValuePicture;  // none: nothing is collected
         bool HasRestart = false;
         bool HasSides = true;
+        float WordsTop = 0;  // where words to the child hide nothing, from above; 0: right below the sides
     };
 
     explicit RoundHud(Look look) : look(std::move(look)) {}

@@ -7,6 +7,7 @@
 #include "games/frame/WorldGame.h"
 #include "games/sky/Sky.h"
 #include "games/sky/Sky_GameData.h"
+#include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
@@ -90,6 +91,28 @@ TEST_F(SkyGameTest, AVehicleHasToBeEarned) {
     visitor.Tap("vehicle-2");
     visitor.Tap("Done");
     EXPECT_EQ(Mia().VehicleNum, 2);
+}
+
+TEST_F(SkyGameTest, ThePagesAreWellInEveryLanguageOnANarrowPhone) {
+    world.Runtime.Screen.Resize(443, 960);
+    Mia().Distance = 123'456;
+    Mia().rewardArray[Sky_BrusherProfile::Flown] = Sky_BrusherProfile::TopTier;
+    const auto look = [](const char* page) { EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty()) << page; };
+    look("menu");
+    for (const auto& [way, back] : {std::pair("icons/medal", "Back"), std::pair("Outfit", "Done"),
+                                    std::pair("icons/settings", "OK"), std::pair("icons/info", "")}) {
+        visitor.Tap(way);
+        world.Wait(1s);
+        look(way);
+        if (std::string_view(way) == "icons/medal") {
+            visitor.Tap("Reward 2");
+            world.Wait(1s);
+            look("a reward");
+            visitor.Tap("OK");
+        }
+        if (*back != 0) visitor.Tap(back);
+        world.Wait(1s);
+    }
 }
 
 }  // namespace

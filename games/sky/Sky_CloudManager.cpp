@@ -60,6 +60,7 @@ void Sky_CloudManager::Release(Vector2 rangeX, const Bounds& bounds, bool isWarm
     cloudStore.erase(cloudStore.begin());
     cloud.Sprite = cloudSprites[static_cast<std::size_t>(random.Range(0, SpriteCount))];
     cloud.OrderInLayer = order;
+    cloud.Tint.A = layer.Alpha;
     cloud.Object().Transform.Position = {x, y, layer.Z};
     cloud.Object().Transform.SetScale(layer.Scale);
     cloud.Object().SetActive(true);

@@ -17,6 +17,7 @@ public:
         float Z;
         int SortOrder;
         float Scale;
+        float Alpha;  // what passes before the vehicle must not hide it
     };
 
     Sky_CloudManager(const SkyWorld& world, const Camera& camera) : world(world), camera(camera) {}
@@ -25,7 +26,7 @@ public:
     int MinActiveClouds = 8;
     int MaxActiveClouds = 12;
     float Interval = 8;  // seconds between two numbers of clouds
-    std::array<Layer, 3> Layers{{{-4, 85, 1.1f}, {9, 36, 1.3f}, {26, 20, 1.9f}}};
+    std::array<Layer, 3> Layers{{{-4, 85, 0.6f, 0.75f}, {9, 36, 1.3f, 1}, {26, 20, 1.9f, 1}}};
 
     void UpdateActiveCloudNumber();
     std::size_t CountFlying() const { return cloudActive.size(); }

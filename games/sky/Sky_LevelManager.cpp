@@ -17,6 +17,7 @@ namespace App {
 
 namespace {
 
+constexpr float BelowVehicle = 580;  // on the page, while it flies at the ceiling
 constexpr float LastSeconds = 9;
 constexpr int GoodDistance = 750;  // of somebody who brushes every side from first to last
 
@@ -37,7 +38,8 @@ void Sky_LevelManager::OnStart() {
                                                          GetRelativityMultiplier());
     stage->StarCollected.Add(this, &Sky_LevelManager::CollectStar);
     const Canvas& canvas = AddCanvas(Object().AddChild("Hud"), Cover::Hud);
-    Use(canvas.Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = "icons/star", .HasRestart = true}));
+    Use(canvas.Put<RoundHud>(
+        Fill(), RoundHud::Look{.ValuePicture = "icons/star", .HasRestart = true, .WordsTop = BelowVehicle}));
 }
 
 void Sky_LevelManager::BeginPlay() {

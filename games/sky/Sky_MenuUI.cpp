@@ -109,9 +109,9 @@ void Sky_MenuUI::PutScenery(Ground page) const {
     const SkyWorld light = SkyWorld::OfNow();
     page.Put<Image>(Fill(), GetPicture(fmt::format("grounds/sky-{}", light.Mood())));
     for (const auto& [place, width, number] :
-         {std::tuple(Vector2(-300, 420), 420.0f, 0), std::tuple(Vector2(330, 260), 330.0f, 1),
-          std::tuple(Vector2(-350, -60), 300.0f, 3)}) {
-        Image& cloud = page.Put<Image>(At(Anchor::Center, place, {width, width * 0.86f}),
+         {std::tuple(Vector2(-215, 430), 440.0f, 0), std::tuple(Vector2(270, 250), 340.0f, 1),
+          std::tuple(Vector2(-290, -60), 300.0f, 3)}) {
+        Image& cloud = page.Put<Image>(At(Anchor::Center, place, {width, width * 0.744f}),
                                        GetPicture(fmt::format("sky-{}/cloud-{}", light.Light(), number)));
         cloud.CatchesTouches = false;
     }
