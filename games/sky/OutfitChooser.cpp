@@ -2,8 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -14,6 +17,14 @@ namespace {
 constexpr Color Hidden{0.45f, 0.5f, 0.6f, 1};
 
 }  // namespace
+
+Outfit OutfitChooser::DrawNew() {
+    Random& random = Loop::Current().GetRandom();
+    const auto countFree = [](const auto& thresholds) { return static_cast<int>(std::ranges::count(thresholds, 0)); };
+    return {.Character = random.Range(0, Outfit::CharacterCount),
+            .Vehicle = random.Range(0, countFree(VehicleUnlockThreshold)),
+            .Helmet = random.Range(0, countFree(HelmetUnlockThreshold))};
+}
 
 void OutfitChooser::OnCreated() {
     const auto row = [](float low, float high) { return Part({{0, low}, {1, high - low}}); };

@@ -16,6 +16,8 @@ public:
     OutfitChooser(Outfit outfit, int rewards) : outfit(outfit), rewards(rewards) {}
 
     const Outfit& GetOutfit() const { return outfit; }
+    // For a new child: any pilot, with what needn't be earned.
+    static Outfit DrawNew();
     Event<> Changed;
 
     // Rewards that open a vehicle or a helmet.

@@ -29,6 +29,8 @@ void PutFace(Ground box, const GameChild& child) {
 
 void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
     auto& pilot = static_cast<Sky_BrusherProfile&>(child);
+    pilot.Wear(OutfitChooser::DrawNew());
+    changed();
     auto& chooser = box.Put<OutfitChooser>(Fill(), pilot.GetOutfit(), pilot.GetTotalReward());
     chooser.Changed.Add(&chooser, [&chooser, &pilot, changed = std::move(changed)] {
         pilot.Wear(chooser.GetOutfit());

@@ -2,6 +2,7 @@
 
 #include "app/account/BackendTest.h"
 #include "app/profiles/Profiles.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
 #include "games/frame/WorldGame.h"
@@ -49,6 +50,9 @@ TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
     const int stars = Mia().Star;
     EXPECT_THAT(distance, testing::AllOf(testing::Gt(500), testing::Lt(800)));
     EXPECT_GT(stars, 20);
+    EXPECT_THAT(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(),
+                testing::AllOf(testing::Ge(3), testing::Le(6)))
+        << "one in twenty seconds";
     EXPECT_THAT(Mia().rewardArray, testing::ElementsAre(0, 1, 0, 1, 1, 1, 1, 1, 0));
     visitor.Tap("A new reward!");
     visitor.WaitFor("Rewards", 20s);

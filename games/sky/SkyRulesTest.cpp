@@ -126,6 +126,30 @@ TEST_F(SkyProfileTest, DaysCountOnceAndLeaveTheirWindow) {
     EXPECT_EQ(child.rewardArray[Child::Days], 3) << "a tier can fall";
 }
 
+TEST_F(SkyProfileTest, IsStoredInThirtyFields) {
+    child.Alive = true;
+    child.Name = "Mia";
+    child.DeviceIDs = {"MX1", "MX2"};
+    child.Wear({.Character = 5, .Vehicle = 1, .Helmet = 2});
+    child.parseID = "id7";
+    child.Age = 6;
+    Fly(1200, 34, {31, 5, 25, 26});
+    const ProfileWriter writer(ProfileSigns{});
+    Child::ForEachField(child, writer);
+    std::string days;
+    for (int i = 0; i < 99; ++i) days += "0`";
+    const std::string line =
+        "TRUE~MX1`MX2~Mia~5~2~1~1~1200~34~31~5~25~26~" + days +
+        "1~0~06/01/2026 00:00:00~06/01/2026 08:00:00~True~0`1`1`0`1`1`0`1`0~1~1~1~0~0~0~0~~1200~id7~6";
+    EXPECT_EQ(writer.Line(), line);
+
+    Child read;
+    Child::ForEachField(read, ProfileReader(line, ProfileSigns{}));
+    const ProfileWriter again(ProfileSigns{});
+    Child::ForEachField(read, again);
+    EXPECT_EQ(again.Line(), line);
+}
+
 TEST_F(SkyProfileTest, AWeekBeginsOnSunday) {
     Fly(300);
     Pass(24h * 5);

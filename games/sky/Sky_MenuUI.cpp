@@ -68,10 +68,9 @@ void Sky_MenuUI::OnStart() {
 // As soon as a brush is there, the child's record knows it.
 void Sky_MenuUI::OnFrame() {
     if (isBrushKnown || Sdk().GetConnectionState(1) < Molarix::Mobile::UIKit::ConnectionState::Connected) return;
-    const std::string serial = Sdk().GetSerial(1);
-    if (!serial.starts_with("MX")) return;
+    if (!Sdk().GetSerial(1).starts_with("MX")) return;
     isBrushKnown = true;
-    if (!Sky_GameData::GetActiveProfile()->RegisterMolarix(serial)) return;
+    Sky_GameData::Instance()->RegisterBrushes();
     Sky_GameData::Instance()->SAVE();
     ChildSync::Instance()->SendScore();
 }
@@ -157,6 +156,8 @@ void Sky_MenuUI::PutButtons(Ground page) {
             (this->*open)();
         });
         x += 160;
+        if (way.Open != &Sky_MenuUI::OpenParents || Services::Current().Settings.Get(ParentAppKey(), 0) > 0) continue;
+        newSign = &button.Put<Image>(At(Anchor::TopRight, {10, 10}, {56, 56}), GetPicture("icons/star")).Object();
     }
 }
 
@@ -236,6 +237,7 @@ void Sky_MenuUI::OpenParents() {
 void Sky_MenuUI::ShowParentApp(bool isAdult) {
     if (!isAdult) return;
     Services::Current().Settings.Set(ParentAppKey(), 1);
+    if (newSign) newSign->Destroy();
     GlobalUIController::ShowPopup({.Text = Key("_PARENTAPP3"),
                                    .Header = Key("_PARENTAPP1"),
                                    .Picture = GetPicture("parents/family"),

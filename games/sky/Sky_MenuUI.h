@@ -41,7 +41,8 @@ private:
     void FollowParentAppLink(PopupAnswer answer);
 
     PageStack* pages = nullptr;
-    Ref<GameObject> home;  // what the first page shows
+    Ref<GameObject> home;     // what the first page shows
+    Ref<GameObject> newSign;  // on the way to the parents' page, until somebody has been there
     bool isLoading = false;
     bool isBrushKnown = false;
 };
