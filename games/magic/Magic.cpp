@@ -47,7 +47,7 @@ const Shooter& Magic() {
         .HasArrows = true,
         .HelpsWithSides = true,
         .TokenKill = 0,
-        .FadesThroughBlack = true,
+        .FadesScenes = true,
         .IsLevelUpComplete = true};
     return magic;
 }

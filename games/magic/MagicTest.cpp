@@ -48,6 +48,39 @@ TEST_F(MagicTest, WhoLeavesAtOnceLeavesNothing) {
     EXPECT_EQ(Mia().Games, 1);
 }
 
+TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
+    OpenMenu();
+    Begin();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 20s, {.Speed = Sim::Speed::Fast});
+    world.Wait(20s);
+    EXPECT_EQ(Level()->GetKills(), 0);
+    world.Brush().Hand().Brush(Sim::Direction::Left, 90s);
+    world.Wait(20s);
+    const int kills = Level()->GetKills();
+    EXPECT_GT(kills, 2);
+    world.Wait(70s);
+    EXPECT_EQ(Level()->GetKills(), kills) << "this side was done";
+}
+
+// What is missing for the second place is reached, and the place opens.
+TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
+    OpenMenu();
+    LevelProgress& progress = Mia().Progress;
+    progress.rewards = {1, 1, 1, 1, 1, 1, 1, 1, 0};
+    Mia().totalEnemiesKilled = 80;
+    Mia().Games = 4;
+    Begin();
+    BrushWell(120);
+    visitor.WaitFor("Continue", 20s);
+    EXPECT_EQ(Mia().Progress.level, 2);
+    EXPECT_EQ(std::ranges::count(Mia().Progress.rewards, 1), 0);
+    world.Wait(8s);
+    while (visitor.Sees("Continue")) visitor.Tap("Continue");
+    visitor.WaitFor("A new level is open. Have a look!", 30s);
+    visitor.Tap("Let's see!");
+    EXPECT_TRUE(visitor.Sees("Level 2"));
+}
+
 // A save as the game has written it ever since, and one from before the last fields.
 TEST_F(MagicTest, SavesComeBackAsTheyWere) {
     const std::string days = std::string(98, '0') + "11";

@@ -7,20 +7,24 @@
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/ScoreStarSystem.h"
+#include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/RoundHud.h"
-#include "games/minigames/Playground.h"
 #include "games/shooter/EnemyFigures.h"
 #include "games/shooter/HeroBeam.h"
 #include "games/shooter/HeroFigure.h"
@@ -53,9 +57,10 @@ Rect SeenArea() {
 void ShooterLevel::OnStart() {
     BrushingRound::OnStart();
     SoundManager::SetBGMVolume(MusicVolume);
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     canvas = &AddCanvas(Object().AddChild("Hud"), Cover::Hud);
     Use(canvas->Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = GetEnemyFolder() + "/up-0", .HasSides = false}));
-    if (game.FadesThroughBlack) {
+    if (game.FadesScenes) {
         Image& cover = canvas->Put<Image>(Fill(), Colors::Black);
         cover.CatchesTouches = false;
         Tween::Fade(cover, 0, 1).Done.Add(&cover, [&cover] { cover.Object().Destroy(); });
@@ -79,7 +84,9 @@ Task<> ShooterLevel::BuildWorld() {
     const Rect area = SeenArea();
     const int level = ShooterVisit::Child().Progress.level;
     attack = game.MakeAttack(Loop::Current().GetRandom(), level, GetRelativityMultiplier());
-    ground = &Object().AddChild("World").Add<Playground>("");
+    GameObject& eye = Object().AddChild("Camera");
+    eye.Transform.Position.Z = -10;
+    eye.Add<Camera>().HalfHeight = WorldHeight / 2;
     Object().AddChild("Place").Add<Scenery>(placePicture, area);
     figures = &Object().AddChild("Enemies").Add<EnemyFigures>(
         *attack,
@@ -152,7 +159,7 @@ void ShooterLevel::Beat(std::size_t enemy) {
 void ShooterLevel::GiveToken(std::size_t enemy) {
     if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
     MiniGameNuboTokenManagement::Instance()->Collect();
-    ground->ShowToken(game.DoesTokenFly ? figures->GetPlace(enemy) : Vector2(0, HeroHeight));
+    ShowToken(Object(), game.DoesTokenFly ? figures->GetPlace(enemy) : Vector2(0, HeroHeight), WorldHeight / 2);
 }
 
 void ShooterLevel::Charge(const Brushing& brushing) {
@@ -193,16 +200,15 @@ void ShooterLevel::FollowBrush() {
     beam->Shine(hero->Object().Transform.Position.Flat() + hero->GetAim(side), side, isGood, GetBeamColor());
 }
 
-void ShooterLevel::Say(const Line& line, float seconds) const {
-    Hud().Say(Key(line.Text), seconds);
+void ShooterLevel::Say(const AlertLine& line, float seconds) const {
+    Hud().Say(Key(std::string(line.Text)), seconds);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }
 
 // When every side has been brushed well for 7, 14 and 21 s.
 void ShooterLevel::Praise() {
-    constexpr std::array lines{Line{"_BrushAlert_GoodBrush", VoiceType::GoodBrush},
-                               Line{"_BrushAlert_GreatBrush", VoiceType::GreatBrush},
-                               Line{"_InGame_BrushAlert_FantasticBrush", VoiceType::FantasticBrush}};
+    const std::array lines{LineFor(BrushAlert::GoodBrush), LineFor(BrushAlert::GreatBrush),
+                           AlertLine{"_InGame_BrushAlert_FantasticBrush", VoiceType::FantasticBrush}};
     if (static_cast<std::size_t>(praises) == lines.size() || sceneSeconds >= PraiseUntil) return;
     const float due = SecondsPerPraise * static_cast<float>(praises + 1);
     if (std::ranges::min(Sides().GetValid()) <= due) return;
@@ -220,14 +226,10 @@ void ShooterLevel::Warn(const Brushing& brushing) {
 }
 
 void ShooterLevel::HelpWithSides(const Brushing& brushing) {
-    constexpr std::array done{Line{"_BrushAlert_SideComplete_Up", VoiceType::SideComplete_Up},
-                              Line{"_BrushAlert_SideComplete_Down", VoiceType::SideComplete_Down},
-                              Line{"_BrushAlert_SideComplete_Left", VoiceType::SideComplete_Left},
-                              Line{"_BrushAlert_SideComplete_Right", VoiceType::SideComplete_Right}};
-    for (std::size_t side = 0; side < done.size(); ++side) {
+    for (std::size_t side = 0; side < isSideDone.size(); ++side) {
         if (isSideDone[side] || Sides().GetAll()[side] < GetSidesTime()) continue;
         isSideDone[side] = true;
-        Say(done[side], 2);
+        Say(LineFor(BrushAlert::SideComplete, static_cast<Direction>(side)), 2);
         SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
         return;
     }
@@ -236,10 +238,10 @@ void ShooterLevel::HelpWithSides(const Brushing& brushing) {
     const bool isSlow = brushing.Speed == UIKit::BrushingSpeed::Slow;
     const bool isIdle = brushing.Speed == UIKit::BrushingSpeed::None;
     if (wrongSide.Step(isWrong, brushing.Seconds)) {
-        Say({"_BrushAlert_ChangeSide", VoiceType::ChangeSide}, 1.25f);
+        Say(LineFor(BrushAlert::ChangeSide), 1.25f);
         SoundManager::ContinueSound(SoundManager::SFXType::Alert);
     } else if (tooSlow.Step(isSlow && !isWrong, brushing.Seconds) || idle.Step(isIdle, brushing.Seconds)) {
-        Say({"_BrushAlert_KeepBrushing", VoiceType::NotBrushing}, 1.25f);
+        Say(LineFor(BrushAlert::KeepBrushing), 1.25f);
     }
 }
 
@@ -308,11 +310,13 @@ void ShooterLevel::Book() {
 }
 
 void ShooterLevel::ShowResult() {
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     const ShooterChild& child = ShooterVisit::Child();
     ScoreStarSystem& page = canvas->Put<ScoreStarSystem>(Fill());
     page.Left.Add(this, [this, &page] {
         page.TakeBonus();
-        LeaveResult();
+        if (!game.FadesScenes) return LeaveResult();
+        StartRoutine(FadeAway());
     });
     page.InputGameData({.SecondsBrushed = GetCountedSeconds(),
                         .Score = score,
@@ -320,6 +324,13 @@ void ShooterLevel::ShowResult() {
                         .Achievements = achievements,
                         .PossibleAchievements = static_cast<int>(child.Progress.rewards.size()),
                         .Level = child.Progress.level});
+}
+
+Task<> ShooterLevel::FadeAway() {
+    constexpr Color green{0, 0.788f, 0.388f, 0};
+    Tween::Fade(canvas->Put<Image>(Fill(), green), 1, 1);
+    co_await SoundManager::FadeOutMusic(1.5f);
+    LeaveResult();
 }
 
 void ShooterLevel::Drop() {

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "app/shell/GlobalSoundManager.h"
+#include "app/session/AlertLine.h"
 #include "games/frame/AlertWatch.h"
 #include "games/frame/BrushingRound.h"
 #include "games/shooter/Shooter.h"
@@ -16,7 +16,6 @@ namespace App {
 class EnemyFigures;
 class HeroBeam;
 class HeroFigure;
-class Playground;
 class SideArrows;
 
 // A round of either shooting game: the child's hero stands in the middle,
@@ -32,10 +31,6 @@ public:
 
 private:
     using VoiceType = GlobalSoundManager::VoiceType;
-    struct Line {
-        const char* Text;
-        VoiceType Voice;
-    };
 
     bool IsReady() override;
     void Count(int number) override;
@@ -55,7 +50,7 @@ private:
     void Charge(const Brushing& brushing);
     Color GetBeamColor() const;
 
-    void Say(const Line& line, float seconds) const;
+    void Say(const AlertLine& line, float seconds) const;
     void Praise();
     void Warn(const Brushing& brushing);
     void HelpWithSides(const Brushing& brushing);
@@ -63,11 +58,11 @@ private:
 
     // The enemies and the rules; the rest only counts after a longer round.
     LevelRules::Outcome BookKills();
+    Task<> FadeAway();
     Task<> LeaveLater();
 
     const Shooter& game = ShooterVisit::Current();
     std::unique_ptr<Attack> attack;
-    Playground* ground = nullptr;
     HeroFigure* hero = nullptr;
     HeroBeam* beam = nullptr;
     EnemyFigures* figures = nullptr;

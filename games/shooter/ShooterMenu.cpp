@@ -12,10 +12,13 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SlideToggle.h"
 #include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
@@ -94,14 +97,14 @@ void PutHeroChoice(Ground ground, ShooterChild& child, std::function<void()> cha
 }
 
 void ShooterMenu::OnStart() {
-    SoundManager::PrepareNextCustomTrack(game.Music);
-    SoundManager::PlayMusicTrack(true, 1, MusicVolume);
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     ChildSync::Instance()->SendScore();
     StartRoutine(Build());
 }
 
 // The places are read first, no larger than they are shown.
 Task<> ShooterMenu::Build() {
+    SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, MusicVolume, 1);
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     const Sprite ground = GetPicture(game.GetPlace(0));
@@ -125,8 +128,12 @@ Task<> ShooterMenu::Build() {
     ShowNews();
 }
 
-// The season can be switched while the menu is open.
+// The season can be switched while the menu is open, and a brush can come.
 void ShooterMenu::OnFrame() {
+    if (!isBrushNoted && Sdk().GetConnectionState(1) >= UIKit::ConnectionState::Connected) {
+        isBrushNoted = true;
+        ChildStore::Instance()->RegisterBrushes();
+    }
     if (strip != nullptr && isSeason != AppStartHook::Current().IsChristmasActive()) PutPlaces();
 }
 

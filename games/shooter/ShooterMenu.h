@@ -58,6 +58,7 @@ private:
     Button* goalsButton = nullptr;
     Box* hero = nullptr;
     bool isSeason = false;
+    bool isBrushNoted = false;
     bool isMoving = false;  // the places
     bool isEntering = false;
 };

@@ -1,5 +1,6 @@
 #include "games/world/World.h"
 
+#include "app/shell/Chronos.h"
 #include "games/shooter/ShooterPlay.h"
 
 namespace App {
@@ -23,6 +24,27 @@ TEST_F(WorldTest, AGoodBrushingBeatsManyAndTheBestRoundCounts) {
     visitor.Tap("Continue");  // the present
     visitor.Tap("Continue");
     visitor.WaitFor("How did you like Glimmora?", 20s);
+}
+
+TEST_F(WorldTest, ALongerBrushingCountsAlikeAndSurvivesALostNetwork) {
+    Chronos::Relativify(240);
+    OpenMenu();
+    world.Line.IsDown = true;
+    Begin();
+    BrushWell(240);
+    const int kills = Level()->GetKills();
+    visitor.WaitFor("Continue", 20s);
+    EXPECT_EQ(Mia().totalEnemiesKilled, kills);
+    for (const float seconds : Mia().ValidTime) EXPECT_NEAR(seconds, 60, 2);
+
+    world.Hook.Reset();  // as if it was killed on the page with the result
+    world.Wait(20s);
+    world.Line.IsDown = false;
+    OpenMenu();
+    EXPECT_EQ(Mia().totalEnemiesKilled, kills);
+    world.Wait(5s);
+    EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["Glimmora"],
+                testing::HasSubstr("\"totalEnemiesKilled\":" + std::to_string(kills)));
 }
 
 TEST_F(WorldTest, AShortRoundCountsForItsEnemiesOnly) {
