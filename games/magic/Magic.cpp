@@ -22,7 +22,7 @@ const Shooter& Magic() {
         .Name = "magic",
         .Prefix = "Magic_",
         .Music = "magic/Magic_Game music",
-        .MenuShade = Color::Rgb(0x2a2558, 0.45f),
+        .MenuShade = Color::Rgb(0xc9b8f2, 0.6f),
         .TipsKey = "INT",
         .TipsOff = 2,
         .AdvertCode = 'M',

@@ -77,17 +77,20 @@ TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
     world.Wait(8s);
     while (visitor.Sees("Continue")) visitor.Tap("Continue");
     visitor.WaitFor("A new level is open. Have a look!", 30s);
-    visitor.Tap("Let's see!");
-    EXPECT_TRUE(visitor.Sees("Level 2"));
+    EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 1);
 }
 
 // A save as the game has written it ever since, and one from before the last fields.
 TEST_F(MagicTest, SavesComeBackAsTheyWere) {
+    OpenMenu();  // which brings the game's pack
+    const std::string brush = world.Sdk.GetSerial(1);
+    LeaveGame();
+    world.Line.IsDown = true;
     const std::string days = std::string(98, '0') + "11";
-    const std::string mia =
-        "TRUE&30000000000000&MX1%MX2&Mia&1&3&120&30.5&28&30&27.25&31&30&29&28.5&1&0&12/24/2025 00:00:00&"
-        "12/24/2025 18:30:00&10/10/2014 14:30:00&10/10/2014 14:30:00&True&2&" +
-        days + "&101011110&120";
+    const std::string mia = "TRUE&30000000000000&MX1%" + brush +
+                            "&Mia&1&3&120&30.5&28&30&27.25&31&30&29&28.5&1&0&12/24/2025 00:00:00&"
+                            "12/24/2025 18:30:00&10/10/2014 14:30:00&10/10/2014 14:30:00&True&2&" +
+                            days + "&101011110&120";
     const std::string free =
         "FALSE&30000000000000&&&0&0&0&0&0&0&0&0&0&0&0&0&0&10/10/2014 14:30:00&10/10/2014 14:30:00&"
         "10/10/2014 14:30:00&10/10/2014 14:30:00&True&1&" +
@@ -95,18 +98,15 @@ TEST_F(MagicTest, SavesComeBackAsTheyWere) {
     std::string others;
     for (int i = 0; i < 5; ++i) others += "^" + free;
     const std::string whole = mia + "&361.5&&0&&Mia&6&1" + others;
-    OpenMenu();  // which brings the game's pack
-    LeaveGame();
-    world.Line.IsDown = true;
     world.Settings.Set("Magic_GameData", whole);
-    OpenMenu();
+    OpenGame();
     ChildStore::Instance()->SAVE();
     EXPECT_EQ(world.Settings.Get("Magic_GameData", ""), whole);
-    EXPECT_THAT(Mia().DeviceIDs, ElementsAre("MX1", "MX2"));
+    EXPECT_THAT(Mia().DeviceIDs, ElementsAre("MX1", brush));
 
     LeaveGame();
     world.Settings.Set("Magic_GameData", mia + others);
-    OpenMenu();
+    OpenGame();
     EXPECT_EQ(Mia().TotalGameTime, 3 * 120);
     EXPECT_EQ(Mia().Age, 3);
     EXPECT_EQ(Mia().Progress.level, 2);

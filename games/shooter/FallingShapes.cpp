@@ -2,6 +2,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Mask.h"
 
 namespace App {
 
@@ -15,6 +16,7 @@ constexpr float Size = 26;
 }  // namespace
 
 void FallingShapes::OnStart() {
+    Object().Add<Mask>();
     Random& random = Loop::Current().GetRandom();
     const float half = GetBox().GetSize().Y * 0.6f;
     for (int i = 0; i < Count; ++i) {

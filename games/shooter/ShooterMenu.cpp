@@ -111,21 +111,25 @@ Task<> ShooterMenu::Build() {
     canvas.Put<Image>(At(Anchor::Center, {}, ground->Picture->Size()), ground);
     canvas.Put<Image>(Fill(), game.MenuShade);
     canvas.Put<FallingShapes>(Fill());
-    const float width = std::min(canvas.GetBox().GetSize().X, 1080.0f);
-    PutPanel(canvas, At(Anchor::Center, {0, 30}, {width - 40, 870}), Palette::Paper.WithAlpha(0.88f));
-    strip = &canvas.Put<LevelStrip>(At(Anchor::Center, {0, 30}, {width - 60, 790}));
+    pages = &canvas.Put<PageStack>(Fill());
+    pages->Left.Add(this, &ShooterMenu::Leave);
+    pages->Open([this](Box& page) { PutPage(page); });
+    PutPlaces();
+    ShowNews();
+}
+
+void ShooterMenu::PutPage(Ground page) {
+    const float width = std::min(Object().GetBelow<Canvas>().front()->GetBox().GetSize().X, 1080.0f);
+    PutPanel(page, At(Anchor::Center, {0, 30}, {width - 40, 870}), Palette::Paper.WithAlpha(0.88f));
+    strip = &page.Put<LevelStrip>(At(Anchor::Center, {0, 30}, {width - 60, 790}));
     strip->Moving.Add(this, [this] { isMoving = true; });
     strip->Settled.Add(this, &ShooterMenu::NotePlace);
     strip->Pressed.Add(this, [](int) { MXConnectUI::Instance()->Play(); });
-    PutHero(canvas);
-    canvas.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Start(); }});
-    PutButtons(canvas);
-    PutPlaces();
-    goals = &canvas.Put<GoalsPage>(Fill());
+    PutHero(page);
+    page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Start(); }});
+    PutButtons(page);
+    goals = &page.Put<GoalsPage>(Fill());
     goals->Closed.Add(this, [] { ShooterVisit::Instance()->NewRewards.clear(); });
-    pages = &canvas.Put<PageStack>(Fill());
-    pages->Left.Add(this, &ShooterMenu::Leave);
-    ShowNews();
 }
 
 // The season can be switched while the menu is open, and a brush can come.
@@ -202,7 +206,7 @@ void ShooterMenu::ShowNews() {
         OpenStats();
     } else {
         SiblingAdvert::Offer(*pages, game.AdvertCode, std::string(game.AdvertPrefix));
-        if (pages->Count() == 0) EmailCapture::Offer(*pages, std::string(game.EmailPrefix));
+        if (pages->Count() == 1) EmailCapture::Offer(*pages, std::string(game.EmailPrefix));
     }
 }
 
@@ -264,10 +268,12 @@ void ShooterMenu::OpenStats() {
 void ShooterMenu::OpenEditor() {
     GlobalSoundManager::PlayButtonSound(true);
     OpenSheet(1000, Child().GetDisplayName(), [this](Box& sheet) {
-        sheet
-            .Put<Label>(At(Anchor::Top, {0, -160}, {600, 70}),
-                        Key("_Shooter_Age").With("%#AGE#%", std::to_string(Child().Age)), Texts::Heading)
-            .FitBetween(28, Texts::Heading.Size);
+        if (Child().Age > 0) {
+            sheet
+                .Put<Label>(At(Anchor::Top, {0, -160}, {600, 70}),
+                            Key("_Shooter_Age").With("%#AGE#%", std::to_string(Child().Age)), Texts::Heading)
+                .FitBetween(28, Texts::Heading.Size);
+        }
         Box& choice = sheet.Put<Box>(At(Anchor::Center, {0, 0}, {760, 380}));
         PutHeroChoice(choice, Child(), [this] {
             pages->Close();

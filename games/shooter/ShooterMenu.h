@@ -25,6 +25,7 @@ public:
 
 private:
     Task<> Build();
+    void PutPage(Ground page);
     void PutHero(Ground page);
     void PutButtons(Ground page);
     Button& PutSign(Ground page, float x, const char* icon, void (ShooterMenu::*open)());

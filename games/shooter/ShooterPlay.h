@@ -22,12 +22,15 @@ protected:
     }
 
     void OpenMenu() {
+        OpenGame();
+        world.TakeBrush();
+    }
+    void OpenGame() {
         AppSystem::ChangeState(state);
         // The first time it is only downloaded.
         world.Runtime.Loop.RunUntil([] { return !GGame_AssetLoader::Instance()->IsAtWork(); });
         if (AppSystem::GetCurrentState() != state) AppSystem::ChangeState(state);
         world.Wait(15s);
-        world.TakeBrush();
     }
     void LeaveGame() {
         AppSystem::ReturnToMain();

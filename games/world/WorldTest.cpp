@@ -27,8 +27,8 @@ TEST_F(WorldTest, AGoodBrushingBeatsManyAndTheBestRoundCounts) {
 }
 
 TEST_F(WorldTest, ALongerBrushingCountsAlikeAndSurvivesALostNetwork) {
-    Chronos::Relativify(240);
     OpenMenu();
+    Chronos::Relativify(240);
     world.Line.IsDown = true;
     Begin();
     BrushWell(240);
