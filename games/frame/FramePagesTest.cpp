@@ -28,6 +28,10 @@ protected:
         SignUp();
         for (const char* name : {"Mia", "Tom", "Wolfgangmax"}) AddChild(name);
         world.Hook.Reset();
+        if (width > height) {
+            visitor.WaitFor("Two of us", 30s);
+            visitor.Tap("Two of us");
+        }
         visitor.WaitFor("Tom", 30s);
         world.Wait(2s);
     }

@@ -115,21 +115,21 @@ class StarLevel final : public Component {
 
 inline void AddStarGame(AppScenes& app, AppScene level) {
     const bool liesDown = AppStartHook::Current().GetCurrentApp() == AppType::DANCE;
-    AddWorldGame(app,
-                 {.State = liesDown ? AppState::Dance : AppState::Sky,
-                  .Name = "_BundlePage_SKY_AppTitle",
-                  .Picture = "sky",
-                  .ScreenName = "STARS",
-                  .Edition = liesDown ? AppType::DANCE : AppType::SKY,
-                  .IsLandscape = liesDown,
-                  .SaveKey = "Star_GameData"},
-                 {.Menu = {.Build = [](GameObject& root) { root.Add<StarMenu>(); }},
-                  .Level = std::move(level),
-                  .Look = {.Score =
-                               [](const GameChild& child) {
-                                   return std::to_string(static_cast<const StarChild&>(child).Stars);
-                               }},
-                  .Keep = [](GameObject& kept) { kept.Add<StarStore>(); }});
+    AddWorldGame(
+        app,
+        {.State = liesDown ? AppState::Dance : AppState::Sky,
+         .Name = "_BundlePage_SKY_AppTitle",
+         .Picture = "sky",
+         .ScreenName = "STARS",
+         .Edition = liesDown ? AppType::DANCE : AppType::SKY,
+         .IsLandscape = liesDown,
+         .SaveKey = "Star_GameData"},
+        {.Menu = {.Build = [](GameObject& root) { root.Add<StarMenu>(); }},
+         .Level = std::move(level),
+         .Look = {.Score =
+                      [](const GameChild& child) { return std::to_string(static_cast<const StarChild&>(child).Stars); },
+                  .IsForTwo = liesDown},
+         .Keep = [](GameObject& kept) { kept.Add<StarStore>(); }});
 }
 inline void AddStarGame(AppScenes& app) {
     AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarLevel>(); }});

@@ -5,12 +5,11 @@
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
 #include "games/frame/TestGame.h"
-#include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
 
-using testing::IsEmpty;
+using testing::ElementsAre;
 
 void AddKidsMenu(AppScenes& app) {
     app.Add(AppState::MainMenu, [](GameObject& root) {
@@ -73,6 +72,50 @@ TEST_F(WorldGameTest, AChildThatTheGameDoesNotKnowChoosesFromTheList) {
     EXPECT_TRUE(visitor.Sees("Mia"));
     visitor.Press(KeyCode::Back);
     visitor.WaitFor("The kids' menu", 20s);
+}
+
+class TwoPlayersTest : public WorldGameTest {
+protected:
+    TwoPlayersTest() : WorldGameTest("Glimmora Dance", 2276) {}
+};
+
+TEST_F(TwoPlayersTest, TwoChildrenChooseAndSwap) {
+    world.Hook.Reset();
+    visitor.WaitFor("Two of us", 30s);
+    visitor.Tap("Two of us");
+    const auto playing = [] {
+        std::vector<std::string> names;
+        for (const int player : {1, 2}) {
+            const GameChild* child = ChildStore::Instance()->GetActiveProfile(player);
+            names.push_back(child ? child->GetDisplayName() : "");
+        }
+        return names;
+    };
+    visitor.WaitFor("Mia");
+    world.Wait(1s);
+    visitor.Tap("Mia");
+    visitor.Tap("Tom");
+    EXPECT_THAT(playing(), ElementsAre("Mia", "Tom"));
+    visitor.Tap("Mia");  // who gives up the first place
+    EXPECT_THAT(playing(), ElementsAre("Tom", ""));
+    visitor.Tap("Play");
+    EXPECT_TRUE(visitor.Sees("Mia")) << "somebody is missing";
+    visitor.Tap("Mia");
+    EXPECT_THAT(playing(), ElementsAre("Tom", "Mia"));
+    visitor.Tap("Play");
+    visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+    EXPECT_FALSE(world.Hook.IsSinglePlayer());
+
+    visitor.Tap("Children");
+    visitor.WaitFor("Just me", 20s);
+    visitor.Tap("Just me");
+    visitor.WaitFor("Mia");
+    EXPECT_TRUE(world.Hook.IsSinglePlayer());
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("Just me");
+    visitor.Press(KeyCode::Back);
+    world.Wait(1s);
+    EXPECT_TRUE(world.HasEnded());
 }
 
 class EditionTest : public WorldGameTest {
