@@ -73,6 +73,47 @@ TEST_F(FramePagesTest, AChildGoesOnlyWhenTheAccountLetsItGo) {
     EXPECT_THAT(account().GetProfileInfo(), testing::SizeIs(2));
 }
 
+TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
+    GameChild& mia = *ChildStore::Instance()->FindByName("Mia");
+    mia.DeviceIDs = {"MXK0001"};
+    mia.Games = 1;
+    OpenParents();
+    visitor.Tap("Parents' page");
+    visitor.Tap("Create an account");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Please fill in all fields.");
+    const std::pair<const char*, const char*> fields[] = {
+        {"First name", "Ada"}, {"Last name", "Moore"}, {"E-mail", "ada@example.org"}, {"Password", "secret7"}};
+    for (const auto& [field, text] : fields) {
+        visitor.Tap(field);
+        visitor.Type(text);
+    }
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("There is already an account with this e-mail address.");
+    visitor.Tap("ada@example.org");
+    visitor.Type(".uk");
+    world.Line.IsDown = true;
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Something went wrong. Please try again later.");
+    world.Line.IsDown = false;
+    visitor.Tap("Confirm");
+    visitor.WaitFor("You're signed up! Please look into your e-mails.");
+    EXPECT_TRUE(account().IsUserLoggedIn());
+}
+
+TEST_F(FramePagesTest, ALogOutFirstSendsWhatAChildHasReached) {
+    world.Line.IsDown = true;
+    static_cast<StarChild&>(*ChildStore::Instance()->FindByName("Mia")).RegisterGame(5);
+    ChildStore::Instance()->SAVE();
+    ASSERT_THAT(world.Hook.FindUnsent(), testing::Contains(testing::HasSubstr(": Mia")));
+    world.Wait(1min);
+    world.Line.IsDown = false;
+    world.Hook.FindUnsent();
+    world.Wait(5s);
+    EXPECT_THAT(world.Hook.FindUnsent(), IsEmpty());
+}
+
 // The narrowest phone, the widest that stands, and one that lies.
 class FramePagesLookTest : public FramePagesTest, public testing::WithParamInterface<std::pair<int, int>> {
 protected:

@@ -1,15 +1,32 @@
 #include "games/frame/WorldGame.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <utility>
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Texts.h"
 #include "engine/core/EnumName.h"
 #include "games/frame/ChildStore.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/GameLogin.h"
 
 namespace App {
+
+namespace {
+
+// Names the children whose progress a log-out would lose, and sends it if the game is open.
+void FindUnsent(const Game& game, std::vector<std::string>& unsent) {
+    const std::vector<std::string> names = ChildSync::GetUnsent(game.SaveKey);
+    if (names.empty()) return;
+    unsent.push_back(fmt::format("{}: {}", Text(game.Name), fmt::join(names, ", ")));
+    const bool isOpen = WorldGame::Instance() != nullptr && WorldGame::Instance()->GetGame() == game.State;
+    if (isOpen && !ChildSync::Instance()->IsSyncing()) ChildSync::Instance()->SyncAllProfiles();
+}
+
+}  // namespace
 
 void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
     game.IsReady = bool(parts.Menu.Build);
@@ -25,6 +42,8 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
         }
         BuildGameLogin(root);
     };
+    AppStartHook::Current().FindingUnsent.Add(&app,
+                                              [game](std::vector<std::string>* unsent) { FindUnsent(game, *unsent); });
     app.Add(std::move(game));
 }
 
