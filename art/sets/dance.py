@@ -72,4 +72,5 @@ def pictures():
     for name, draw in stages.STAGES.items():
         for layer, drawing in zip(("far", "near", "lights"), draw()):
             found[f"dance-stages/{name}/{layer}"] = picture(stages.WIDTH, stages.HEIGHT, drawing)
+    found["dance/welcome"] = picture(stages.WIDTH, stages.HEIGHT, "".join(stages.STAGES["pop"]()))
     return found

@@ -6,6 +6,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/graphics/LeavesScreen.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Palette.h"
 
@@ -70,6 +71,7 @@ void Dance_BackGroundManager::OnCreated() {
     for (const float x : BeamPlaces) {
         SpriteRenderer& beam = AddPicture("dance/beam", {x, 1.4f}, -90);
         beam.Material.IsAdditive = true;
+        beam.Object().Add<LeavesScreen>();
         beams.push_back(&beam);
     }
     color = wantedColor = Palette::Sun;

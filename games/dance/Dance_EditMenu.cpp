@@ -10,6 +10,7 @@
 #include "app/shell/Texts.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "games/dance/Dance_FaceCam.h"
 #include "games/dance/Dance_InfiniteScroll.h"
 #include "games/dance/Dance_LogicSystem.h"
@@ -61,15 +62,17 @@ void Dance_EditMenu::ShowHome() {
     PutPart(home, 2, "_CAMERA", &Dance_EditMenu::ShowCamera);
     PutPart(home, 3, "_BODY", &Dance_EditMenu::ShowBody);
     PutPart(home, 4, "_LEGS", &Dance_EditMenu::ShowLegs);
-    if (!isNew) PutPart(home, 5, "_MOVES", &Dance_EditMenu::ShowMoves);
+    if (!isNew) moves = &PutPart(home, 5, "_MOVES", &Dance_EditMenu::ShowMoves).GetBox();
 }
 
-void Dance_EditMenu::PutPart(Ground home, int place, const char* name, void (Dance_EditMenu::*open)()) {
+Button& Dance_EditMenu::PutPart(Ground home, int place, const char* name, void (Dance_EditMenu::*open)()) {
     const Vector2 corner{static_cast<float>(place % 3) / 3, place < 3 ? 0.5f : 0.0f};
     Button& button = PutButton(home, Part({corner, {1.0f / 3, 0.5f}}, 12), Wording(), Palette::Mist);
     button.Object().Name = name;
     button.Put<Label>(Along(Anchor::Bottom, 70, 12), Key(name), Texts::Heading).FitBetween(28, 44);
-    Box& square = button.Put<Box>(At(Anchor::Top, {0, -26}, {190, 190}));
+    const Vector2 room = button.GetBox().GetSize() - Vector2(50, 120);
+    const float size = std::min({room.X, room.Y, 300.0f});
+    Box& square = button.Put<Box>(At(Anchor::Center, {0, 36}, {size, size}));
     const CharacterLook look = child.GetLook();
     const auto show = [&square](const std::string& picture, Color tint = Colors::White) {
         square.Put<Image>(Fill(), GetPicture(picture), tint).CatchesTouches = false;
@@ -105,11 +108,13 @@ void Dance_EditMenu::PutPart(Ground home, int place, const char* name, void (Dan
         before = {child.CharacterOptions, child.profileImage, child.newPhoto};
         (this->*open)();
     });
+    return button;
 }
 
 // Below lie the ways out: as it was, or as it is now.
 Box& Dance_EditMenu::OpenPart() {
     Box& part = OpenPage();
+    part.Object().Add<BackKey>().Pressed.Add(this, [this] { ReturnToEditHome(false); });
     for (const bool keeps : {false, true}) {
         Button& button =
             PutIconButton(part, At(keeps ? Anchor::BottomRight : Anchor::BottomLeft, {}, {130, 130}),

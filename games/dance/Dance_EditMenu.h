@@ -27,6 +27,8 @@ public:
     Event<int> MoveShown;
     // False when the start page is there already.
     bool ReturnToEditHome(bool saveChanges);
+    // What leads to the moves, on the start page.
+    Box& GetMoves() const { return *moves; }
 
     void OnCreated() override {
         child.CharacterOptions.resize(Dance_BrusherProfile::OptionCount);
@@ -40,7 +42,7 @@ private:
     Box& OpenPage();
     Box& OpenPart();
     void ShowHome();
-    void PutPart(Ground page, int place, const char* name, void (Dance_EditMenu::*open)());
+    Button& PutPart(Ground page, int place, const char* name, void (Dance_EditMenu::*open)());
     void ShowFace();
     void ShowFaceLayer(int layer);
     void ShowHair();
@@ -80,6 +82,7 @@ private:
     std::optional<Look> before;     // while a part is open
     Purchase wanted{};
     Dance_FaceCam* camera = nullptr;
+    Box* moves = nullptr;
 };
 
 }  // namespace App

@@ -2,7 +2,6 @@
 
 #include <fmt/ranges.h>
 
-#include "engine/core/Loop.h"
 #include "games/dance/Dance_FaceCam.h"
 
 namespace App {
@@ -100,13 +99,7 @@ void Dance_GameData::buildGameData(const Dance_BrusherProfile& child, Record& re
 }
 
 void Dance_GameData::ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const {
-    // A child that has never danced.
-    if (record.brushArray.empty()) {
-        if (record.CharacterOptions.size() + 1 < Dance_BrusherProfile::OptionCount) {
-            child.RandomiseAppearance(Loop::Current().GetRandom());
-        }
-        return;
-    }
+    if (record.brushArray.empty()) return;  // it has never danced
     child.CharacterOptions = record.CharacterOptions;
     child.characterUnlocks.clear();
     for (const std::string_view kind : Split(record.CharacterUnlocks, '`')) child.characterUnlocks.emplace_back(kind);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/shell/AppStartHook.h"
+#include "engine/core/Loop.h"
 #include "games/dance/Dance_BrusherProfile.h"
 #include "games/frame/GameChildren.h"
 
@@ -31,6 +32,9 @@ private:
     void ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const override;
     void Merge(const ChangesSince<Record>& changes) const override;
     void Limit(Dance_BrusherProfile& child) const override { child.Limit(); }
+    void Begin(Dance_BrusherProfile& child) const override {
+        child.RandomiseAppearance(Engine::Loop::Current().GetRandom());
+    }
 };
 
 }  // namespace App

@@ -13,6 +13,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/PageStack.h"
 #include "games/dance/Dance_Curtain.h"
 #include "games/dance/Dance_EditMenu.h"
@@ -22,6 +23,8 @@
 #include "games/dance/Dance_StaticTutorialManager.h"
 #include "games/dance/Dance_ToolTips.h"
 #include "games/frame/ChildSync.h"
+#include "games/frame/EmailCapture.h"
+#include "games/frame/SiblingAdvert.h"
 #include "games/frame/WorldGame.h"
 
 namespace App {
@@ -32,6 +35,7 @@ constexpr float DancerSize = 2.8f;
 constexpr float WardrobePlace = -5.4f;
 constexpr float SwipeThreshold = 50;
 constexpr int CoinsToSpend = 150;
+const std::string Prefix = "Dance_";
 
 Dance_GameData& Store() {
     return *Dance_GameData::Instance();
@@ -65,6 +69,15 @@ void Dance_MainMenuUI::OnStart() {
     Dance_RaffleComp::Instance()->Changed.Add(this, &Dance_MainMenuUI::OpenRaffle);
     Dance_RaffleComp::Instance()->Rewarded.Add(this, &Dance_MainMenuUI::OpenEdit);
     OpenRaffle();
+    if (pages->Count() == 1) EmailCapture::Offer(*pages, Prefix);
+    CountStart();
+}
+
+// The first start explains the game. The kids' app has explained it before.
+void Dance_MainMenuUI::CountStart() {
+    if (!WorldGame::Instance()->Once("Start") || EmailCapture::HasAddress(Prefix)) return;
+    const bool isFirst = SiblingAdvert::CountStart(Prefix) == 1;
+    if (isFirst && !AppStartHook::Current().IsMXKidsApp() && pages->Count() == 1) OpenTutorial();
 }
 
 void Dance_MainMenuUI::PutDancers() {
@@ -80,9 +93,9 @@ void Dance_MainMenuUI::PutDancers() {
 
 void Dance_MainMenuUI::OpenStart() {
     pages->Open([this](Box& page) {
-        TouchArea& ground = page.Put<TouchArea>(Fill());
-        ground.Put<Image>(Fill(), Colors::Clear);
         if (Store().IsSinglePlayer()) {
+            TouchArea& ground = page.Put<TouchArea>(Fill());
+            ground.Put<Image>(Fill(), Colors::Clear);
             ground.DragBegan.Add(this, &Dance_MainMenuUI::BeginSwipe);
             ground.Dragged.Add(this, &Dance_MainMenuUI::Swipe);
         }
@@ -179,6 +192,7 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
 void Dance_MainMenuUI::OpenEdit() {
     pages->Open([this](Box& page) {
         Dance_BrusherProfile& child = *Store().GetActiveProfile();
+        page.Object().Add<BackKey>().Pressed.Add(this, &Dance_MainMenuUI::CloseEdit);
         Button& back =
             PutIconButton(page, At(Anchor::TopLeft, {40, -30}, {140, 140}), GetPicture("icons/back"), Palette::Paper);
         back.Object().Name = "Back";
@@ -207,9 +221,15 @@ void Dance_MainMenuUI::OpenEdit() {
             dancers.front().Figure->SetCharacterFromProfile(child);
         });
         menu.MoveShown.Add(this, [this](int move) { dancers.front().Figure->ShowMove(move); });
-        Dance_ToolTips::Trigger({{11, purse.GetBox()}, {12, menu.GetBox()}});
+        StartRoutine(ExplainWardrobe(purse.GetBox(), menu));
     });
     Tween::MoveX(dancers.front().Figure->Object(), WardrobePlace, 0.35f);
+}
+
+// As soon as it is there.
+Task<> Dance_MainMenuUI::ExplainWardrobe(Box& purse, const Dance_EditMenu& menu) {
+    co_await NextFrame();
+    if (pages->Count() > 1) Dance_ToolTips::Trigger({{11, purse}, {12, menu.GetMoves()}});
 }
 
 void Dance_MainMenuUI::CloseEdit() {

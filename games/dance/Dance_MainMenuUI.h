@@ -14,6 +14,8 @@ class PageStack;
 
 namespace App {
 
+class Dance_EditMenu;
+
 // The stages to choose from, one a swipe from the next, each with its song; on it stand those who are
 // about to dance, and copy their brushes already.
 //
@@ -30,11 +32,13 @@ private:
     };
 
     void PutDancers();
+    void CountStart();
     void OpenStart();
     void PutStageArrows(Ground page);
     void PutPlayers(Ground page);
     void PutWays(Ground page);
     void OpenEdit();
+    Task<> ExplainWardrobe(Box& purse, const Dance_EditMenu& menu);
     void CloseEdit();
     void OpenRewards();
     void OpenTutorial();

@@ -11,7 +11,6 @@
 #include "app/shell/GlobalUIController.h"
 #include "engine/graphics/Pictures.h"
 #include "games/dance/Dance_GameUIManager.h"
-#include "games/dance/Dance_ToolTips.h"
 
 namespace App {
 
@@ -66,7 +65,6 @@ void Dance_RewardsMenu::ShowMedals() {
         GlobalSoundManager::PlayButtonSound(true);
         ShowStats();
     });
-    Dance_ToolTips::Trigger({{14, medals.GetBox()}});
 }
 
 void Dance_RewardsMenu::ShowMedal(int index) {

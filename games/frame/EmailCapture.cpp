@@ -45,6 +45,10 @@ void EmailCapture::Offer(PageStack& pages, std::string prefix) {
     pages.OpenOver([&](Box& page) { page.Put<EmailCapture>(Fill(), prefix); });
 }
 
+bool EmailCapture::HasAddress(const std::string& prefix) {
+    return Services::Current().Settings.Get(StateKey(prefix), 0) >= Given;
+}
+
 bool EmailCapture::IsAddress(std::string_view text) {
     const auto parts = Split(text, '@');
     return parts.size() == 2 && parts[1].contains('.');

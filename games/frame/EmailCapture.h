@@ -21,6 +21,7 @@ class EmailCapture final : public Widget {
 public:
     // Opens over the page if it is time. The game's settings begin with the prefix.
     static void Offer(PageStack& pages, std::string prefix);
+    static bool HasAddress(const std::string& prefix);
     static bool IsAddress(std::string_view text);
 
     explicit EmailCapture(std::string prefix) : prefix(std::move(prefix)) {}

@@ -60,13 +60,19 @@ protected:
     virtual void Merge(const ChangesSince<Record>&) const {}
     // Called after each load and answer: lists get their length, numbers the bounds of their tables.
     virtual void Limit(Child&) const {}
+    // Gives a child that is new what others have chosen.
+    virtual void Begin(Child&) const {}
 
 private:
     static const Child& Own(const GameChild& child) { return static_cast<const Child&>(child); }
     static Child& Own(GameChild& child) { return static_cast<Child&>(child); }
     static constexpr bool HasFields = requires(Child & child) { Child::ForEachField(child, 0); };
 
-    std::unique_ptr<GameChild> Make() const final { return std::make_unique<Child>(); }
+    std::unique_ptr<GameChild> Make() const final {
+        auto child = std::make_unique<Child>();
+        Begin(*child);
+        return child;
+    }
     int ScoreOf(const GameChild& child) const final { return GetScore(Own(child)); }
     void Tidy(GameChild& child) const final { Limit(Own(child)); }
 

@@ -73,7 +73,10 @@ void GameLogin::PutGround(const Canvas& canvas) const {
     const std::string& ground = Parts().Look.Ground;
     if (!ground.empty()) {
         const Sprite picture = GetPicture(ground);
-        canvas.Put<Image>(At(Anchor::Center, {}, picture->Picture->Size()), picture);
+        const Vector2 size = picture->Picture->Size();
+        const Vector2 page = canvas.GetBox().GetSize();
+        const float scale = std::max({1.0f, page.X / size.X, page.Y / size.Y});
+        canvas.Put<Image>(At(Anchor::Center, {}, size * scale), picture);
         return;
     }
     const AppState game = WorldGame::Instance()->GetGame();

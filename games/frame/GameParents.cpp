@@ -6,6 +6,7 @@
 #include "engine/ui/PageStack.h"
 #include "games/frame/DashboardSignUp.h"
 #include "games/frame/DeleteChildrenPage.h"
+#include "games/frame/WorldGame.h"
 
 namespace App {
 
@@ -20,6 +21,7 @@ void GameParents::OnCreated() {
     };
     put("delete-profile", "_ParentsMenu_DeleteButton", [](Ground page) { page.Put<DeleteChildrenPage>(Fill()); });
     put("account", "_ParentsMenu_DashboardButton", [](Ground page) { page.Put<DashboardSignUp>(Fill()); });
+    for (const ParentsPage& own : WorldGame::Instance()->GetParts().ForParents) put(own.Sign, own.Text, own.Put);
     put("general", "_SettingsPage_Header", ParentsEntry::Instance()->PutSettings);
 }
 

@@ -12,7 +12,6 @@
 #include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
 #include "engine/storage/Settings.h"
-#include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "games/frame/WorldGame.h"
 
@@ -34,6 +33,18 @@ AppState GameOf(char code) {
     return std::ranges::find(Siblings, code, &Sibling::Code)->Game;
 }
 
+std::string OthersThan(char ownCode) {
+    std::string others;
+    for (const Sibling& sibling : Siblings) {
+        if (sibling.Code != ownCode) others += sibling.Code;
+    }
+    return others;
+}
+
+char AnyOf(const std::string& codes) {
+    return codes[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(codes.size())))];
+}
+
 }  // namespace
 
 bool SiblingAdvert::IsDue(int starts) {
@@ -41,19 +52,25 @@ bool SiblingAdvert::IsDue(int starts) {
     return starts > 3 && starts <= LastStart && (starts % 10 == 0 || starts % 10 == 8);
 }
 
-void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
-    if (!WorldGame::Instance()->Once("SiblingAdvert")) return;
+int SiblingAdvert::CountStart(const std::string& prefix) {
     Settings& settings = Services::Current().Settings;
     const int starts = settings.Get(prefix + "AppUsedCount", 0) + 1;
     settings.Set(prefix + "AppUsedCount", starts);
+    settings.Save();
+    return starts;
+}
+
+void SiblingAdvert::Put(Ground page, char ownCode, const std::string& prefix) {
+    const std::string codes = OthersThan(ownCode);
+    page.Put<SiblingAdvert>(Fill(), AnyOf(codes), codes, prefix + "AdLiveCode");
+}
+
+void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
+    if (!WorldGame::Instance()->Once("SiblingAdvert")) return;
+    const int starts = CountStart(prefix);
+    Settings& settings = Services::Current().Settings;
     const std::string key = prefix + "AdLiveCode";
-    if (!settings.Has(key)) {
-        std::string others;
-        for (const Sibling& sibling : Siblings) {
-            if (sibling.Code != ownCode) others += sibling.Code;
-        }
-        settings.Set(key, others);
-    }
+    if (!settings.Has(key)) settings.Set(key, OthersThan(ownCode));
     settings.Save();
     const std::string codes = settings.Get(key, "");
     std::string ready;
@@ -62,9 +79,7 @@ void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
         if (isKnown && AppScenes::Current().IsReady(GameOf(code))) ready += code;
     }
     if (!IsDue(starts) || ready.empty()) return;
-    const char code =
-        ready[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(ready.size())))];
-    pages.OpenOver([&](Box& page) { page.Put<SiblingAdvert>(Fill(), code, codes, key); });
+    pages.OpenOver([&](Box& page) { page.Put<SiblingAdvert>(Fill(), AnyOf(ready), codes, key); });
 }
 
 void SiblingAdvert::OnCreated() {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "app/shell/AppStartHook.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Look.h"
 
 namespace Engine {
 class PageStack;
@@ -20,6 +20,10 @@ public:
     // Counts once in each visit. The game goes by its letter; its settings begin with the prefix.
     static void Offer(PageStack& pages, char ownCode, std::string prefix);
     static bool IsDue(int starts);
+    // How often the game was opened, with this time.
+    static int CountStart(const std::string& prefix);
+    // Whichever of the others, for whoever asks.
+    static void Put(Ground page, char ownCode, const std::string& prefix);
 
     SiblingAdvert(char code, std::string codes, std::string key)
         : code(code), codes(std::move(codes)), key(std::move(key)) {}

@@ -4,7 +4,9 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
+#include "app/session/ParentsEntry.h"
 #include "app/shell/Game.h"
 #include "engine/scene/SingleInstance.h"
 #include "games/frame/GameLook.h"
@@ -12,6 +14,13 @@
 namespace App {
 
 enum class WorldScene { Login, Menu, Level };
+
+// A page of a game's own for parents, and how it stands in their list.
+struct ParentsPage {
+    const char* Sign;
+    const char* Text;  // its key
+    ParentsEntry::Page Put;
+};
 
 // What a bigger game consists of. Every scene names its pictures; the first one is built by the
 // frame.
@@ -25,6 +34,7 @@ struct WorldGameParts {
     GameLook Look = {};
     // Adds what lasts for the visit to the object that stays: the store of children first.
     std::function<void(GameObject& kept)> Keep = {};
+    std::vector<ParentsPage> ForParents = {};
 };
 
 // One line for each game:
