@@ -27,7 +27,7 @@ constexpr Vector2 Mouth{0, -0.2f};  // of the frog, in the middle of the pond
 constexpr float Scale = 1.92f;      // of the hunt's units
 constexpr float FrogScale = 1.6f;
 
-constexpr Color Dusk = Color::Rgb(0xf2b8a8);
+constexpr Color Dusk = Color::Rgb(0xb9a6e0);
 
 constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
@@ -85,7 +85,7 @@ void FrogGameManager::PutPond() {
                                     Vector2(3.3f, 3.1f)};
     for (std::size_t side = 0; side < lilies.size(); ++side) {
         lilies[side] = &drift({}, lilyPlaces[side], {0.12f, 0.1f}, LeafOrder + 1);
-        lilies[side]->Object().Transform.SetScale(1.25f);
+        lilies[side]->Object().Transform.SetScale(1.7f);
     }
     for (int i = 0; i < 3; ++i) {
         SpriteRenderer& fish =
