@@ -3,6 +3,7 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Localization.h"
 #include "games/minigames/music/MusicGame_Logic.h"
 
 namespace App {
@@ -36,6 +37,7 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     const GameSessionManager& session = *GameSessionManager::Instance();
     EXPECT_EQ(session.GetGamePhase(), GameSessionManager::GameState::NONE) << "there is time to choose a song";
     play.World.Visitor.Tap("Robot disco");
+    Localization::Instance()->SwitchLanguage(ELanguage::nl);  // in which nobody speaks over the music
     play.World.Runtime.Loop.RunUntil([&] { return session.GetGamePhase() == GameSessionManager::GameState::INGAME; },
                                      10s);
 
