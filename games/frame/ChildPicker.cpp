@@ -9,6 +9,7 @@
 #include "engine/ui/Look.h"
 #include "games/frame/ChildFace.h"
 #include "games/frame/ChildStore.h"
+#include "games/frame/WorldGame.h"
 
 namespace App {
 
@@ -27,6 +28,11 @@ void ChildPicker::OnCreated() {
     for (int slot = 0; slot < ChildStore::MaxProfile; ++slot) {
         icons.push_back(&tiles->Put<ProfileIcon>(At(Anchor::Center, {}, TileSize())));
         icons.back()->Answered.Add(this, &ChildPicker::Answer);
+    }
+    if (WorldGame::Instance()->GetParts().Look.Ground.empty()) {
+        const Game& game = AppScenes::Current().GetGame(WorldGame::Instance()->GetGame());
+        picture = &tiles->Put<Image>(At(Anchor::Bottom, {}, {}), GetPicture("splash/" + std::string(game.Picture)));
+        picture->CatchesTouches = false;
     }
     start = &PutButton(*this, At(Anchor::Bottom, {0, 40}, {460, 140}), Key("_MainMenu_Tab_Play"));
     start->Clicked.Add(this, [this] {
@@ -77,6 +83,18 @@ void ChildPicker::Refresh() {
         slot < count ? icon.SetIcon(slot, TileOf(Store().Get(slot))) : icon.SetEmptyProfile(slot);
     }
     MarkPlayers();
+    if (picture != nullptr) PlacePicture(shown);
+}
+
+// In a small family there is room for it below the tiles.
+void ChildPicker::PlacePicture(int shown) {
+    const int columns = ColumnCount();
+    const int rows = ChildStore::MaxProfile / columns;
+    const int free = rows - (shown + columns - 1) / columns;
+    const Vector2 room = tiles->GetSize();
+    const float side = std::min(room.X, room.Y * static_cast<float>(free) / static_cast<float>(rows));
+    picture->Object().SetActive(free > 0);
+    picture->GetBox().SetSize({side, side});
 }
 
 void ChildPicker::Answer(ProfileIcon::ProfileIntent intent, int slot) {

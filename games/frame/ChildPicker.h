@@ -31,12 +31,14 @@ private:
     Vector2 TileSize() const;
     Vector2 PlaceOf(int slot, int shown) const;
     void Refresh();
+    void PlacePicture(int shown);
     void Answer(ProfileIcon::ProfileIntent intent, int slot);
     void Choose(int slot);
     void MarkPlayers();
 
     const int players;
     Box* tiles = nullptr;
+    Image* picture = nullptr;  // of the game
     std::vector<ProfileIcon*> icons;
     Button* start = nullptr;
 };

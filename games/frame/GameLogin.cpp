@@ -1,7 +1,5 @@
 #include "games/frame/GameLogin.h"
 
-#include <algorithm>
-
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
 #include "app/session/ParentsEntry.h"
@@ -79,12 +77,7 @@ void GameLogin::PutGround(const Canvas& canvas) const {
         canvas.Put<Image>(At(Anchor::Center, {}, size * scale), picture);
         return;
     }
-    const AppState game = WorldGame::Instance()->GetGame();
-    canvas.Put<Image>(Fill(), GameLoaderSplash::GetColour(game));
-    const Vector2 size = canvas.GetBox().GetSize();
-    const float side = std::min(size.X, size.Y) * 0.94f;
-    const std::string picture = "splash/" + std::string(AppScenes::Current().GetGame(game).Picture);
-    canvas.Put<Image>(At(Anchor::Bottom, {0, 20}, {side, side}), GetPicture(picture), Colors::White.WithAlpha(0.3f));
+    canvas.Put<Image>(Fill(), GameLoaderSplash::GetColour(WorldGame::Instance()->GetGame()));
 }
 
 Task<> GameLogin::PlayMusic() {
