@@ -656,7 +656,7 @@ def pot():
 
 
 def sparkle(i):
-    grown = math.sin(math.pi * (i + 1) / 9)
+    grown = math.sin(math.pi * (i + 1) / 8)
     return "".join(
         flat(star(150 + (60 + 9 * i) * math.cos(a), 150 + (60 + 9 * i) * math.sin(a), size * grown, 0.45, 4), SUN)
         for a, size in ((0.3, 30), (1.5, 22), (2.6, 34), (3.8, 24), (5.1, 32))

@@ -92,12 +92,19 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     world.Visitor.Type("Wally");
     Tap("OK");
 
-    world.Hook.Reset();
-    world.Wait(5s);
-    Enter();
-    EXPECT_EQ(Child().Images[0].Colours, colours);
-    EXPECT_EQ(Child().Images[0].Name, "Wally");
-    EXPECT_TRUE(Child().Images[1].IsUnlocked);
+    Tap("Back");
+    Tap("Back");
+    for (const bool isNewPhone : {false, true}) {
+        world.Wait(10s);
+        if (isNewPhone) Paint_SaveDataManager::DeleteData();
+        world.Hook.Reset();
+        world.Wait(5s);
+        Enter();
+        EXPECT_EQ(Child().Images[0].Colours, colours) << isNewPhone;
+        EXPECT_EQ(Child().Images[0].Name, "Wally") << isNewPhone;
+        EXPECT_TRUE(Child().Images[1].IsUnlocked) << isNewPhone;
+        EXPECT_EQ(Child().Games, 1) << isNewPhone;
+    }
 }
 
 TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
@@ -127,6 +134,15 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     world.Visitor.WaitFor("A little more", 130s);
     world.Wait(61s);
     EXPECT_EQ(Child().Games, 1) << "nobody answers";
+    LeaveScore();
+    Tap("No");
+    TellOpinion();
+
+    StartLevel();
+    Brush(Sim::Direction::Up, 29s);
+    world.Visitor.WaitFor("I'm done", 130s);
+    Tap("I'm done");
+    EXPECT_EQ(Child().Games, 2);
 }
 
 TEST_F(PaintTest, EveryPageFitsInEveryLanguage) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <array>
-#include <string>
+#include <vector>
 
 #include "engine/scene/SingleInstance.h"
 #include "games/paint/Paint_PlayerInfo.h"
@@ -18,6 +18,7 @@ public:
 
     PaintColours Colours = Draw();  // of the picture that is painted next
     bool HasNewChapter = false;     // which the menu has to celebrate
+    std::vector<int> NewRewards;    // of the last level
     bool HasFailed = false;         // the picture could not be opened
 
     // Four crayons at random.

@@ -151,13 +151,15 @@ void Paint_LevelSceneManager::Book() {
     const Paint_Reward::Outcome outcome = Paint_Reward::Book(
         Child(), {.Seconds = Sides().GetValid(), .SidesTime = GetSidesTime(), .Played = GetPlayedSeconds()}, Now());
     Paint_GameColor::Instance()->HasNewChapter = outcome.HasNewChapter;
+    Paint_GameColor::Instance()->NewRewards = outcome.NewRewards;
     rewards = outcome.Rewards;
-    if (outcome.HasNewReward) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
+    if (!outcome.NewRewards.empty()) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
 }
 
 void Paint_LevelSceneManager::ShowResult() {
     Hud().Object().SetActive(false);
     pots->Object().SetActive(false);
+    tool->Object().SetActive(false);
     result = &canvas->Put<PaintResult>(
         Fill(), ScoreStarSystem::Result{.SecondsBrushed = Sides().GetValid(),
                                         .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0),

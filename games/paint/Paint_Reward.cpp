@@ -31,7 +31,7 @@ const LevelRules& Rules() {
     static std::optional<LevelRules> rules;
     if (std::exchange(chapters, PaintChapters::Count()) == PaintChapters::Count()) return *rules;
     rules.emplace(LevelRules::Setting{
-        .Rewards = {2, 4, 8},
+        .Rewards = {RewardOf(LevelRules::Days), RewardOf(LevelRules::Rounds), RewardOf(LevelRules::Own)},
         .DaysNeeded{{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5}},
         .RoundsNeeded{{1, 1, 1, 1, 2, 2, 2, 2, 3, 3, 3, 3, 4, 4, 4, 4, 5, 5, 5, 5}},
         .SecondsNeeded{{15, 15, 15, 15, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 20, 25, 25, 25, 25, 25}},
@@ -67,7 +67,7 @@ Outcome Book(Paint_PlayerInfo& child, const Level& level, WallTime now) {
         OpenPicture(child, child.currentImage + 1);
     }
     const int rewards = static_cast<int>(std::ranges::count_if(progress.rewards, [](int flag) { return flag > 0; }));
-    return {outcome.HasLevelRisen, !outcome.NewRewards.empty(), outcome.HasLevelRisen ? 9 : rewards};
+    return {outcome.HasLevelRisen, outcome.NewRewards, outcome.HasLevelRisen ? 9 : rewards};
 }
 
 }  // namespace App::Paint_Reward

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <vector>
+
 #include "games/frame/LevelRules.h"
 #include "games/frame/SideTimes.h"
 #include "games/paint/Paint_PlayerInfo.h"
@@ -9,10 +12,14 @@ namespace App::Paint_Reward {
 // What leads from chapter to chapter: brushing on enough days, enough rounds in which every side was
 // brushed, one a day at most, and all four pictures of the chapter.
 const LevelRules& Rules();
+// Which of the nine rewards a goal brings.
+constexpr int RewardOf(LevelRules::Goal goal) {
+    return std::array{2, 4, 8}[goal];
+}
 
 struct Outcome {
     bool HasNewChapter = false;
-    bool HasNewReward = false;
+    std::vector<int> NewRewards;
     int Rewards = 0;  // of the nine, as the score page shows them
 };
 

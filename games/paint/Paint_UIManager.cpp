@@ -1,5 +1,7 @@
 #include "games/paint/Paint_UIManager.h"
 
+#include <algorithm>
+
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppCanvas.h"
@@ -135,15 +137,17 @@ void Paint_UIManager::ShowTutorial(bool leadsToLevel) {
 void Paint_UIManager::ShowGoals() {
     const LevelRules& rules = Paint_Reward::Rules();
     const LevelProgress& progress = Child().Progress;
-    const int finished = Child().FinishedInChapter();
     const std::string seconds = std::to_string(rules.GetSecondsNeeded(progress.level));
-    goals->Show(
-        progress.level, progress.level == PaintChapters::Count(),
-        {{GetPicture("icons/calendar"), Key("_MedalText_Regularity"), rules.GetProgress(LevelRules::Days, progress)},
-         {GetPicture("icons/clock"), Key("_MedalText_Position").With("%#SECONDS#%", seconds),
-          rules.GetProgress(LevelRules::Rounds, progress)},
-         {GetPicture("paint/tool/brush-0"), Key("_MedalText_Paint"),
-          rules.GetProgress(LevelRules::Own, progress, finished)}});
+    const auto goal = [&](const char* icon, Wording text, LevelRules::Goal kind) -> GoalsPage::Goal {
+        const int own = kind == LevelRules::Own ? Child().FinishedInChapter() : -1;
+        const std::vector<int>& news = Paint_GameColor::Instance()->NewRewards;
+        return {GetPicture(icon), std::move(text), rules.GetProgress(kind, progress, own),
+                std::ranges::find(news, Paint_Reward::RewardOf(kind)) != news.end()};
+    };
+    goals->Show(progress.level, progress.level == PaintChapters::Count(),
+                {goal("icons/calendar", Key("_MedalText_Regularity"), LevelRules::Days),
+                 goal("icons/clock", Key("_MedalText_Position").With("%#SECONDS#%", seconds), LevelRules::Rounds),
+                 goal("paint/tool/brush-0", Key("_MedalText_Paint"), LevelRules::Own)});
 }
 
 void Paint_UIManager::PutSettings(Box& page) {
