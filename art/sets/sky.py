@@ -316,7 +316,14 @@ def land(mood):
     runway = flat("M640 306L800 306L1040 700H400z", mix(shade, STEEL, 0.5)) + "".join(flat(f"M{720 - w} {y}H{720 + w}L{720 + w + 4} {y + h}H{720 - w - 4}z", PAPER) for y, w, h in ((330, 5, 26), (390, 8, 40), (480, 12, 56), (600, 17, 80)))
     plants = "".join(put(drawn, x, y, scale) for drawn, x, y, scale in ((trees(mood)[0], 130, 380, 0.3), (trees(mood)[1], 330, 350, 0.24), (trees(mood)[4], 1180, 352, 0.3), (trees(mood)[5], 1340, 380, 0.3)))
     friends = put(small(mood)[2], 250, 560, 0.55) + put(small(mood)[6 if not white else 1], 1190, 580, 0.5)
-    return picture(1440, 700, far + near + lawn + runway + plants + friends)
+    return far + near + lawn + runway + plants + friends
+
+
+def welcome():
+    """Behind the list of children."""
+    top, low, *_ = MOODS["day"]
+    clouds = "".join(cloud(Layer(), x, y, size) for x, y, size in ((250, 520, 380), (1150, 380, 460), (1250, 900, 320), (180, 1020, 300)))
+    return picture(1440, 1920, sky(1440, 1920, top, low) + fade(clouds, 0.8) + put(land("day"), 0, 1220))
 
 
 # Nine goals, in the order of a child's record: a sign with wings, as pilots wear them.
@@ -364,6 +371,7 @@ def pictures():
         for i in range(8):
             found[f"sky/star-{colour}-{i}"] = picture(120, 120, star_idle(tint, i))
             found[f"sky/star-{colour}-burst-{i}"] = picture(120, 120, star_burst(tint, i))
+    found["grounds/sky-welcome"] = welcome()
     for i, thing in enumerate(sky_things()):
         middle(f"sky/flyer-{i}", thing, 300, 320)
 
@@ -380,7 +388,7 @@ def pictures():
         middle(f"sky/reindeer-{i}", flyers.reindeer(i), 280, 240)
     middle("sky/pad", pad(), 380, 66, 0, -2)
     for mood in MOODS:
-        found[f"sky-menu/land-{mood}"] = land(mood)
+        found[f"sky-menu/land-{mood}"] = picture(1440, 700, land(mood))
     for i in range(len(REWARDS)):
         middle(f"sky-menu/reward-{i}", reward(i), 320, 150)
     middle("sky/pinwheel", flyers.pinwheel(), 80)

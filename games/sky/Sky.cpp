@@ -61,7 +61,8 @@ void AddSky(AppScenes& app) {
                             .Sounds = {"sky/joy", "sky/engine", "sky/bells", "sky/boost", "sky/star"}},
                   .Music = "sky/joy",
                   .Pack = "Sky_AssetPack",
-                  .Look = {.PutFace = PutFace,
+                  .Look = {.Ground = "grounds/sky-welcome",
+                           .PutFace = PutFace,
                            .Score = [](const GameChild& child) { return DistanceText(Own(child).Distance); },
                            .PutChoices = PutChoices},
                   .Keep = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
