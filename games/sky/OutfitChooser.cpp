@@ -8,7 +8,6 @@
 #include "app/shell/GlobalUIController.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/motion/Tween.h"
 
 namespace App {
 

@@ -4,7 +4,6 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/Session.h"
-#include "app/shell/AppSystem.h"
 #include "games/frame/WorldGame.h"
 #include "games/sky/Sky.h"
 #include "games/sky/Sky_GameData.h"

@@ -5,7 +5,6 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/ui/Runtime.h"
-#include "games/sky/Sky_DistBillboard.h"
 #include "games/sky/Sky_PlayerManager.h"
 #include "games/sky/Sky_Terrain2DGenerator.h"
 #include "games/sky/Sky_Terrain2DRealtimeDeformer.h"

@@ -52,10 +52,19 @@ void Sky_LevelManager::Play(const Brushing& brushing) {
     TimerUpdate();
 }
 
-// As long as the child brushes too fast or presses too hard, the words stay.
+// The words stay as long as the child brushes too fast or presses too hard, and a moment longer.
 void Sky_LevelManager::Warn(const Brushing& brushing) {
-    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) Say(LineFor(BrushAlert::SlowDown));
-    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) Say(LineFor(BrushAlert::TooHard));
+    const BrushAlert warning = !logics.SmsBool      ? BrushAlert::None
+                               : brushing.IsTooFast ? BrushAlert::SlowDown
+                               : brushing.IsTooHard ? BrushAlert::TooHard
+                                                    : BrushAlert::None;
+    if (warning != shownWarning && shownWarning != BrushAlert::None) {
+        Hud().Say(Key(std::string(LineFor(shownWarning).Text)), 1);
+        shownWarning = BrushAlert::None;
+    }
+    if (!warnings.Step(warning != BrushAlert::None, brushing.Seconds)) return;
+    shownWarning = warning;
+    Say(LineFor(warning), 0);
 }
 
 void Sky_LevelManager::TimerUpdate() {
@@ -141,9 +150,7 @@ void Sky_LevelManager::ShowResult() {
     page.Left.Add(this, [this] { LeaveResult(); });
     if (!hasNewReward) return;
     GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
-    Button& rewards = PutButton(page, At(Anchor::Bottom, {0, 90}, {640, 130}), Key("_Sky_NewReward"), Palette::Sun);
-    rewards.Object().MoveToBack();  // the day's present comes first
-    rewards.Clicked.Add(this, &Sky_LevelManager::ShowRewards);
+    page.PutWayOut(Key("_Sky_NewReward")).Clicked.Add(this, &Sky_LevelManager::ShowRewards);
 }
 
 void Sky_LevelManager::ShowRewards() {

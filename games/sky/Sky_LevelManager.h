@@ -35,8 +35,8 @@ private:
 
     FlightStage* stage = nullptr;
     Sky_LogicSystem logics;
-    AlertWatch tooFast{0.2f, 4};
-    AlertWatch tooHard{0.2f, 4};
+    AlertWatch warnings{0.2f, 4};
+    BrushAlert shownWarning = BrushAlert::None;
     int lastCount = 0;
     bool hasSaidOneMinute = false;
     bool hasNewReward = false;

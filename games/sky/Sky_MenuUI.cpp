@@ -5,7 +5,6 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"

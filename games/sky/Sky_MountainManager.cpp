@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -46,10 +48,9 @@ void Sky_MountainManager::Refresh() {
     updateTimer = 0;
     const float reach = 2.5f * world.ScreenSize.X;
     std::erase_if(mountains, [&](GameObject* mountain) {
-        const float x = mountain->Transform.Position.X;
-        const bool isBehind = x < world.Origin.X - reach;
-        mountain->SetActive(!isBehind && (mountain->IsActiveItself() || x < world.Origin.X + reach));
-        return isBehind;
+        const float way = mountain->Transform.Position.X - world.Origin.X;
+        mountain->SetActive(std::abs(way) < reach);
+        return way <= -reach;
     });
 }
 

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"

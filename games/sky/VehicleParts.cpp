@@ -5,12 +5,13 @@
 #include <algorithm>
 #include <array>
 
+#include "games/sky/Sky_PlayerManager.h"
+
 namespace App {
 
 namespace {
 
 constexpr Vector2 Seat{-0.04f, 0.34f};  // of the neck
-constexpr std::array<Vector2, 2> Wheels{{{-0.7f, -0.62f}, {0.7f, -0.62f}}};
 
 constexpr int FarOrder = 60;
 constexpr int BackOrder = 61;
@@ -34,7 +35,7 @@ std::vector<VehiclePart> GetVehicleParts(const Outfit& outfit, bool isChristmas)
     if (isChristmas) {
         parts.push_back({"sky/reindeer-0", {1.9f, -0.1f}, HullOrder - 1, Kind::Reindeer});
     } else {
-        for (const Vector2 wheel : Wheels) {
+        for (const Vector2 wheel : Sky_PlayerManager::WheelPlaces) {
             parts.push_back({fmt::format("sky/{}-wheel", name), wheel, WheelOrder, Kind::Wheel});
         }
         switch (outfit.Vehicle) {
