@@ -76,16 +76,7 @@ void Derizoduve_NavigateGameScript::OnStart() {
     Player().Failed.Add(this, &Derizoduve_NavigateGameScript::ShowFailure);
     Player().Changed.Add(this, &Derizoduve_NavigateGameScript::ShowChanges);
     if (Player().IsReady()) return FinishSetup();
-    StartRoutine(KeepCovered());
     Player().RefreshProfileData();
-}
-
-// The cover stays until the home can be seen whole.
-Task<> Derizoduve_NavigateGameScript::KeepCovered() {
-    while (!Player().IsReady()) {
-        co_await AppSystem::LoadPictures("pet/things");
-        co_await GameTime(500ms);
-    }
 }
 
 void Derizoduve_NavigateGameScript::ShowFailure(std::string_view code) {
@@ -104,6 +95,14 @@ void Derizoduve_NavigateGameScript::FinishSetup() {
     ShowDisplayMode(comesFromGame ? PetPage::Bathroom : PetPage::LivingRoom);
     StartRoutine(PlayMusic("music/Minigame_10_BGM"));
     RefreshCurrentState();
+    StartRoutine(Uncover());
+}
+
+// Once the whole home has been drawn for the first time.
+Task<> Derizoduve_NavigateGameScript::Uncover() {
+    co_await EndOfFrame();
+    co_await NextFrame();
+    GameLoaderSplash::Hide();
 }
 
 Task<> Derizoduve_NavigateGameScript::PlayMusic(std::string name) {

@@ -33,7 +33,7 @@ private:
     void ShowFailure(std::string_view code);
     void BuildHome();
     Task<> PlayMusic(std::string name);
-    Task<> KeepCovered();
+    Task<> Uncover();
 
     // The pet as it is now, by what has been brushed.
     void RefreshCurrentState();

@@ -16,7 +16,10 @@ namespace App {
 namespace {
 
 AppScene Home() {
-    return {.Build = Derizoduve_NavigateGameScript::Build, .Pictures = {"pet"}, .Pack = "Derizoduve_AssetPack"};
+    return {.Build = Derizoduve_NavigateGameScript::Build,
+            .Pictures = {"pet"},
+            .Pack = "Derizoduve_AssetPack",
+            .UncoversItself = true};
 }
 
 void PutGift(Box& page, std::function<void()> done) {
@@ -38,12 +41,14 @@ void AddPet(AppScenes& app) {
 }
 
 void OpenBath() {
-    AppSystem::LoadSceneAfterClean(BathScene, {.Build = Derizoduve_BathGame::Build, .Pictures = {"pet"}});
+    AppSystem::LoadSceneAfterClean(BathScene,
+                                   {.Build = Derizoduve_BathGame::Build, .Pictures = {"pet"}, .Sounds = {"pet/bath"}});
 }
 
 void OpenTeeth() {
-    AppSystem::LoadSceneAfterClean(TeethScene,
-                                   {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}});
+    AppSystem::LoadSceneAfterClean(
+        TeethScene,
+        {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}, .Sounds = {"pet/bath"}});
 }
 
 void ReturnHome(const char* from) {
