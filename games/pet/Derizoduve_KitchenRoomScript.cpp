@@ -32,7 +32,7 @@ void Clear(GameObject& object) {
 }  // namespace
 
 void Derizoduve_KitchenRoomScript::OnCreated() {
-    emptyplate = &Put<Image>(At(Anchor::Bottom, {0, TableTop - 40}, {250, 250}), GetPicture("pet/things/plate"));
+    emptyplate = &Put<Image>(At(Anchor::Bottom, {0, TableTop - 75}, {250, 250}), GetPicture("pet/things/plate"));
     emptyplate->CatchesTouches = false;
     table = &Put<Box>(At(Anchor::Bottom, {0, TableTop}, {foodAreaWidth + FoodSize.X, FoodSize.Y}));
     for (const int way : {-1, 1}) {
@@ -86,10 +86,10 @@ Task<> Derizoduve_KitchenRoomScript::SetUpKitchen() {
 }
 
 void Derizoduve_KitchenRoomScript::PutNubo() {
-    // However small it is, it looks over the table.
+    // However young it is, it looks over the table.
     const int phase = Derizoduve_PlayerData::Instance()->GetPhase();
-    const float raised = 450 * (1 - Derizoduve_AccessoriesScript::GetShare(phase));
-    Box& place = room.GetMiddle().Put<Box>(At(Anchor::Bottom, {20, 440 + raised}, {598, 632}));
+    const Vector2 size = Vector2(598, 632) / Derizoduve_AccessoriesScript::GetShare(phase);
+    Box& place = room.GetMiddle().Put<Box>(At(Anchor::Bottom, {20, 440}, size));
     kitchenNubo = place.Object();
     auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(phase);
     figure.ChangeClothesOnNubo();

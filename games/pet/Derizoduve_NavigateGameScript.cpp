@@ -8,6 +8,7 @@
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/MXDebug.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
@@ -31,6 +32,7 @@
 #include "games/pet/PetGrowth.h"
 #include "games/pet/PetHud.h"
 #include "games/pet/PetTips.h"
+#include "games/pet/PingPong.h"
 #include "games/pet/StrokeArea.h"
 
 namespace App {
@@ -75,8 +77,19 @@ void Derizoduve_NavigateGameScript::OnStart() {
     Player().Ready.Add(this, &Derizoduve_NavigateGameScript::FinishSetup);
     Player().Failed.Add(this, &Derizoduve_NavigateGameScript::ShowFailure);
     Player().Changed.Add(this, &Derizoduve_NavigateGameScript::ShowChanges);
+    if (MXDebug::IsOn()) Input::Current().KeyPressed.Add(this, &Derizoduve_NavigateGameScript::HelpTester);
     if (Player().IsReady()) return FinishSetup();
     Player().RefreshProfileData();
+}
+
+// Only outside production builds: Home brings ten tokens, End shows how the egg hatches.
+void Derizoduve_NavigateGameScript::HelpTester(KeyCode key) {
+    if (hud == nullptr) return;
+    if (key == KeyCode::Home) Player().AddCoins();
+    if (key == KeyCode::End) {
+        auto& page = canvas->Put<PetEvolutionPage>(Fill(), PetGrowth::Baby);
+        page.Closed.Add(this, [&page] { page.Object().Destroy(); });
+    }
 }
 
 void Derizoduve_NavigateGameScript::ShowFailure(std::string_view code) {
@@ -251,8 +264,16 @@ void Derizoduve_NavigateGameScript::GainHappiness(float amount) {
     hud->ShowNeeds(*needs);
 }
 
+// In the bathroom a plant dances, and the brush would like to be used.
+void Derizoduve_NavigateGameScript::SwingPlant() {
+    const Box& plant = Room(PetPage::Bathroom).GetArea(itemType::bathroom_pot);
+    plant.Object().Transform.SetAngle(PingPong(-10, 10, 0.5f));
+    brushIcon->Object().Transform.SetScale(PingPong(1, 1.2f, 0.5f));
+}
+
 void Derizoduve_NavigateGameScript::OnFrame() {
     if (!needs) return;
+    if (bathroomPlay->Object().IsActive()) SwingPlant();
     const float hygiene = needs->GetHygieneAmount();
     needs->Step(FrameSeconds(), Now());
     untilSaved -= FrameSeconds();
@@ -322,6 +343,7 @@ void Derizoduve_NavigateGameScript::PutBathroomPlay() {
                                        GetPicture(isBath ? "pet/things/loofah" : "icons/brush"), Palette::Sun);
         button.Object().Name = isBath ? "Bath" : "Teeth";
         button.Clicked.Add(this, [this, isBath] { OpenMiniGame(isBath); });
+        if (!isBath) brushIcon = button.Object().GetBelow<Image>().back();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 
+#include "engine/graphics/Screen.h"
 #include "engine/scene/Component.h"
 #include "games/pet/Derizoduve_NuboHungerScript.h"
 #include "games/pet/PetRoom.h"
@@ -31,6 +32,7 @@ public:
 private:
     void FinishSetup();
     void ShowFailure(std::string_view code);
+    void HelpTester(KeyCode key);
     void BuildHome();
     Task<> PlayMusic(std::string name);
     Task<> Uncover();
@@ -54,6 +56,7 @@ private:
     void UpdateRewardText();
 
     void PutBathroomPlay();
+    void SwingPlant();
     void OpenMiniGame(bool isBath);
     void QuitGame();
 
@@ -65,6 +68,7 @@ private:
     PetPage editpage = PetPage::LivingRoom;
     PetHud* hud = nullptr;
     Box* bathroomPlay = nullptr;
+    Image* brushIcon = nullptr;
     Derizoduve_KitchenRoomScript* kitchen = nullptr;
     PetFoodStore* store = nullptr;
     Derizoduve_MarketSliderManager* market = nullptr;

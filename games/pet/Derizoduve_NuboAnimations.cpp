@@ -22,6 +22,13 @@ constexpr float BlinkTime = 0.3f;
 
 void Derizoduve_NuboAnimations::OnCreated() {
     figure = Object().Get<Figure>();
+    if (place == Place::Bed) {
+        for (std::size_t i = 0; i < Zs.size(); ++i) {
+            const float step = static_cast<float>(i);
+            Zs[i] = &GetBox().Put<Label>(At(Anchor::Center, {170 + 60 * step, 140 + 70 * step}, {120, 130}), "Z",
+                                         TextStyle{.Size = 70 + 22 * step, .IsBold = true});
+        }
+    }
     if (place != Place::Room) return;
     hearts = &GetBox().Put<Derizoduve_HeartEffects>(Fill());
     fur = &GetBox().Put<StrokeArea>(Fill({.Left = 60, .Bottom = 0, .Right = 60, .Top = 40}), 1.0f);
@@ -114,11 +121,15 @@ void Derizoduve_NuboAnimations::SetPetted(bool petted) {
     if (!petted) hearts->StopHeartAnim();
 }
 
-// Five seconds through the open mouth, five with it closed.
+// Five seconds through the open mouth, five with it closed; and one Z after the other.
 void Derizoduve_NuboAnimations::Sleep() {
     const float time = std::fmod(Seconds(Loop::Current().GameTime()), 10.0f);
     figure->SetMouth(time < 5 ? Figure::Mouth::Sleep : Figure::Mouth::Smile);
     figure->GetMouth().Object().Transform.SetScale(time < 5 ? PingPong(1, 1.6f, 0.5f) : 1);
+    for (std::size_t i = 0; i < Zs.size(); ++i) {
+        const float shown = std::fmod(time + 3 - static_cast<float>(i), 3.0f);
+        Zs[i]->Tint.A = shown < 1 ? std::min(1.0f, 2 * std::min(shown, 1 - shown)) : 0;
+    }
 }
 
 }  // namespace App

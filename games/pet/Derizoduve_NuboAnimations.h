@@ -1,6 +1,9 @@
 #pragma once
 
+#include <array>
+
 #include "app/shell/Namespace.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Widget.h"
 
 namespace App {
@@ -37,6 +40,7 @@ private:
     const Place place;
     Derizoduve_AccessoriesScript* figure = nullptr;
     Derizoduve_HeartEffects* hearts = nullptr;
+    std::array<Label*, 3> Zs{};  // of a sleeper
     float untilBlink = 5;
     // A twitch slows down until it rests.
     struct Twitching {

@@ -224,4 +224,11 @@ void Derizoduve_PlayerData::Evolve() {
     Backend().PostDerizoduveEvolutionState({.evolution_phase = evolvedTo, .evolution_change = false}, {});
 }
 
+void Derizoduve_PlayerData::AddCoins() {
+    constexpr int gift = 10;
+    localCachedData.nubo_token_balance += gift;
+    Backend().SendNuboTokens(gift);
+    Changed.Raise();
+}
+
 }  // namespace App

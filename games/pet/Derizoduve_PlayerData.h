@@ -65,6 +65,8 @@ public:
 
     // A new form. Nobody waits for the backend: if it doesn't hear of it, the pet grows again next time.
     void Evolve();
+    // Ten tokens, for testers.
+    void AddCoins();
 
 private:
     void RetrieveDerizoduveDataResult(const Reply<DerizoduveProfileData>& reply);

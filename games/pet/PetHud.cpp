@@ -2,7 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "app/shell/UIAnimator.h"
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Group.h"
 #include "games/pet/Derizoduve_PlayerData.h"
@@ -119,11 +122,14 @@ void PetHud::EnableRooms(bool isHatched) {
 }
 
 void PetHud::ShowGift(const std::string& text, bool isReady) {
-    if (giftText->GetText() == text) return;
-    giftText->SetText(text);
-    if (isReady) {
-        UIAnimator::Bounce(gift->GetBox(), {0, 1}, 1.5f, 12);
-    }
+    isGiftReady = isReady;
+    if (giftText->GetText() != text) giftText->SetText(text);
+}
+
+// What waits to be opened swells every two seconds.
+void PetHud::OnFrame() {
+    const float swell = std::sin(3 * Seconds(Loop::Current().GameTime()));
+    gift->Object().Transform.SetScale(isGiftReady ? std::max(0.8f, swell) / 0.8f : 1);
 }
 
 }  // namespace App

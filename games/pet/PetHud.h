@@ -35,6 +35,7 @@ public:
     Box& GetTab(PetPage room) const { return tabs[static_cast<std::size_t>(room)]->GetBox(); }
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void PutNeeds();
@@ -53,6 +54,7 @@ private:
     std::array<Image*, 3> chosen{};
     Button* gift = nullptr;
     Label* giftText = nullptr;
+    bool isGiftReady = false;
 };
 
 // The pet's tokens on a pill, for whichever page needs them.

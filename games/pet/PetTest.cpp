@@ -281,6 +281,21 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     EXPECT_TRUE(world.Visitor.Sees("Open me!"));
 }
 
+TEST_F(PetTest, EachChildHasAPetOfItsOwn) {
+    Grow(3);
+    Stored().tokens = 7;
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("7"));
+    GoOut();
+    MolarixAPIHandler::Instance()->EditProfile("Tom", {.profile_birthday = "2021-05-01"},
+                                               Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+    world.Wait(2s);
+    UserAccount::Instance()->SetActiveProfile("Tom");
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("0/10"));
+    EXPECT_EQ(Player().GetOwnedCoins(), 0);
+}
+
 // A child that brushes twice a day, but not every day, looks after its pet for forty days.
 TEST_F(PetTest, ItGrowsUpInFortyDays) {
     const Instant start = world.Runtime.Loop.UtcNow();
