@@ -33,7 +33,7 @@ constexpr std::array LivingRoom{
 constexpr std::array Bathroom{
     Spot{itemType::bathroom_shelf, 0.22f, 1350, 1.1f, false, false},
     Spot{itemType::bathroom_sink, -0.28f, 700, 1.1f},
-    Spot{itemType::bathroom_pot, 0.35f, 700, 0.9f},
+    Spot{itemType::bathroom_pot, 0.31f, 700, 0.9f},
     Spot{itemType::bathroom_rug, 0, 300, 1.3f, false, false},
     Spot{itemType::bathroom_tub, 0.2f, 440, 0.85f},
 };
