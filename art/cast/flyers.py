@@ -260,3 +260,20 @@ def body(number_):
     who = people.CHILDREN[PILOTS[number_]]
     shirt = solid("M-30 44Q-34 8 -12 -4H12Q34 6 32 44z", who.shirt)
     return shirt + people.arm(who, 8, 14, (60, 80))
+
+
+def whole(name, child=0, helmet=None):
+    """A vehicle with all its parts, for pages."""
+    back, hull = BACKS[name](), HULLS[name]()
+    parts = ""
+    if name == "tub":
+        parts += put(propeller(1), 126, 2)
+    if name == "shark":
+        parts += put(flame(1), -124, 8)
+    if name == "pig":
+        parts += put(flag(1), -76, -30)
+    rider = put(body(child) + pilot(child, helmet, "laughing"), *SEAT)
+    wheels = "" if name == "sleigh" else "".join(put(wheel(name), x, 62) for x in (-70, 70))
+    wings = put(wing(1), -14, -12) if name == "candy" else ""
+    deer = put(reindeer(1), 190, 10) if name == "sleigh" else ""
+    return back + parts + rider + hull + wheels + wings + deer

@@ -281,23 +281,6 @@ def sky_things():
     )
 
 
-def whole(name, pilot=0, helmet=None):
-    """A vehicle with all its parts, for pages."""
-    back, hull = flyers.BACKS[name](), flyers.HULLS[name]()
-    parts = ""
-    if name == "tub":
-        parts += put(flyers.propeller(1), 126, 2)
-    if name == "shark":
-        parts += put(flyers.flame(1), -124, 8)
-    if name == "pig":
-        parts += put(flyers.flag(1), -76, -30)
-    rider = put(flyers.body(pilot) + flyers.pilot(pilot, helmet, "laughing"), *flyers.SEAT)
-    wheels = "" if name == "sleigh" else "".join(put(flyers.wheel(name), x, 62) for x in (-70, 70))
-    wings = put(flyers.wing(1), -14, -12) if name == "candy" else ""
-    deer = put(flyers.reindeer(1), 190, 10) if name == "sleigh" else ""
-    return back + parts + rider + hull + wheels + wings + deer
-
-
 def pad():
     """From which a flight begins."""
     stripes = "".join(flat(f"M{x} -30L{x + 26} -30L{x + 6} 30H{x - 20}z", INK) for x in range(-190, 200, 56))
@@ -400,7 +383,7 @@ def pictures():
 
     for i, name in enumerate(flyers.NAMES):
         wide = 470 if name == "sleigh" else 350
-        found[f"sky-menu/vehicle-{i}"] = picture(wide, 290, whole(name, i % 4), view=(-195, -178, wide, 290))
+        found[f"sky-menu/vehicle-{i}"] = picture(wide, 290, flyers.whole(name, i % 4), view=(-195, -178, wide, 290))
     for who in range(len(flyers.PILOTS)):
         middle(f"sky-menu/face-{who}", put(people.hair_behind(people.CHILDREN[flyers.PILOTS[who]]) + people.head(people.CHILDREN[flyers.PILOTS[who]]), scale=1.3), 180, 170)
     for number_, helmet in enumerate(flyers.HELMETS):

@@ -2,7 +2,7 @@
 The tabs of the main menu are here too.
 """
 
-from cast import animals, brush, people, toothfolk, vehicles
+from cast import animals, brush, flyers, people, toothfolk, vehicles
 from sets import icons
 from cast.face import face
 from cast.nubo import nubo
@@ -366,38 +366,14 @@ def magic():
 
 
 def sky_():
-    pilot = put(
-        people.head(
-            people.CHILDREN["ivy"],
-            "laughing",
-            cap=solid("M-42 2C-46 -44 -24 -54 0 -54C24 -54 46 -44 42 2L36 -14H-36z", "#c98756")
-            + shape(oval(-15, -25, 13), "#d9f3ff")
-            + shape(oval(15, -25, 13), "#d9f3ff"),
-        ),
-        218,
-        136,
-        0.85,
-    )
     air = Layer()
     return tile(
         "#7fd2f2",
-        flat(oval(320, 70, 40), "#fff0a8")
-        + cloud(air, 80, 90, 110)
-        + cloud(air, 330, 290, 150)
-        + pilot
-        + put(
-            solid("M-66 -6L-80 -46Q-66 -48 -58 -40L-40 -12z", LEFT)
-            + solid("M-74 -4Q-40 -26 20 -28Q66 -28 70 0Q68 24 26 26Q-40 24 -74 -4z", RIGHT)
-            + solid("M-24 4H28L-4 44Q-18 46 -22 38z", LEFT)
-            + shape(box(68, -8, 9, 16, 4), SUN, 4)
-            + solid("M76 -4Q66 -40 76 -42Q86 -40 80 0Q86 40 76 42Q66 40 76 4z", PAPER, width=4),
-            205,
-            215,
-            1.65,
-            turn=-8,
-        )
-        + cloud(air, 90, 320, 170),
-        flat(box(0, 332, 400, 80), "#3f9fd2", 0.85),
+        flat(oval(330, 74, 40), "#fff0a8")
+        + cloud(air, 330, 300, 150)
+        + put(flyers.whole("tub", 2, flyers.aviator), 200, 208, 1.1, turn=-7)
+        + put(solid(star(0, 0, 34, 0.55), SUN, width=7), 66, 76, turn=-12),
+        flat(box(0, 325, 400, 80), "#4aa6d8"),
     )
 
 
