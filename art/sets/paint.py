@@ -655,14 +655,6 @@ def pot():
     return solid("M24 26H136L126 168Q124 178 114 178H46Q36 178 34 168z", PAPER, "#d3d8e4", width=6) + solid(box(14, 12, 132, 30, 12), PAPER, "#d3d8e4", width=6)
 
 
-def sparkle(i):
-    grown = math.sin(math.pi * (i + 1) / 8)
-    return "".join(
-        flat(star(150 + (60 + 9 * i) * math.cos(a), 150 + (60 + 9 * i) * math.sin(a), size * grown, 0.45, 4), SUN)
-        for a, size in ((0.3, 30), (1.5, 22), (2.6, 34), (3.8, 24), (5.1, 32))
-    )
-
-
 def hint(number):
     """What the pages before the first level show."""
     if number == 2:  # too fast
@@ -695,7 +687,6 @@ def pictures():
         made[f"paint/tool/brush-{i}"] = picture(360, 420, tool(i))
         made[f"paint/tool/tip-{i}"] = picture(360, 420, tip(i))
         made[f"paint/tool/idle-{i}"] = picture(360, 420, tip(0).replace("#ffffff", "#f4f6fa"), tool(i, asleep=True))
-        made[f"paint/tool/sparkle-{i}"] = picture(300, 300, sparkle(i))
     for number in (2, 3):
         made[f"paint/tool/hint-{number}"] = picture(960, 560, hint(number))
     made["paint/tool/crayon"] = picture(100, 300, crayon())

@@ -1,13 +1,10 @@
 #include "games/paint/PaintLevelPages.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/session/SharedUI.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
 
@@ -28,14 +25,7 @@ void PaintPots::PutPot(std::size_t slot) {
     pot.Paint->FillAmount = 0;
     glass.Put<Image>(At(Anchor::Bottom, {0, 24}, {62, 62}), SharedUI::SignOf(SharedUI::BarOrder[slot]));
     pot.Check = &glass.Put<Image>(At(Anchor::TopRight, {12, 12}, {62, 62}), GetPicture("icons/check"));
-    pot.Stars = &glass.Put<Image>(At(Anchor::Center, {}, {250, 250}));
-    SpriteSequence& stars = pot.Stars->Object().Add<SpriteSequence>();
-    for (int i = 0; i < 8; ++i) stars.Sprites.push_back(GetPicture(fmt::format("paint/tool/sparkle-{}", i)));
-    stars.FramesPerSecond = 16;
-    stars.Loops = false;
-    stars.Show = [image = pot.Stars](const Sprite& sprite) { image->Sprite = sprite; };
     pot.Check->Object().SetActive(false);
-    pot.Stars->Object().SetActive(false);
 }
 
 void PaintPots::SetProgress(Direction side, float share) {
@@ -43,14 +33,9 @@ void PaintPots::SetProgress(Direction side, float share) {
     pot.Paint->FillAmount = std::clamp(share, 0.0f, 1.0f);
     if (share < 1) return;
     pot.Paint->Tint = Color(0.5f, 0.5f, 0.5f);
+    if (pot.Check->Object().IsActiveItself()) return;
     pot.Check->Object().SetActive(true);
-}
-
-void PaintPots::ShowSparkles(Direction side) {
-    GameObject& stars = pots[SlotOf(side)].Stars->Object();
-    stars.SetActive(false);
-    stars.SetActive(true);
-    Tween::PunchScale(*stars.Parent(), {0.25f, 0.25f, 0}, 0.6f, 4);
+    Tween::PunchScale(*pot.Check->Object().Parent(), {0.25f, 0.25f, 0}, 0.6f, 4);
 }
 
 void PaintResult::OnCreated() {

@@ -15,7 +15,6 @@ public:
 
     // From 0 to 1.
     void SetProgress(Direction side, float share);
-    void ShowSparkles(Direction side);
 
     void OnCreated() override;
 
@@ -23,7 +22,6 @@ private:
     struct Pot {
         Image* Paint = nullptr;
         Image* Check = nullptr;
-        Image* Stars = nullptr;
     };
 
     void PutPot(std::size_t slot);

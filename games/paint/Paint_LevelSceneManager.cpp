@@ -108,7 +108,7 @@ void Paint_LevelSceneManager::Say(const PaintPrompts::Prompt& prompt) {
     GlobalSoundManager::PlayVoiceClip(voice);
     if (prompt.Alert == BrushAlert::SideComplete) {
         SoundManager::ContinueSound(GetSound("effects/Clean"));
-        pots->ShowSparkles(prompt.Side);
+        ShowSparks(Object(), tool->GetPosition(), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 16, 0.7f);
     }
     if (!prompt.IsMilestone) return;
     SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);

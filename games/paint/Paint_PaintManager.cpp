@@ -6,6 +6,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
 #include "engine/core/MoveTowards.h"
+#include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/GameObject.h"
 
@@ -43,7 +44,8 @@ SpriteSequence& AddFrames(GameObject& object, std::vector<Sprite> frames, int or
 void Paint_PaintManager::OnCreated() {
     dice = Random(Loop::Current().GetRandom()());
     base = &Object().AddChild("Tool Base");
-    base->Transform.Position = Rest;
+    base->Transform.Position = position = Rest;
+    base->Add<LeavesScreen>();  // with its handle; the bristles always stay
     idleFrames = Frames("idle");
     busyFrames = Frames("brush");
     baseFrames = &AddFrames(*base, idleFrames, Order + 1);
@@ -138,7 +140,6 @@ void Paint_PaintManager::Stroke(ToolPlaces places, float seconds, bool isQuick) 
         strokeSeconds = 0;
         strokeEnd = 3 - strokeEnd;
     }
-    Vector2 position = base->Transform.Position.Flat();
     MoveTowards(position, goal, Speed * seconds);
     base->Transform.Position = position;
 }

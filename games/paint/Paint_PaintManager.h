@@ -27,6 +27,8 @@ public:
     void Pause();
     ToolState GetState() const { return state; }
 
+    Vector2 GetPosition() const { return position; }
+
     void OnCreated() override;
 
 private:
@@ -52,6 +54,7 @@ private:
     TrailRenderer* trail = nullptr;
     SoundSource* sound = nullptr;
 
+    Vector2 position;
     ToolState state = ToolState::Resting;
     Direction colouredFor = Direction::NONE;
     float trailSeconds = 0;  // until nothing flies off any more

@@ -1,11 +1,8 @@
 #include "games/paint/Paint_StartMenuManager.h"
 
-#include <fmt/format.h>
-
 #include <array>
 
 #include "app/session/MXConnectUI.h"
-#include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
 #include "games/paint/Paint_GameColor.h"
 #include "games/paint/Paint_ImageColour.h"
@@ -62,8 +59,11 @@ void Paint_StartMenuManager::PutButtons() {
 void Paint_StartMenuManager::Refresh() {
     ground->ShowChapter(Child().currentImage / PaintChapters::PicturesEach);
     picture->ShowImage(Child().currentImage, Paint_GameColor::Instance()->Colours);
-    progress->SetText(
-        fmt::format("{} {} · {} {}", Text("_CHAPTER"), Child().Progress.level, Text("_Paint_Painted"), Child().Games));
+    progress->SetText(Wording("%1 %2 · %3 %4")
+                          .With("%1", Key("_CHAPTER"))
+                          .With("%2", std::to_string(Child().Progress.level))
+                          .With("%3", Key("_Paint_Painted"))
+                          .With("%4", std::to_string(Child().Games)));
 }
 
 }  // namespace App
