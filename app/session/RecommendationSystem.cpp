@@ -93,10 +93,10 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
 }
 
 void RecommendationSystem::PutAdvicePanel(Ground ground) {
-    advice = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 1180}));
+    advice = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 1050}));
     advice->Put<Label>(Along(Anchor::Top, 130, 50), Key("_ThankYouForYourFeedBack"), Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);
-    gamePicture = &advice->Put<Image>(At(Anchor::Top, {0, -190}, {440, 440}));
+    gamePicture = &advice->Put<Image>(At(Anchor::Top, {0, -180}, {350, 350}));
     reasonText = &advice->Put<Label>(At(Anchor::Center, {0, -140}, {720, 240}), Wording(), Texts::Centered);
     reasonText->FitBetween(30, 44);
     PutButton(*advice, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_BrushGame_ContinueButton"))

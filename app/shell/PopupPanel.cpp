@@ -8,12 +8,16 @@ namespace App {
 
 namespace {
 
+// To its own size, or on a phone that lies down to what has room there.
 class SpringsUp final : public Component {
     void OnEnabled() override {
         constexpr float Seconds = 0.25f;
+        constexpr float Margin = 20;
+        const float room = Object().Parent()->Get<Box>()->GetSize().Y - 2 * Margin;
+        const float scale = std::min(1.0f, room / Object().Get<Box>()->GetSize().Y);
         Tweens::Current().KillAllOf(*this);
-        Object().Transform.SetScale(0.8f);
-        Tween::Scale(Object(), 1, Seconds).SetCurve(Curve::OutBack);
+        Object().Transform.SetScale(0.8f * scale);
+        Tween::Scale(Object(), scale, Seconds).SetCurve(Curve::OutBack);
     }
 };
 
