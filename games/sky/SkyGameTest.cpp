@@ -1,12 +1,17 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "app/account/BackendTest.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/Session.h"
 #include "games/frame/WorldGame.h"
+#include "games/sky/FlightStage.h"
 #include "games/sky/Sky.h"
 #include "games/sky/Sky_GameData.h"
+#include "games/sky/Sky_StarController.h"
+#include "games/sky/Sky_StarManager.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
@@ -78,6 +83,26 @@ TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {
         EXPECT_EQ(Mia().Distance > 0, counts);
     }
     EXPECT_NEAR(Mia().QuitTime, 45, 6);
+}
+
+TEST_F(SkyGameTest, BlueStarsComeToWhoHasFiveAndRedOnesToWhoHasTen) {
+    auto& stage = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> FlightStage& { return root.Add<FlightStage>(Outfit{}, 1.0f); });
+    world.Wait(1s);
+    const auto& stars = stage.Object().GetBelow<Sky_StarManager>().front()->GetStars();
+    stage.GetPlayer().BRAKE = false;
+    for (const std::size_t colours : {1, 2, 3}) {
+        std::set<std::size_t> seen;
+        for (int i = 0; i < 100; ++i) {
+            stage.GetPlayer().Brush = {.IsBrushing = true, .IsBoosted = true};
+            world.Wait(100ms);
+            for (std::size_t star = 0; star < stars.size(); ++star) {
+                if (i > 30 && stars[star]->Object().IsActive()) seen.insert(star / Sky_StarManager::MaxStar);
+            }
+        }
+        EXPECT_EQ(seen.size(), colours) << stage.GetWorld().StarNum << " stars";
+        for (int i = 0; i < 5; ++i) stage.CountStar();
+    }
 }
 
 TEST_F(SkyGameTest, AVehicleHasToBeEarned) {
