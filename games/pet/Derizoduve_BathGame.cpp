@@ -6,7 +6,6 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/UIAnimator.h"
@@ -15,13 +14,13 @@
 #include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
-#include "engine/ui/BackKey.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_NuboAnimations.h"
 #include "games/pet/Derizoduve_NuboHungerScript.h"
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/pet/Pet.h"
 #include "games/pet/PetGrowth.h"
+#include "games/pet/PetHud.h"
 #include "games/pet/PetRoom.h"
 #include "games/pet/PingPong.h"
 
@@ -73,14 +72,7 @@ void Derizoduve_BathGame::OnStart() {
     PutTub();
     PutWater();
     PutTools();
-    Button& back = PutIconButton(*this, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
-    back.Object().Name = "Leave bath";
-    const auto leave = [] {
-        GlobalSoundManager::PlayButtonSound(false);
-        ReturnHome(BathScene);
-    };
-    back.Clicked.Add(this, leave);
-    Object().Add<BackKey>().Pressed.Add(this, leave);
+    PutWayBack(*this, "Leave bath", [] { ReturnHome(BathScene); });
     endScreen = &Put<GenericPopupController>(Fill());
     SoundManager::PlayMusic(GetSound("pet/bath"), true, 0.35f, 1);
 }

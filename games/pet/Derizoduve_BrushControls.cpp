@@ -19,13 +19,13 @@
 #include "engine/net/Json.h"
 #include "engine/storage/Resources.h"
 #include "engine/storage/Settings.h"
-#include "engine/ui/BackKey.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_BacteriaScript.h"
 #include "games/pet/Derizoduve_NuboAnimations.h"
 #include "games/pet/Derizoduve_NuboHungerScript.h"
 #include "games/pet/Pet.h"
 #include "games/pet/PetGrowth.h"
+#include "games/pet/PetHud.h"
 
 namespace App {
 
@@ -82,14 +82,7 @@ void Derizoduve_BrushControls::OnStart() {
     picture.GetBox().SetPivot({0.5f, 0.85f});
     brush = HeldTool(picture, 0);
     PutProgress();
-    Button& back = PutIconButton(*this, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
-    back.Object().Name = "Leave teeth";
-    const auto leave = [] {
-        GlobalSoundManager::PlayButtonSound(false);
-        ReturnHome(TeethScene);
-    };
-    back.Clicked.Add(this, leave);
-    Object().Add<BackKey>().Pressed.Add(this, leave);
+    PutWayBack(*this, "Leave teeth", [] { ReturnHome(TeethScene); });
     gameOverPopupControl = &Put<GenericPopupController>(Fill());
     SoundManager::PlayMusic(GetSound("pet/bath"), true, 0.35f, 1);
 

@@ -25,10 +25,6 @@ constexpr float ForWish = 0.1f;  // of happiness
 constexpr Vector2 FoodSize{204, 156};
 constexpr float TableTop = 440;
 
-void Clear(GameObject& object) {
-    while (object.ChildCount() > 0) object.Child(object.ChildCount() - 1).Destroy();
-}
-
 }  // namespace
 
 void Derizoduve_KitchenRoomScript::OnCreated() {
@@ -102,7 +98,7 @@ void Derizoduve_KitchenRoomScript::PutNubo() {
 }
 
 void Derizoduve_KitchenRoomScript::SetUpFoodOwned() {
-    Clear(table->Object());
+    Clear(*table);
     const auto food = Derizoduve_PlayerData::Instance()->GetFood();
     const int count = static_cast<int>(food.size());
     const int pages = std::max(1, (count + foodItemsPerPage - 1) / foodItemsPerPage);

@@ -11,7 +11,6 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/BackKey.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_NuboAnimations.h"
 #include "games/pet/Derizoduve_PlayerData.h"
@@ -31,10 +30,6 @@ Derizoduve_PlayerData& Player() {
     return *Derizoduve_PlayerData::Instance();
 }
 
-void Clear(GameObject& object) {
-    while (object.ChildCount() > 0) object.Child(object.ChildCount() - 1).Destroy();
-}
-
 }  // namespace
 
 Wording NameOf(const Derizoduve_itemDetails& item) {
@@ -43,10 +38,7 @@ Wording NameOf(const Derizoduve_itemDetails& item) {
 
 void Derizoduve_MarketSliderManager::OnCreated() {
     editButtons = &Put<Box>(Fill());
-    Button& back = PutIconButton(*this, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
-    back.Object().Name = "Leave market";
-    back.Clicked.Add(this, [this] { Left.Raise(section); });
-    Object().Add<BackKey>().Pressed.Add(this, [this] { Left.Raise(section); });
+    PutWayBack(*this, "Leave market", [this] { Left.Raise(section); });
     PutCoinPill(*this, At(Anchor::TopLeft, {154, -32}, {230, 84}), coins);
     PutTabs();
     PutSlider();
@@ -136,7 +128,7 @@ void Derizoduve_MarketSliderManager::ChangeSection(PetPage next) {
 }
 
 void Derizoduve_MarketSliderManager::PutEditButtons() {
-    Clear(editButtons->Object());
+    Clear(*editButtons);
     itemEditButtons.clear();
     if (section == PetPage::Wardrobe) {
         PutEditButton(At(Anchor::Left, {50, 420}, {170, 170}), itemType::clothing_hat, "pet/things/sign-hat");

@@ -18,7 +18,6 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
-#include "engine/ui/BackKey.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_KitchenRoomScript.h"
 #include "games/pet/Derizoduve_MarketSliderManager.h"
@@ -132,8 +131,7 @@ void Derizoduve_NavigateGameScript::BuildHome() {
     kitchen->StoreWanted.Add(this, &Derizoduve_NavigateGameScript::OpenFoodStore);
 
     hud = &canvas->Put<PetHud>(Fill());
-    hud->Object().Add<BackKey>().Pressed.Add(this, &Derizoduve_NavigateGameScript::QuitGame);
-    hud->QuitWanted.Add(this, &Derizoduve_NavigateGameScript::QuitGame);
+    hud->QuitWanted.Add(this, &AppSystem::ReturnToMain);
     hud->EditWanted.Add(this, &Derizoduve_NavigateGameScript::GotoEdit);
     hud->GiftWanted.Add(this, &Derizoduve_NavigateGameScript::OpenDailyRewards);
     hud->RoomWanted.Add(this, [this](PetPage room) {
@@ -314,7 +312,6 @@ void Derizoduve_NavigateGameScript::GotoEdit() {
 }
 
 void Derizoduve_NavigateGameScript::LeaveEdit(PetPage section) {
-    GlobalSoundManager::PlayButtonSound(false);
     StartRoutine(PlayMusic("music/Minigame_10_BGM"));
     for (PetRoom* room : rooms) room->DisplayAll();
     ShowDisplayMode(section == PetPage::Wardrobe ? PetPage::LivingRoom : section);
@@ -357,11 +354,6 @@ void Derizoduve_NavigateGameScript::OpenMiniGame(bool isBath) {
     }
     Stored().Save();
     isBath ? OpenBath() : OpenTeeth();
-}
-
-void Derizoduve_NavigateGameScript::QuitGame() {
-    GlobalSoundManager::PlayButtonSound(false);
-    AppSystem::ReturnToMain();
 }
 
 void Derizoduve_NavigateGameScript::OnDestroyed() {

@@ -58,7 +58,6 @@ private:
     void PutBathroomPlay();
     void SwingPlant();
     void OpenMiniGame(bool isBath);
-    void QuitGame();
 
     PetRoom& Room(PetPage page) const { return *rooms[static_cast<std::size_t>(page)]; }
 

@@ -6,7 +6,6 @@
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/BackKey.h"
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/pet/PetHud.h"
 
@@ -28,10 +27,7 @@ Derizoduve_PlayerData& Player() {
 
 void PetFoodStore::OnCreated() {
     Put<Image>(Fill(), Color::Rgb(0xffe9c9));
-    Button& back = PutIconButton(*this, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
-    back.Object().Name = "Leave store";
-    back.Clicked.Add(this, [this] { Left.Raise(); });
-    Object().Add<BackKey>().Pressed.Add(this, [this] { Left.Raise(); });
+    PutWayBack(*this, "Leave store", [this] { Left.Raise(); });
     PutCoinPill(*this, At(Anchor::TopLeft, {154, -32}, {230, 84}), coins);
     PutShelf();
     foodbought = &Put<Box>(At(Anchor::Bottom, {0, 150}, {300, 260}));

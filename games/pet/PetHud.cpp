@@ -5,13 +5,26 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/pet/PetGrowth.h"
 
 namespace App {
+
+void PutWayBack(const Widget& page, const char* name, const std::function<void()>& leave) {
+    const auto goBack = [leave] {
+        GlobalSoundManager::PlayButtonSound(false);
+        leave();
+    };
+    Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
+    back.Object().Name = name;
+    back.Clicked.Add(&page, goBack);
+    page.Object().Add<BackKey>().Pressed.Add(&page, goBack);
+}
 
 Image& PutCoinPill(Ground ground, const Place& at, Label*& count) {
     Image& pill = ground.Put<Image>(at, Shapes::Rounded(42), Palette::Paper);
@@ -22,9 +35,7 @@ Image& PutCoinPill(Ground ground, const Place& at, Label*& count) {
 }
 
 void PetHud::OnCreated() {
-    Button& quit = PutIconButton(*this, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
-    quit.Object().Name = "Quit";
-    quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
+    PutWayBack(*this, "Quit", [this] { QuitWanted.Raise(); });
     coinPill = &PutCoinPill(*this, At(Anchor::TopLeft, {154, -32}, {230, 84}), coins);
     coinPill->Object().Name = "Tokens";
     coinPill->Object().Add<Button>().Clicked.Add(this, [this] { CoinsTouched.Raise(); });

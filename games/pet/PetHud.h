@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <functional>
+#include <string>
 
 #include "engine/core/Event.h"
 #include "engine/ui/Look.h"
@@ -56,6 +58,9 @@ private:
     Label* giftText = nullptr;
     bool isGiftReady = false;
 };
+
+// The button at the upper left, which does the same as the phone's back key.
+void PutWayBack(const Widget& page, const char* name, const std::function<void()>& leave);
 
 // The pet's tokens on a pill, for whichever page needs them.
 Image& PutCoinPill(Ground ground, const Place& at, Label*& count);

@@ -6,6 +6,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Mask.h"
 #include "games/pet/Derizoduve_PlayerData.h"
+#include "games/pet/PetShine.h"
 
 namespace App {
 
@@ -81,6 +82,7 @@ void PetRoom::OnCreated() {
     putSpots(false);
     middle = &Put<Box>(Fill());
     putSpots(true);
+    if (page == PetPage::LivingRoom) GetArea(itemType::main_frame).Put<PetShine>(Fill(20));
 }
 
 // As wide and as high as any phone's.
@@ -117,6 +119,11 @@ void PetRoom::Display(itemType type, const Derizoduve_itemDetails* item) {
         image.Sprite = GetPicture(item->picture);
         if (areas.at(type).size() == 1) box->SetSize(image.Sprite->Part.Size);
     }
+}
+
+void Clear(const Box& box) {
+    const GameObject& object = box.Object();
+    while (object.ChildCount() > 0) object.Child(object.ChildCount() - 1).Destroy();
 }
 
 void PetRoom::DisplayAll() {

@@ -37,4 +37,7 @@ private:
     Box* middle = nullptr;
 };
 
+// Takes everything off a box.
+void Clear(const Box& box);
+
 }  // namespace App
