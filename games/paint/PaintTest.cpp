@@ -151,6 +151,7 @@ TEST_F(PaintTest, EveryPageFitsInEveryLanguage) {
     for (const char* page : {"Pictures", "Colours", "Gallery", "Goals", "Settings"}) {
         Tap(page);
         world.Wait(1s);
+        if (world.Visitor.Sees("Next chapter")) Tap("Next chapter");  // which is locked
         EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty()) << page;
         world.Visitor.Press(KeyCode::Back);
         world.Wait(500ms);

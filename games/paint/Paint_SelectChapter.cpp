@@ -4,7 +4,6 @@
 
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
-#include "app/shell/Texts.h"
 #include "engine/core/Build.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/PageStrip.h"
@@ -60,20 +59,17 @@ void Paint_SelectChapter::FillPage(int chapter) {
     Box& page = *chapters[static_cast<std::size_t>(chapter)];
     const std::string number = std::to_string(chapter + 1);
     Image& heading = PutPanel(page, At(Anchor::Top, {0, -40}, {560, 170}));
-    heading.Put<Label>(Along(Anchor::Top, 70, 14), Text("_CHAPTER") + " " + number, Texts::Centered);
+    heading.Put<Label>(Along(Anchor::Top, 70, 14), Wording("%1 %2").With("%1", Key("_CHAPTER")).With("%2", number),
+                       Texts::Centered);
     heading.Put<Label>(Along(Anchor::Bottom, 90, 12), Key("_WORLD_NAME" + number), Texts::Title).FitBetween(36, 64);
     for (int i = 0; i < PaintChapters::PicturesEach; ++i) PutPicture(page, chapter * PaintChapters::PicturesEach + i);
     if (!IsProductionBuild()) {
-        PutButton(page, At(Anchor::Bottom, {0, 70}, {400, 110}), "Unlock all", Palette::Plum)
+        PutButton(page, At(Anchor::Top, {0, -222}, {330, 88}), "Unlock all", Palette::Plum)
             .Clicked.Add(this, [this, chapter] { UnlockAllCharacter(chapter); });
     }
     if (chapter < Player().Progress.level) return;
-    Image& notice = PutPanel(page, At(Anchor::Center, {0, 10}, {760, 330}), Palette::Sun);
-    notice.Put<Image>(At(Anchor::Top, {0, -24}, {110, 110}), GetPicture("icons/lock"));
-    notice
-        .Put<Label>(Fill({.Left = 40, .Bottom = 20, .Right = 40, .Top = 140}), Key("_LockedLevelPopup"),
-                    Texts::Centered)
-        .FitBetween(30, 44);
+    Image& notice = PutPanel(page, At(Anchor::Bottom, {0, 36}, {510, 250}), Palette::Sun);
+    notice.Put<Label>(Fill(24), Key("_LockedLevelPopup"), Texts::Centered).FitBetween(28, 40);
 }
 
 // For testers.
@@ -102,9 +98,10 @@ void Paint_SelectChapter::PutPicture(Ground page, int number) {
     }
     paper.Put<Image>(Fill(), Shapes::Rounded(30), Palette::Paper.WithAlpha(0.55f)).CatchesTouches = false;
     paper.Put<Image>(At(Anchor::BottomRight, {-10, 10}, {120, 120}), GetPicture("icons/lock")).CatchesTouches = false;
-    card.Clicked.Add(this, [] {
+    const bool isAsleep = number / PaintChapters::PicturesEach >= Player().Progress.level;
+    card.Clicked.Add(this, [isAsleep] {
         GlobalSoundManager::PlayButtonSound(false);
-        GlobalUIController::ShowTextAlert(Key("_LockedPaintingPopup"));
+        GlobalUIController::ShowTextAlert(Key(isAsleep ? "_LockedLevelPopup" : "_LockedPaintingPopup"));
     });
 }
 
