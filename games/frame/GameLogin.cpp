@@ -11,6 +11,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
+#include "app/shell/PlayerCountChoice.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
@@ -110,24 +111,9 @@ void GameLogin::Begin() {
 void GameLogin::AskForPlayers() {
     Uncover();
     pages->Open([this](Box& page) {
+        page.Put<PlayerCountChoice>(Fill(), Key("_SINGLEPLAYER"), Key("_MULTIPLAYER"))
+            .Chosen.Add(this, &GameLogin::StartFor);
         PutHeader(page, Key("_InitialModeSelect_Text1"));
-        for (const int players : {1, 2}) {
-            const bool isOne = players == 1;
-            Button& button = PutButton(page, At(Anchor::Center, {isOne ? -330.0f : 330.0f, -70}, {560, 560}), Wording(),
-                                       isOne ? Palette::Leaf : Palette::Sun);
-            button.Object().Name = isOne ? "One player" : "Two players";
-            Image& picture = button.Put<Image>(Fill({.Left = 80, .Bottom = 160, .Right = 80, .Top = 50}),
-                                               GetPicture(isOne ? "icons/player-1" : "icons/player-2"));
-            picture.KeepsAspect = true;
-            picture.CatchesTouches = false;
-            button
-                .Put<Label>(Along(Anchor::Bottom, 120, 30), Key(isOne ? "_SINGLEPLAYER" : "_MULTIPLAYER"), Texts::Title)
-                .FitBetween(36, 60);
-            button.Clicked.Add(this, [this, players] {
-                GlobalSoundManager::PlayButtonSound(true);
-                StartFor(players);
-            });
-        }
     });
 }
 
@@ -146,19 +132,23 @@ Task<> GameLogin::StartWithActiveChild() {
         return !ChildSync::Instance()->IsSyncing() || (isLong && SlotOfActiveChild() >= 0);
     });
     const int slot = SlotOfActiveChild();
-    if (slot < 0) co_return ShowChildren();
+    if (slot < 0) {
+        const std::string name = UserAccount::Instance()->GetActiveProfile();
+        co_return ShowChildren(name.empty() ? Wording() : Key("_ChildPicker_Missing").With("%#NAME#%", name));
+    }
     ChildStore::Instance()->SetActiveProfile(1, slot);
     Start();
 }
 
-void GameLogin::ShowChildren() {
+void GameLogin::ShowChildren(Wording title) {
     Uncover();
-    pages->Open([this](Box& page) {
+    if (title.IsEmpty()) title = Key("_GameLoaderSplashScreen_LoadingText_LoadingProfiles");
+    pages->Open([this, &title](Box& page) {
         ChildPicker& picker =
             page.Put<ChildPicker>(Fill({.Top = 150}), AppStartHook::Current().IsSinglePlayer() ? 1 : 2);
         picker.Chosen.Add(this, &GameLogin::Start);
         picker.NewChild.Add(this, &GameLogin::MakeChild);
-        PutHeader(page, Key("_GameLoaderSplashScreen_LoadingText_LoadingProfiles"));
+        PutHeader(page, title);
         const auto& putParentMenu = ParentsEntry::Instance()->PutParentMenu;
         if (putParentMenu) putParentMenu(page, [](Ground parents) { parents.Put<GameParents>(Fill()); });
     });
@@ -168,7 +158,7 @@ void GameLogin::PutHeader(Ground page, Wording title) {
     if (AppStartHook::Current().IsMXKidsApp()) {
         Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
         back.Object().Name = "Back";
-        back.Clicked.Add(this, &GameLogin::GoBack);
+        back.Clicked.Add(this, [this] { pages->Count() > 1 ? pages->Close() : GoBack(); });
     }
     Label& heading = page.Put<Label>(Along(Anchor::Top, 130, 160), std::move(title), Texts::Title, Palette::Paper);
     heading.GetBox().SetPosition({0, -20});

@@ -33,7 +33,7 @@ private:
     void StartFor(int players);
     Task<> StartWithActiveChild();
 
-    void ShowChildren();
+    void ShowChildren(Wording title = {});
     void MakeChild();
     void Start();
     void GoBack();

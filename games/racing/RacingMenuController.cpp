@@ -10,6 +10,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/PlayerCountChoice.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
@@ -91,26 +92,13 @@ void RacingMenuController::GoBack() {
 
 void RacingMenuController::OpenPlayerSelect() {
     pages->Open([this](Box& page) {
+        page.Put<PlayerCountChoice>(Fill(), Key("_VevozUdov_OnePlayer"), Key("_VevozUdov_TwoPlayers"))
+            .Chosen.Add(this, [this](int players) { StartMenuMode(players == 2); });
         PutHeader(page, Key("_Minigame_Game9_Name"));
-        for (const bool isForTwo : {false, true}) {
-            Button& button = PutButton(page, At(Anchor::Center, {isForTwo ? 330.0f : -330.0f, -70}, {560, 560}),
-                                       Wording(), isForTwo ? Palette::Sun : Palette::Leaf);
-            button.Object().Name = isForTwo ? "Two players" : "One player";
-            Image& picture = button.Put<Image>(Fill({.Left = 80, .Bottom = 160, .Right = 80, .Top = 50}),
-                                               GetPicture(isForTwo ? "icons/player-2" : "icons/player-1"));
-            picture.KeepsAspect = true;
-            picture.CatchesTouches = false;
-            button
-                .Put<Label>(Along(Anchor::Bottom, 120, 30),
-                            Key(isForTwo ? "_VevozUdov_TwoPlayers" : "_VevozUdov_OnePlayer"), Texts::Title)
-                .FitBetween(36, 60);
-            button.Clicked.Add(this, [this, isForTwo] { StartMenuMode(isForTwo); });
-        }
     });
 }
 
 void RacingMenuController::StartMenuMode(bool isForTwo) {
-    GlobalSoundManager::PlayButtonSound(true);
     Settings().SetMultiplayer(isForTwo);
     mxButtons->SetMuliplayerButtons(isForTwo);
     if (!isForTwo) return OpenGarage(1);
