@@ -174,9 +174,11 @@ void Paint_LevelSceneManager::ShowResult() {
 void Paint_LevelSceneManager::KeepPicture(bool isWanted) {
     Paint_PlayerInfo::Image& image = Child().Images[static_cast<std::size_t>(painted)];
     if (isWanted && image.IsSaved && !std::exchange(isReplacing, true)) return result->Ask(Key("_AYSIW"));
+    // The next picture comes in fresh colours.
+    const PaintColours colours = std::exchange(Paint_GameColor::Instance()->Colours, Paint_GameColor::Draw());
     if (isWanted) {
         image.IsSaved = true;
-        image.Colours = Paint_GameColor::Instance()->Colours;
+        image.Colours = colours;
         ChildStore::Instance()->SAVE();
         ChildSync::Instance()->SendScore();
     }

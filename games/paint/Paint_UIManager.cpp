@@ -56,7 +56,6 @@ void BuildPaintMenu(GameObject& root) {
 
 void Paint_UIManager::OnStart() {
     Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
-    Paint_GameColor::Instance()->Colours = Paint_GameColor::Draw();
     const Canvas& canvas = AddCanvas(Object().AddChild("Pages"));
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &WorldGame::Leave);
@@ -113,6 +112,7 @@ void Paint_UIManager::SelectPicture(int number) {
 
 // Who has never painted sees first how it works.
 void Paint_UIManager::LoadLevel() {
+    GlobalUIController::ForceHideAlertPopup();  // a brush that is switched on doesn't wait for answers
     if (Child().Games == 0 && !Children().IsTutorialOff() && WorldGame::Instance()->Once("tutorial")) {
         return ShowTutorial(true);
     }
