@@ -1,6 +1,8 @@
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
 
+#include <ctime>
+
 #include "app/session/PlayTest.h"
 #include "engine/core/CountAllocations.h"
 #include "games/sky/FlightStage.h"
@@ -29,10 +31,9 @@ void Flight(benchmark::State& state) {
     const std::int64_t before = allocations;
     double longest = 0;
     for (auto _ : state) {
-        const auto begin = std::chrono::steady_clock::now();
+        const std::clock_t begin = std::clock();
         step();
-        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
-        longest = std::max(longest, took.count());
+        longest = std::max(longest, 1000.0 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC);
     }
     state.counters["longest"] = longest;
     state.counters["allocations"] =
