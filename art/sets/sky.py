@@ -97,10 +97,11 @@ def wood(mood):
                     text += flat(oval(x + shift, y - size * 0.42, size * 0.36, size * 0.42), colour)
         text += flat(box(-5, 122 if back else 128, width + 10, 44 if back else 40), colour)
     solid_ = {"day": "#9bdca8", "night": "#6f74b4", "christmas": "#d3e2f2"}[mood]
-    return picture(width, 200, text + flat(f"M-5 140Q{width / 4:.0f} 128 {width / 2:.0f} 140T{width + 5} 140V198H-5z", solid_))
+    return picture(600, 168, text + flat(f"M-5 140Q{width / 4:.0f} 128 {width / 2:.0f} 140T{width + 5} 140V198H-5z", solid_), view=(0, 0, width, 200))
 
 
-FAR = Layer(edge=13)  # what stands on the ground is shown at a third of its size
+SHOWN = 0.35  # of the size in which things on the ground are drawn
+FAR = Layer(edge=13)
 
 
 def trees(mood):
@@ -326,21 +327,23 @@ def pictures():
         height = height or width
         found[name] = picture(width, height, drawing, view=(x - width / 2, y - height / 2, width, height))
 
-    def standing(name, drawing, width, height, floor=20):
-        found[name] = picture(width, height, drawing, view=(-width / 2, floor - height, width, height))
+    def standing(name, drawing, width, height, floor=20, shown=SHOWN):
+        found[name] = picture(
+            width * shown, height * shown, drawing, view=(-width / 2, floor - height, width, height)
+        )
 
     for mood in MOODS:
         found[f"grounds/sky-{mood}"] = sky_ground(mood)
         folder = f"sky-{mood}/"
         found[folder + "grass"] = grass(mood)
         found[folder + "wood"] = wood(mood)
-        standing(folder + "board", board(mood), 136, 164, 4)
+        standing(folder + "board", board(mood), 136, 164, 4, 1)
         for i, thing in enumerate(trees(mood)):
             standing(f"{folder}tree-{i}", thing, 880, 960)
         for i, thing in enumerate(small(mood)):
             standing(f"{folder}small-{i}", thing, 440, 480)
         for i, thing in enumerate(below(mood)):
-            found[f"{folder}below-{i}"] = picture(640, 612, thing, view=(-230, 0, 460, 440))
+            found[f"{folder}below-{i}"] = picture(224, 214, thing, view=(-230, 0, 460, 440))
         if mood != "christmas":
             white = PAPER if mood == "day" else "#b9a4dc"
             for i, size in enumerate((300, 230, 340, 190)):
@@ -352,11 +355,11 @@ def pictures():
         found[f"sky/digit-{i}"] = picture(32, 46, digit(i))
     for colour, tint in (("yellow", SUN), ("blue", UP), ("red", LEFT)):
         for i in range(8):
-            found[f"sky/star-{colour}-{i}"] = picture(120, 120, star_idle(tint, i))
-            found[f"sky/star-{colour}-burst-{i}"] = picture(120, 120, star_burst(tint, i))
+            found[f"sky/star-{colour}-{i}"] = picture(178, 178, star_idle(tint, i), view=(0, 0, 120, 120))
+            found[f"sky/star-{colour}-burst-{i}"] = picture(178, 178, star_burst(tint, i), view=(0, 0, 120, 120))
     found["grounds/sky-welcome"] = welcome()
     for i, thing in enumerate(sky_things()):
-        middle(f"sky/flyer-{i}", thing, 300, 320)
+        found[f"sky/flyer-{i}"] = picture(150, 160, thing, view=(-150, -160, 300, 320))
 
     for name in flyers.NAMES:
         middle(f"sky/{name}-back", flyers.BACKS[name](), 300, 220)

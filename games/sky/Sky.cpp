@@ -58,6 +58,7 @@ void AddSky(AppScenes& app) {
                   .Menu = {.Build = Sky_MenuUI::Build, .Pictures = {"sky-menu", "sky"}, .Sounds = {"sky/joy"}},
                   .Level = {.Build = Sky_LevelManager::Build,
                             .Pictures = {"sky"},
+                            .PictureScale = Sky_LevelManager::PictureScale,
                             .Sounds = {"sky/joy", "sky/engine", "sky/bells", "sky/boost", "sky/star"}},
                   .Music = "sky/joy",
                   .Pack = "Sky_AssetPack",

@@ -31,7 +31,7 @@ void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
     const SkyWorld light = SkyWorld::OfNow();
     for (const std::string mood : {light.Mood(), light.Light()}) {
-        StartRoutine(AppSystem::LoadPictures("sky-" + mood));
+        StartRoutine(AppSystem::LoadPictures("sky-" + mood, PictureScale));
     }
     logics = Sky_LogicSystem(GetSidesTime(), GetRelativityMultiplier());
     stage = &Object().AddChild("Stage").Add<FlightStage>(Sky_GameData::GetActiveProfile()->GetOutfit(),

@@ -13,6 +13,8 @@ class Sky_LevelManager final : public BrushingRound {
 public:
     Sky_LevelManager() : BrushingRound({.Finale = 1}) {}
     static void Build(GameObject& root) { root.Add<Sky_LevelManager>(); }
+    // How much larger pictures are shown than on a page.
+    static constexpr float PictureScale = 1.1f;
 
     const FlightStage& GetStage() const { return *stage; }
 

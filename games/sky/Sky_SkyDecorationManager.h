@@ -15,8 +15,8 @@ public:
     explicit Sky_SkyDecorationManager(const SkyWorld& world) : world(world) {}
 
     int DecorSortOrder = 45;
-    float DecorMinScale = 0.3f;
-    float DecorMaxScale = 0.6f;
+    float DecorMinScale = 0.6f;
+    float DecorMaxScale = 1.2f;
 
     std::size_t CountLeft() const { return objectList.size(); }
 

@@ -99,9 +99,11 @@ void Sky_StarManager::UpdateToken() {
         if (token->Transform.Position.X >= world.Origin.X - world.ScreenSize.X) return;
         token->SetActive(false);
         countdownToCoin = SecondsPerCoin;
-    } else if (countdownToCoin <= 0 && MiniGameNuboTokenManagement::Instance()->CanCollect()) {
-        LayToken();
+        return;
     }
+    // Who is about to take off would fly over it.
+    const bool isFlying = world.Origin.Y > world.PlayerMaxAltitude / 2;
+    if (countdownToCoin <= 0 && isFlying && MiniGameNuboTokenManagement::Instance()->CanCollect()) LayToken();
 }
 
 void Sky_StarManager::LayToken() {

@@ -13,7 +13,6 @@ namespace App {
 
 namespace {
 
-constexpr float PictureScale = 0.35f;
 constexpr int StripsInPool = 10;
 
 }  // namespace
@@ -26,7 +25,6 @@ void Sky_TerrainDecorator::OnCreated() {
         }
         for (int i = 0; i < StripsInPool * group.MaxGroundObj; ++i) {
             GameObject& object = Object().AddChild();
-            object.Transform.SetScale(PictureScale);
             store.Stored.push_back(&object.Add<SpriteRenderer>());
             object.SetActive(false);
         }
@@ -57,7 +55,7 @@ void Sky_TerrainDecorator::DecorateGround(std::span<const Vector3> path) {
             picture.Sprite = sprite;
             picture.OrderInLayer = group.GroundSortOrder + (store.TicTac ? 1 : 0);
             store.TicTac = !store.TicTac;
-            const float rise = (0.5f - group.GroundLine) * sprite.Size().Y * PictureScale;
+            const float rise = (0.5f - group.GroundLine) * sprite.Size().Y;
             picture.Object().Transform.Position = place + Vector3(0, rise);
             picture.Object().SetActive(true);
             store.Active.push_back(&picture);
