@@ -58,6 +58,7 @@ void AddDance(AppScenes& app) {
                             .Pictures = {"figure", "dance"},
                             .FrameRate = FrameRate},
                   .Music = "dance/pop",
+                  .RestartsMusic = true,
                   .Pack = "Dance_AssetPack",
                   .Look = {.Ground = "dance/welcome",
                            .PutFace = [](Ground box, const GameChild& child) { PutHead(box, Own(child).GetLook()); },
