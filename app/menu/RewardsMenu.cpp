@@ -6,6 +6,7 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/menu/MainMenuController.h"
 #include "app/menu/Row.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -77,8 +78,15 @@ void RewardsMenu::OnCreated() {
     }
     info = &Put<Label>(Row(900, 200, Margin), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
     info->FitBetween(24, 36);
+    float top = 1110;
+    const UserAccount& account = *UserAccount::Instance();
+    if (account.IsReferralReady() && !account.GetAccountInfo().coupon.code.empty()) {
+        PutButton(*this, Row(top, 110, 100), Key("_SettingsPage_Account_ReferralButton"), Palette::Plum)
+            .Clicked.Add(this, [] { MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend); });
+        top += 130;
+    }
     constexpr float figure = 330;
-    if (GetBox().GetSize().Y < 1110 + figure) return;
+    if (GetBox().GetSize().Y < top + figure) return;
     Image& nubo = Put<Image>(At(Anchor::Bottom, {0, 10}, {figure * 1.09f, figure}), GetPicture("nubo/proud"));
     nubo.CatchesTouches = false;
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 10);

@@ -79,7 +79,7 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
 
     world.Line.IsDown = true;  // other days cannot be had now
     visitor.Tap("Back");
-    visitor.Tap("Surfaces");  // while the page slides away
+    EXPECT_THROW(visitor.Tap("Surfaces"), std::runtime_error) << "the page slides away";
     visitor.WaitFor("There is no connection. These are the last known results.");
     visitor.Tap("There is no connection. These are the last known results.");
     world.Wait(1s);

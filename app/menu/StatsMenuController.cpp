@@ -22,6 +22,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Stack.h"
@@ -58,6 +59,7 @@ Box& StatsMenuController::Slide(float direction) {
         next.SetPosition({width, 0});
         next.MoveTo({}, SlideSeconds);
         const Ref<GameObject> old = page->Object();
+        old->Add<Group>().IsInteractable = false;  // its buttons ask for what is gone
         page->MoveTo({-width, 0}, SlideSeconds).Done.Add(this, [old] {
             if (old) old->Destroy();
         });
@@ -432,7 +434,6 @@ void StatsMenuController::ButtonAction_ChangeDateRange(int direction) {
 }
 
 void StatsMenuController::ShowPanel() {
-    if (panelArea == nullptr) return;  // by a button of the page that slides out
     const bool hasModes = currentDetail == DetailType::SURFACES;
     const bool hasLegend = currentDetail == DetailType::CALENDAR;
     for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {
