@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/menu/AdultResults.h"
 #include "app/menu/MenuPages.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/Chronos.h"
@@ -27,7 +28,9 @@ void AdultStartPage::OnCreated() {
     PutClock();
     brushButton = &PutButton(*this, At(Anchor::Bottom, {0, 360}, {680, 170}), "");
     brushButton->Clicked.Add(this, [] { MXConnectUI::Instance()->ToggleBackgroundBrushing(); });
-    PutButton(*this, At(Anchor::Bottom, {0, 150}, {680, 150}), Key("_SettingsPage_Header"), Palette::Plum)
+    PutButton(*this, At(Anchor::Bottom, {-175, 150}, {330, 150}), Key("_AdultResults_Button"), Palette::Plum)
+        .Clicked.Add(this, [this] { OpenOver([](Box& page) { page.Put<AdultResults>(Fill()); }); });
+    PutButton(*this, At(Anchor::Bottom, {175, 150}, {330, 150}), Key("_SettingsPage_Header"), Palette::Plum)
         .Clicked.Add(this, &AdultStartPage::OpenSettings);
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [] {
                          MXConnectUI& connection = *MXConnectUI::Instance();
@@ -61,9 +64,13 @@ void AdultStartPage::OnFrame() {
 
 void AdultStartPage::OpenSettings() {
     if (!MenuPages::Instance()->Has(MenuPage::SETTINGS)) return;
+    OpenOver([](Box& page) { MenuPages::Instance()->Build(MenuPage::SETTINGS, page); });
+}
+
+void AdultStartPage::OpenOver(void (*build)(Box& page)) {
     PageStack& pages = *Object().GetAbove<PageStack>();
-    pages.Open([&pages](Box& page) {
-        MenuPages::Instance()->Build(MenuPage::SETTINGS, page);
+    pages.Open([&pages, build](Box& page) {
+        build(page);
         PutIconButton(page, At(Anchor::TopRight, {-24, -24}, {110, 110}), GetPicture("icons/close"))
             .Clicked.Add(&pages, [&pages] { pages.Close(); });
     });

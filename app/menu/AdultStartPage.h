@@ -11,7 +11,7 @@ class Label;
 
 namespace App {
 
-// Where adults begin: their brush, a brushing without a game, and the settings.
+// Where adults begin: their brush, a brushing without a game, their results and the settings.
 class AdultStartPage final : public Widget {
 public:
     void OnCreated() override;
@@ -20,6 +20,7 @@ public:
 private:
     void PutClock();
     void OpenSettings();
+    void OpenOver(void (*build)(Box& page));
 
     Image* picture = nullptr;
     Image* clock = nullptr;  // of the present brushing, and then of what it came to

@@ -1,7 +1,9 @@
 #include "app/menu/HomePageController.h"
 
 #include "app/account/StartLogin.h"
+#include "app/menu/AdultOnboarding.h"
 #include "app/menu/AdultStartPage.h"
+#include "app/menu/InsurancePage.h"
 #include "app/menu/ManualController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -63,7 +65,11 @@ void BuildHome(GameObject& root) {
     StartLogin& login = canvas.Put<StartLogin>(Fill());
     if (app == AppType::ADULTAPP) {
         PageStack& pages = canvas.Put<PageStack>(Fill());
-        login.SignedIn.Add(&pages, [&pages] { pages.Open([](Box& page) { page.Put<AdultStartPage>(Fill()); }); });
+        login.SignedIn.Add(&pages, [&pages] {
+            pages.Open([](Box& page) { page.Put<AdultStartPage>(Fill()); });
+            pages.Object().Add<InsuranceCheck>(pages);
+        });
+        if (AdultOnboarding::IsDue()) canvas.Put<AdultOnboarding>(Fill());
     } else {
         HomePageController& home = canvas.Put<HomePageController>(Fill());
         login.SignedIn.Add(&home, &HomePageController::StartGamesMenu);

@@ -263,31 +263,68 @@ TEST_F(MenuTest, TheDrawerForTheChildIsOpen) {
 }
 
 struct AdultMenuTest : BackendTest {
-    AdultMenuTest()
-        : BackendTest(
-              {.Edition = "Molarix Adults", .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddOthers}}) {}
+    explicit AdultMenuTest(std::string region = "GB")
+        : BackendTest({.Edition = "Molarix Adults",
+                       .Region = std::move(region),
+                       .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddOthers}}) {}
+
+    void Register() {
+        for (const char* page : {"Welcome!", "See how you brush", "Have your brush ready"}) {
+            visitor.WaitFor(page);
+            EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+            visitor.Tap("Continue");
+            world.Wait(1s);
+        }
+        const std::pair<const char*, const char*> fields[] = {{"First name", "Ada"},
+                                                              {"Last name", "Moore"},
+                                                              {"E-mail", "ada@example.org"},
+                                                              {"Password", "Secret 87"},
+                                                              {"Repeat password", "Secret 87"}};
+        for (const auto& [field, text] : fields) {
+            visitor.Tap(field);
+            visitor.Type(text);
+        }
+        visitor.Tap("I accept the terms and conditions");
+        visitor.Tap("Continue");
+        world.Wait(5s);
+    }
+
+    const Visitor& visitor = world.Visitor;
 };
 
+struct InsuredMenuTest : AdultMenuTest {
+    InsuredMenuTest() : AdultMenuTest("AT") {}
+};
+
+TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedOnceTheAccountIsThere) {
+    Register();
+    visitor.WaitFor("Dental insurance", 30s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.DragFrom({360, 300}, {0, 900});
+    world.Wait(1s);
+    visitor.Tap("Take part");  // born today
+    visitor.WaitFor("The insurance is for adults who live in Germany or Austria.");
+    visitor.Tap("Not now");
+    visitor.WaitFor("Your brush has two cleaning modes.", 30s);
+    EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 1);
+}
+
 TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
-    const Visitor& visitor = world.Visitor;
-    const std::pair<const char*, const char*> fields[] = {{"First name", "Ada"},
-                                                          {"Last name", "Moore"},
-                                                          {"E-mail", "ada@example.org"},
-                                                          {"Password", "Secret 87"},
-                                                          {"Repeat password", "Secret 87"}};
-    for (const auto& [field, text] : fields) {
-        visitor.Tap(field);
-        visitor.Type(text);
-    }
-    visitor.Tap("I accept the terms and conditions");
-    visitor.Tap("Continue");
-    world.Wait(5s);
+    Register();
     visitor.TapAt({360, 640});
     visitor.WaitFor("Your brush has two cleaning modes.", 30s);
     visitor.Tap("Confirm");
     world.Wait(2s);
     visitor.Tap("Settings");
     visitor.WaitFor("Settings of all kinds");
+    visitor.Tap("icons/close");
+    visitor.Tap("Results");
+    visitor.WaitFor("Brushing time in two weeks");
+    world.Wait(2s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.DragFrom({360, 300}, {0, 900});
+    visitor.WaitFor("Tips for you");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.Tap("icons/close");
     visitor.WaitFor("Start brushing");
     world.Brush().PressButton();

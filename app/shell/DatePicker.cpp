@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/shell/AppStartHook.h"
 #include "app/shell/DayNames.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
@@ -12,6 +13,19 @@
 namespace App {
 
 using namespace std::chrono;
+
+namespace {
+
+// Fri, May 17
+Wording InWords(year_month_day date) {
+    const weekday day{local_days(date)};
+    return Wording("%1, %2 %3")
+        .With("%1", Key(DayNameKeys[day.iso_encoding() - 1]))
+        .With("%2", Key(MonthNameKeys[static_cast<unsigned>(date.month()) - 1]))
+        .With("%3", std::to_string(static_cast<unsigned>(date.day())));
+}
+
+}  // namespace
 
 void DatePicker::OnCreated() {
     Build();
@@ -71,6 +85,7 @@ void DatePicker::ChooseDay(int chosen) {
     calendar->ResetCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())));
     date = date.year() / date.month() / chosen;
     calendar->UpdateCalendarDaySprite(chosen, Shapes::Circle(), Palette::Leaf);
+    if (AppStartHook::Current().IsAdultApp()) monthLabel->SetText(InWords(date));
     Changed.Raise(date);
 }
 

@@ -1,0 +1,51 @@
+#include "app/menu/BarChartController.h"
+
+#include <algorithm>
+
+#include "engine/ui/Look.h"
+
+namespace App {
+
+namespace {
+
+constexpr float Thickness = 44;
+constexpr float NameShare = 0.36f;  // of the width of a row
+constexpr float ValueWidth = 130;
+constexpr float TextHeight = 50;
+
+}  // namespace
+
+void BarChartController::OnCreated() {
+    const float step = 1 / static_cast<float>(std::max<std::size_t>(bars.size(), 1));
+    for (std::size_t i = 0; i < bars.size(); ++i) {
+        const Bar& bar = bars[i];
+        const float share = std::clamp(bar.Share, 0.0f, 1.0f);
+        const float place = static_cast<float>(i) * step;
+        if (orientation == Orientation::HORIZONTAL) {
+            Box& row = Put<Box>(Part({{0, 1 - place - step}, {1, step}}));
+            const Vector2 size = row.GetSize();
+            const float longest = size.X * (1 - NameShare) - ValueWidth;
+            row.Put<Label>(Part({{0, 0}, {NameShare, 1}}, {.Right = 16}), bar.Name, Texts::Body).FitBetween(20, 34);
+            row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {std::max(longest * share, Thickness), Thickness}),
+                           Shapes::Rounded(Thickness / 2), bar.Colour);
+            row.Put<Label>(At(Anchor::Right, {}, {ValueWidth, size.Y}), bar.Value, Texts::Centered).FitBetween(20, 34);
+        } else {
+            Box& column = Put<Box>(Part({{place, 0}, {step, 1}}, {.Left = 6, .Right = 6}));
+            const float longest = column.GetSize().Y - 2 * TextHeight;
+            const float height = std::max(longest * share, Thickness);
+            column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, height}), Shapes::Rounded(Thickness / 2),
+                              bar.Colour);
+            column.Put<Label>(Along(Anchor::Bottom, TextHeight), bar.Name, Texts::Centered).FitBetween(18, 30);
+            column
+                .Put<Label>({.AnchorMin = {0, 0},
+                             .AnchorMax = {1, 0},
+                             .Pivot = Anchor::Bottom,
+                             .Position = {0, TextHeight + height},
+                             .Size = {0, TextHeight}},
+                            bar.Value, Texts::Centered)
+                .FitBetween(18, 30);
+        }
+    }
+}
+
+}  // namespace App

@@ -1,0 +1,127 @@
+#include "app/menu/InsurancePage.h"
+
+#include "app/account/LoginRules.h"
+#include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/UserAccount.h"
+#include "app/menu/Row.h"
+#include "app/shell/AppStartHook.h"
+#include "app/shell/DatePicker.h"
+#include "app/shell/Form.h"
+#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/LoadingOverlay.h"
+#include "app/shell/Services.h"
+#include "app/shell/WallClock.h"
+#include "engine/core/Text.h"
+#include "engine/core/TimeText.h"
+#include "engine/storage/Setting.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PageStack.h"
+
+namespace App {
+
+namespace {
+
+constexpr int MostSkips = 3;
+constexpr auto PauseAfterSkip = std::chrono::days(30);
+
+struct Skips {
+    Setting<int> Count{Services::Current().Settings, "insRegSkipCount"};
+    Setting<WallTime> Last{Services::Current().Settings, "lastInsRegSkip"};
+
+    bool AllowAsking() const { return Count == 0 || (Count < MostSkips && Now() > Last.Get() + PauseAfterSkip); }
+};
+
+void KeepPolicy(const CreateCustomerResponse& customer) {
+    UserAccount::InsuranceDetails& insurance = UserAccount::Instance()->insurance;
+    insurance.bs_customer_id = customer.bs_customer_id;
+    insurance.subscription_id = customer.subscription_id;
+    insurance.policy_id = customer.policy_id;
+}
+
+}  // namespace
+
+void InsurancePage::OnCreated() {
+    const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
+    Put<Image>(Fill(), Palette::Mist);
+    Put<Label>(Row(50, 110, 60), Key("_Insurance_Header"), Texts::Title).FitBetween(32, 64);
+    Form form(Put<Box>(Fill({.Bottom = 30, .Top = 170})));
+    form.PutText(Key("_Insurance_Text"), Texts::Centered);
+    firstName = &form.PutField(Key("_FN"));
+    firstName->SetText(account.first_name);
+    lastName = &form.PutField(Key("_LN"));
+    lastName->SetText(account.last_name);
+    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    email->SetText(UserAccount::Instance()->GetPlayerEmail());
+    form.PutText(Key("_Insurance_Birthday"));
+    birthday = &Ground(form).Put<DatePicker>(form.Next(760));
+    birthday->Show(std::chrono::year_month_day(Today()), {.AllowsFuture = false});
+    message = &form.PutMessage();
+    PutButton(form, form.Next(140), Key("_Insurance_Send")).Clicked.Add(this, &InsurancePage::Send);
+    PutButton(form, form.Next(120), Key("_RateAppPopup_SkipButton"), Palette::Plum)
+        .Clicked.Add(this, &InsurancePage::Skip);
+}
+
+void InsurancePage::Send() {
+    const std::string address(Trim(email->GetText()));
+    const bool isNamed = !Trim(firstName->GetText()).empty() && !Trim(lastName->GetText()).empty();
+    const bool isWhole = isNamed && IsValidEmail(address);
+    GlobalSoundManager::PlayButtonSound(isWhole);
+    message->SetText(isWhole ? Wording() : Key(isNamed ? "_Login_Error_InvalidEmail" : "_PFIARF"));
+    if (!isWhole) return;
+    LoadingOverlay::Show();
+    MX_AdultAPIHandler::Instance()->CreateInsurancePolicy(
+        {.first_name = std::string(Trim(firstName->GetText())),
+         .family_name = std::string(Trim(lastName->GetText())),
+         .email = address,
+         .DOB = ToWallText(std::chrono::local_days(birthday->GetDate())).substr(0, 10),
+         .country = AppStartHook::Current().GetCurrentRegion()},
+        Receiver(this, &InsurancePage::CustomerAnswered));
+}
+
+void InsurancePage::CustomerAnswered(const Reply<CreateCustomerResponse>& reply) {
+    LoadingOverlay::Hide();
+    if (!reply.Value()) {
+        const bool isRefused = reply.Failure().Why == Failure::Reason::Refused;
+        return message->SetText(Key(isRefused ? "_Insurance_Refused" : "_Login_Error_TryAgainLater"));
+    }
+    KeepPolicy(*reply.Value());
+    Closed.Raise();
+}
+
+void InsurancePage::Skip() {
+    GlobalSoundManager::PlayButtonSound(true);
+    Skips skips;
+    skips.Count = skips.Count + 1;
+    skips.Last = Now();
+    Closed.Raise();
+}
+
+void InsuranceCheck::OnStart() {
+    const std::string region = AppStartHook::Current().GetCurrentRegion();
+    const bool isOffered = region == "DE" || region == "AT";
+    if (!isOffered || !UserAccount::Instance()->WasLoggedInThisSession()) return;
+    MX_AdultAPIHandler::Instance()->GetInsuranceStatus(Receiver(this, &InsuranceCheck::StatusAnswered));
+}
+
+void InsuranceCheck::StatusAnswered(const Reply<UserEligibility>& reply) {
+    MX_AdultAPIHandler& backend = *MX_AdultAPIHandler::Instance();
+    if (!reply.Value()) {
+        if (attemptsRemaining-- > 0) backend.GetInsuranceStatus(Receiver(this, &InsuranceCheck::StatusAnswered));
+    } else if (reply.Value()->user_is_insured) {
+        backend.GetInsurancePolicyDetails(Receiver(this, &InsuranceCheck::PolicyAnswered));
+    } else if (Skips().AllowAsking()) {
+        pages.Open([this](Box& page) {
+            page.Put<InsurancePage>(Fill()).Closed.Add(&pages, [this, &page] { pages.Close(page); });
+        });
+    }
+}
+
+void InsuranceCheck::PolicyAnswered(const Reply<CreateCustomerResponse>& reply) {
+    if (reply.Value()) {
+        KeepPolicy(*reply.Value());
+    } else if (attemptsRemaining-- > 0) {
+        MX_AdultAPIHandler::Instance()->GetInsurancePolicyDetails(Receiver(this, &InsuranceCheck::PolicyAnswered));
+    }
+}
+
+}  // namespace App

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "app/account/AdultRecords.h"
+#include "engine/core/Event.h"
+#include "engine/scene/Reply.h"
+#include "engine/ui/Widget.h"
+
+namespace Engine {
+class InputField;
+class Label;
+class PageStack;
+}  // namespace Engine
+
+namespace App {
+
+class DatePicker;
+
+// Offers the dental insurance that brushing pays into, where there is one. The account knows most of
+// what it asks for. Sent or skipped, it leads on.
+class InsurancePage final : public Widget {
+public:
+    Event<> Closed;
+
+    void OnCreated() override;
+
+private:
+    void Send();
+    void Skip();
+    void CustomerAnswered(const Reply<CreateCustomerResponse>& reply);
+
+    InputField* firstName = nullptr;
+    InputField* lastName = nullptr;
+    InputField* email = nullptr;
+    DatePicker* birthday = nullptr;
+    Label* message = nullptr;
+};
+
+// Asks after a login whether the adult is insured, and remembers the policy or offers one. It lives on
+// the stack on which the page opens.
+class InsuranceCheck final : public Component {
+public:
+    explicit InsuranceCheck(PageStack& pages) : pages(pages) {}
+
+    void OnStart() override;
+
+private:
+    void StatusAnswered(const Reply<UserEligibility>& reply);
+    void PolicyAnswered(const Reply<CreateCustomerResponse>& reply);
+
+    PageStack& pages;
+    int attemptsRemaining = 3;  // after failures
+};
+
+}  // namespace App
