@@ -8,7 +8,9 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
 #include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 
 namespace App {
@@ -102,6 +104,7 @@ void ETB_CalibrationMenu::OnFrame() {
 void ETB_CalibrationMenu::ShowCalibrationPage() {
     if (!CanSetUpBrush() || !run.IsEmpty()) return;
     GlobalSoundManager::PlayButtonSound(true);
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);  // nobody touches it meanwhile
     header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
     instructions->SetText(Key("_Settings_Kestrel_Calibration_ProgressMessage"));
     instructions->GetBox().SetPosition({0, -125});
@@ -131,6 +134,11 @@ Task<> ETB_CalibrationMenu::Calibrating() {
         brushes->CalibratedPressure = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
     }
     wasMotorRunning = Sdk().IsMotorRunning(1);
+    SleepAgain();
+}
+
+void ETB_CalibrationMenu::SleepAgain() {
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
 }
 
 void ETB_CalibrationMenu::ShowResult() {

@@ -2,11 +2,14 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "app/account/TargetDuration.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/UITimeScroller.h"
+#include "engine/ui/ScrollView.h"
 
 namespace App {
 
@@ -16,8 +19,20 @@ void BrushingTimePage::OnCreated() {
     PutSign(form, form.Next(170), "brushing-time");
     form.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
     scroller = &ground.Put<UITimeScroller>(form.Next(560, 560));
+    FeelSwipes(*scroller);
+    FeelSwipes(*scroller->Object().GetAbove<ScrollView>());
     PutButton(form, form.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &BrushingTimePage::Button_ActivateTimerSettings);
+}
+
+void BrushingTimePage::FeelSwipes(TouchArea& area) {
+    area.DragBegan.Add(this, [this](const Finger&) { way = {}; });
+    area.Dragged.Add(this, [this, &area](const Finger& finger) {
+        way += area.ToBox(finger) - area.ToBox({.Position = finger.Position - finger.Movement});
+    });
+    area.DragEnded.Add(this, [this](const Finger&) {
+        if (way.X > 150 && way.X > 2 * std::abs(way.Y)) SwipedAway.Raise();
+    });
 }
 
 void BrushingTimePage::Button_ActivateTimerSettings() {

@@ -2,8 +2,10 @@
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <fstream>
 #include <string>
 
 #include "app/account/BackendClient.h"
@@ -38,17 +40,63 @@ using Molarix::Mobile::UIKit::ConnectionState;
 constexpr std::size_t ShownLog = 4000;  // bytes of its end
 constexpr TextStyle LogStyle{.Size = 24};
 
+// The end of the log over all pages, which can be used as ever.
+class Console final : public Widget {
+public:
+    static constexpr const char* Name = "Console";
+
+    void OnCreated() override {
+        lines = &Put<Label>(Part({{0, 0}, {1, 0.4f}}, 20), Wording(), LogStyle, Palette::Berry);
+        lines->Stands = Label::Row::Top;
+    }
+    void OnFrame() override {
+        constexpr std::size_t shown = 1200;
+        const std::string& text = LogRecord::Current().GetText();
+        lines->SetText(text.substr(text.size() - std::min(text.size(), shown)));
+    }
+
+private:
+    Label* lines = nullptr;
+};
+
+void ShowConsole(Scene& scene, bool show) {
+    if (GameObject* console = scene.Find(Console::Name)) console->Destroy();
+    if (!show) return;
+    LogRecord::Current().SetRecording(true);
+    scene.Build(nullptr, [](GameObject& root) {
+        root.Name = Console::Name;
+        root.KeepAcrossScenes();
+        AddCanvas(root, Cover::Loader).Put<Console>(Fill());
+    });
+}
+
+int MegabytesInUse() {
+    std::ifstream file("/proc/self/statm");
+    std::int64_t pages = 0;
+    std::int64_t resident = 0;
+    file >> pages >> resident;
+    return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1 << 20));
+}
+
+std::string DescribeApp() {
+    const auto& events = CloudServices::Current().GetEvents();
+    return fmt::format("MEMORY: {} MB\nEVENTS: {}, LAST: {}", MegabytesInUse(), events.size(),
+                       events.empty() ? "" : events.back().Name);
+}
+
 std::string DescribeBrush() {
     const BrushSdkController& sdk = *BrushSdkController::Instance();
     const ConnectionState state = sdk.GetConnectionState(1);
     std::string calibration;
     std::string direction;
+    std::string speed;
     if (state == ConnectionState::Ready) {
         if (const auto data = sdk.GetPressureCalibrationData(sdk.GetSerial(1))) calibration = data->Version;
         direction = EnumName(sdk.GetDirection(1));
+        speed = EnumName(sdk.GetSpeed(1));
     }
-    return fmt::format("CONNECTION STATE: {}\nCALIBRATION VERSION: {}\nCURRENT DIRECTION: {}", EnumName(state),
-                       calibration, direction);
+    return fmt::format("CONNECTION STATE: {}\nCALIBRATION VERSION: {}\nCURRENT DIRECTION: {}\nSPEED: {}",
+                       EnumName(state), calibration, direction, speed);
 }
 
 // Without a text there is no file.
@@ -105,6 +153,16 @@ void DebugMenu::OnCreated() {
         Screen::Current().SetClipboard(token);
     });
     brush = &form.PutText(DescribeBrush(), Texts::Small);
+    PutButton(form, form.Next(90), "Connect or let go", Palette::Plum).Clicked.Add(this, [] {
+        BrushSdkController::Instance()->ToggleMolarix(1);
+    });
+    app = &form.PutText(DescribeApp(), Texts::Small);
+    PutButton(form, form.Next(90), "Send myself a message", Palette::Plum).Clicked.Add(this, [] {
+        CloudServices::Current().Deliver({.Title = "Hello", .Text = "This is what a message looks like.", .Data = {}});
+    });
+    PutButton(form, form.Next(90), "Log out now", Palette::Plum).Clicked.Add(this, [] {
+        AppStartHook::Current().LogoutAndReset();
+    });
     PutCheckBox(form, form.Next(90), "Show the keys of texts").Changed.Add(this, [](bool show) {
         Localization::Instance()->DisplayKeys(show);
     });
@@ -126,6 +184,8 @@ void DebugMenu::PutOverrides(Form& form) {
 void DebugMenu::PutLog(Form& form) {
     PutCheckBox(form, form.Next(90), "Record the log", LogRecord::Current().IsRecording())
         .Changed.Add(this, [](bool record) { LogRecord::Current().SetRecording(record); });
+    PutCheckBox(form, form.Next(90), "Show the log over the pages", GetScene().Find(Console::Name) != nullptr)
+        .Changed.Add(this, [this](bool show) { ShowConsole(GetScene(), show); });
     struct Action {
         const char* Name;
         void (*Do)();
@@ -145,6 +205,7 @@ void DebugMenu::PutLog(Form& form) {
 
 void DebugMenu::OnFrame() {
     brush->SetText(DescribeBrush());
+    app->SetText(DescribeApp());
     sinceLogRead += FrameSeconds();
     if (sinceLogRead < 1) return;
     sinceLogRead = 0;

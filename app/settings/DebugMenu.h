@@ -23,6 +23,7 @@ private:
     void Close() const;
 
     Label* brush = nullptr;
+    Label* app = nullptr;
     Label* log = nullptr;
     InputField* apiRoot = nullptr;
     InputField* userId = nullptr;

@@ -18,6 +18,7 @@
 namespace App {
 
 using Molarix::Mobile::UIKit::ConnectionState;
+using Molarix::Mobile::UIKit::DeviceFeature;
 
 namespace {
 
@@ -85,7 +86,8 @@ void GeneralPage::ShowFlightMode() {
     const bool isOn = AppSystem::GetSessionFlag(FlightModeFlag) == 1;
     flightState->SetText(Key(isOn ? "_GenericText_On" : "_GenericText_Off"));
     flightSign->Sprite = GetSign(isOn ? "flight-mode-on" : "flight-mode-off");
-    flightMode->IsInteractable = !isOn && IsBrushReady();
+    const bool canFly = IsBrushReady() && Sdk().IsFeatureAvailable(DeviceFeature::AirplaneMode, 1);
+    flightMode->IsInteractable = !isOn && canFly;
 }
 
 void GeneralPage::Button_TriggerFlightMode() {

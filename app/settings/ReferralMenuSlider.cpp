@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/account/UserAccount.h"
 #include "app/settings/ReferaFriendScript.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -22,7 +23,13 @@ void ReferralMenuSlider::OnCreated() {
     sheet =
         &Put<Image>(Along(Anchor::Top, Height), Shapes::Rounded(60), CorporateColors::ZendaRebrandColours::paleGreen);
     sheet->GetBox().SetPosition({0, ClosedY});
-    sheet->Put<Image>(At(Anchor::Top, {0, -40}, {600, 220}), GetPicture("nubo/cheering")).KeepsAspect = true;
+    sheet->Put<Image>(At(Anchor::Top, {-220, -40}, {340, 220}), GetPicture("nubo/cheering")).KeepsAspect = true;
+    sheet->Put<Label>(At(Anchor::Top, {170, -60}, {440, 60}), Key("_SettingsPage_ReferralPage_CodeHeader"), Texts::Body)
+        .FitBetween(24, 38);
+    sheet
+        ->Put<Label>(At(Anchor::Top, {170, -130}, {440, 90}), UserAccount::Instance()->GetAccountInfo().coupon.code,
+                     Texts::Heading)
+        .FitBetween(26, 54);
     PutButton(*sheet, At(Anchor::Bottom, {0, ClosedHeight + 10}, {440, 100}),
               Key("_SettingsPage_ReferralPage_LearnMore"))
         .Clicked.Add(this, [this] {

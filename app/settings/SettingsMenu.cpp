@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/account/UserAccount.h"
+#include "app/session/ETB_CalibrationMenu.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
 #include "app/settings/DentistPage.h"
@@ -56,6 +57,7 @@ constexpr std::array Pages{
     PageInfo{"_SettingsPage_Main_ButtonLabel_Reminder", "reminder", "Toothbrush Reminder"},
     PageInfo{"_ParentsMenu_Timer_Button", "brushing-time", "Brushing Time"},
     PageInfo{"_SettingsPage_Main_ButtonLabel_OfflineData", "offline-data", "Offline Data"},
+    PageInfo{"_ParentsMenu_CalibrationButton", "calibration", "Calibration"},
     PageInfo{"_SettingsPage_Header", "general", ""},
 };
 
@@ -195,10 +197,17 @@ void SettingsMenu::Build(Box& ground) {
             ground.Put<ToothbrushReminderPage>(all);
             return;
         case Page::BrushingTime:
-            ground.Put<BrushingTimePage>(all);
+            ground.Put<BrushingTimePage>(all).SwipedAway.Add(this, [this] {
+                path.back() = Page::BrushingMode;
+                LogPage(GetPage());
+                Turn(-1);
+            });
             return;
         case Page::OfflineData:
             ground.Put<OfflineMXDataManager>(all);
+            return;
+        case Page::Calibration:
+            ground.Put<ETB_CalibrationMenu>(At(Anchor::Top, {}, {840, 1300}));
             return;
     }
 }
@@ -227,7 +236,8 @@ void SettingsMenu::BuildMain(Box& ground) {
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {
     Form form(ground);
-    for (const Page page : {Page::BrushingMode, Page::Reminder, Page::BrushingTime, Page::OfflineData}) {
+    for (const Page page :
+         {Page::BrushingMode, Page::Calibration, Page::Reminder, Page::BrushingTime, Page::OfflineData}) {
         if (!IsThere(page)) continue;
         PutOption(form, page).Clicked.Add(this, [this, page] {
             GlobalSoundManager::PlayButtonSound(true);

@@ -33,6 +33,7 @@ public:
         Reminder,
         BrushingTime,
         OfflineData,
+        Calibration,
         Main,
     };
 

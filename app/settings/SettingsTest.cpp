@@ -232,6 +232,24 @@ TEST_F(SettingsTest, TheFamilyBrushesAsLongAsItWantsTo) {
     visitor.Wait(1s);
     EXPECT_GT(Chronos::GetPlayTime(), 120);
     EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->target_duration, Chronos::GetPlayTime());
+    visitor.Press(KeyCode::Back);  // closes the message
+    visitor.Wait(1s);
+    visitor.DragFrom({100, 400}, {400, 0});  // wherever the finger is
+    visitor.Wait(400ms);
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushingMode);
+    Open({"Back"});
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushSettings);
+}
+
+TEST_F(SettingsTest, ABrushIsCalibratedHere) {
+    world.TakeBrush();
+    Open({"Toothbrush", "Pressure"});
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::Calibration);
+    world.Brush().Hand().SwitchOn();
+    world.Wait(1s);
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
+    Open({"Back"});
+    EXPECT_NE(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
 }
 
 TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
