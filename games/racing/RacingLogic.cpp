@@ -6,6 +6,7 @@
 #include "app/profiles/GameData.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/NewTokenAnimation.h"
 #include "app/session/ScoreFormula.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/SharedUI.h"
@@ -175,6 +176,7 @@ void RacingLogic::PlaceToken(float ramp) {
     token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
     token->OrderInLayer = CoinOrder;
     token->Object().Transform.Position = {ramp + 16, RaceDrive::GetHeightInJump(3.2f)};
+    token->Object().Add<NewTokenAnimation>();
     Tween::Scale(token->Object(), 1.25f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
 }
 

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -61,6 +62,7 @@ void MixGame_Logic::OnStart() {
     surfer->Object().Transform.SetScale(1.15f);
     surfedSide = static_cast<Direction>(random.Range(0, SideCount));
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
+    token->Object().Add<NewTokenAnimation>();
     token->Object().SetActive(false);
     MiniGame::OnStart();
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
@@ -106,6 +107,7 @@ void MusicGame_Logic::AddStage() {
     for (int i = 0; i < AudienceCount; ++i) audience.push_back(&ground.AddPicture({}, {}, AudienceOrder));
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Size = Vector2(1.6f, 1.6f);
+    token->Object().Add<NewTokenAnimation>();
     token->Object().SetActive(false);
 }
 

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
@@ -71,6 +72,7 @@ void Runner_Logic::OnStart() {
     buoy->Size = Vector2(1.7f, 1.1f);
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Size = Vector2(1.5f, 1.5f);
+    token->Object().Add<NewTokenAnimation>();
     token->Object().SetActive(false);
     MiniGame::OnStart();
 }
