@@ -45,6 +45,7 @@ void RaceGarage::OnCreated() {
 }
 
 void RaceGarage::OnEnabled() {
+    stage.LookInside(false);
     ShowCar();
     ShowItems(shownItems);
 }
@@ -57,6 +58,7 @@ void RaceGarage::CarSelectNavigate(int moveBy) {
     GlobalSoundManager::PlayButtonSound(true);
     const int count = Settings().GetCount(RaceItem::Car);
     car = (car + moveBy + count) % count;
+    stage.LookInside(false);
     ShowCar();
     ShowItems(shownItems);
     stage.ComeFrom(static_cast<float>(moveBy));
@@ -94,6 +96,7 @@ void RaceGarage::ShowItems(RaceItem kind) {
         tab.Clicked.Add(this, [this, other = kinds[i]] {
             GlobalSoundManager::PlayButtonSound(true);
             ShowItems(other);
+            stage.LookInside(true);
         });
     }
     ScrollView& list = items->Put<ScrollView>(Fill({.Left = 36, .Bottom = 24, .Right = 36, .Top = 166}));
@@ -134,6 +137,7 @@ void RaceGarage::Decorate(RaceItem kind, int item) {
     ShowCar();
     ShowItems(kind);
     stage.Jump();
+    stage.LookInside(true);
 }
 
 // It is put on at once.

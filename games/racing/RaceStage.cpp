@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr float HalfWidth = 9.6f;
 constexpr float HalfHeight = 5.4f;
 constexpr float CarSize = 1.8f;
+constexpr float CloserCarSize = 2.2f;
 
 }  // namespace
 
@@ -28,6 +30,8 @@ void RaceStage::OnCreated() {
     camera->HalfHeight = HalfHeight;
     camera->HalfWidth = HalfWidth;
     ground = &AddPicture(Object(), GetPicture("grounds/race-garage-outside"), {0, 0}, -100);
+    workshop = &AddPicture(Object(), GetPicture("grounds/race-garage-inside"), {0, 0}, -99);
+    workshop->Tint.A = 0;
     stand = &Object().AddChild("Stand");
     stand->Transform.Position = {-2.7f, -0.6f};
     AddPicture(*stand, GetPicture("race-garage/stand"), {0, -2}, -10).Object().Transform.SetScale(1.45f);
@@ -40,7 +44,9 @@ void RaceStage::OnCreated() {
 }
 
 void RaceStage::OnFrame() {
-    ground->Object().Transform.SetScale(std::max(1.0f, camera->SeenArea().Size.Y / (2 * HalfHeight)));
+    const float scale = std::max(1.0f, camera->SeenArea().Size.Y / (2 * HalfHeight));
+    ground->Object().Transform.SetScale(scale);
+    workshop->Object().Transform.SetScale(scale);
 }
 
 SpriteRenderer& RaceStage::AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order) {
@@ -64,14 +70,27 @@ void RaceStage::Hide() const {
 void RaceStage::ComeFrom(float side) const {
     Tweens::Current().KillAllOf(car->Object());
     car->Object().Transform.Position.X = 2.5f * side;
+    car->Object().Transform.SetScale(isInside ? CloserCarSize : CarSize);
     Tween::MoveX(car->Object(), 0, 0.35f);
 }
 
 void RaceStage::Jump() const {
     Tweens::Current().KillAllOf(car->Object());
     car->Object().Transform.Position.X = 0;
-    car->Object().Transform.SetScale(CarSize);
+    car->Object().Transform.SetScale(isInside ? CloserCarSize : CarSize);
     Tween::PunchScale(car->Object(), {0.12f, 0.12f, 0}, 0.4f, 3);
+}
+
+void RaceStage::LookInside(bool inside) {
+    constexpr float seconds = 1;
+    if (std::exchange(isInside, inside) == inside) return;
+    for (const GameObject* changed : {&workshop->Object(), &driver->Object(), &car->Object()}) {
+        Tweens::Current().KillAllOf(*changed);
+    }
+    car->Object().Transform.Position.X = 0;
+    Tween::Fade(*workshop, inside ? 1.0f : 0.0f, seconds);
+    Tween::Fade(*driver, inside ? 0.0f : 1.0f, seconds);
+    Tween::Scale(car->Object(), inside ? CloserCarSize : CarSize, seconds);
 }
 
 }  // namespace App

@@ -16,6 +16,7 @@ public:
     void Hide() const;
     void ComeFrom(float side) const;  // -1: from the left
     void Jump() const;                // it has changed
+    void LookInside(bool isInside);   // where cars are decorated
 
     void OnCreated() override;
     void OnFrame() override;
@@ -25,9 +26,11 @@ private:
 
     Camera* camera = nullptr;
     SpriteRenderer* ground = nullptr;
+    SpriteRenderer* workshop = nullptr;
     GameObject* stand = nullptr;
     CarScript* car = nullptr;
     SpriteRenderer* driver = nullptr;
+    bool isInside = false;
 };
 
 }  // namespace App
