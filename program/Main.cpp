@@ -15,6 +15,7 @@
 #include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/DeskPlayers.h"
+#include "sim/world/NewFirmware.h"
 #include "sim/world/Script.h"
 
 using namespace std::chrono_literals;
@@ -22,12 +23,14 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::string_view Usage = R"(molarix [--edition NAME] [--bluetooth] [--backend URL]
+molarix --update [--edition NAME]
 molarix --trial
 
 Opens the kids' app in a window. The brushes and the backend are simulated, unless told otherwise:
   --edition NAME  another of the product's editions: adults, glimmora, magic, sky, paint or dance
   --bluetooth     a real brush nearby, with this machine's Bluetooth
   --backend URL   a backend that runs elsewhere, such as tools/backend
+  --update        a new phone, and a newer firmware for the simulated brush; leaves nothing behind
   --trial         plays a first day without a window; takes no time, leaves nothing behind, and
                   fails when anything on the way does
 )";
@@ -36,6 +39,7 @@ struct Options {
     const Edition* Edition = &Editions.front();
     bool UsesBluetooth = false;
     bool IsTrial = false;
+    bool HasUpdate = false;
     std::string Backend;
 };
 
@@ -47,6 +51,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.UsesBluetooth = true;
         } else if (argument == "--trial") {
             options.IsTrial = true;
+        } else if (argument == "--update") {
+            options.HasUpdate = true;
         } else if (argument == "--backend" && i + 1 < count) {
             options.Backend = arguments[++i];
             while (options.Backend.ends_with('/')) options.Backend.pop_back();
@@ -58,6 +64,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
         }
     }
     if (options.IsTrial && count != 2) return std::nullopt;
+    // An invented firmware is for invented brushes.
+    if (options.HasUpdate && (options.UsesBluetooth || !options.Backend.empty())) return std::nullopt;
     return options;
 }
 
@@ -82,8 +90,8 @@ int Play(const Options& options) {
     Sim::WorldOptions world{
         .Edition = options.Edition->Product,
         .Rooms = Rooms(),
-        .Folder = folder,
-        .BackendFolder = Engine::DataFolder::PathForApp("molarix-backend"),
+        .Folder = options.HasUpdate ? "" : folder,
+        .BackendFolder = options.HasUpdate ? "" : Engine::DataFolder::PathForApp("molarix-backend"),
         .Loop = {},
         .Screen = {.Title = "Molarix", .Width = isDance ? 960 : 540, .Height = isDance ? 540 : 960, .KeepsShape = true},
         .UsesBluetooth = options.UsesBluetooth,
@@ -91,6 +99,7 @@ int Play(const Options& options) {
     };
     if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
     Sim::World app(std::move(world));
+    if (options.HasUpdate) Sim::OfferNewFirmware(app);
     app.Runtime.Phone.UseProgramsOfThisMachine();
     app.Runtime.Phone.OpenFrontCamera = [simulated = app.Runtime.Phone.OpenFrontCamera] {
         std::unique_ptr<Engine::FrontCamera> camera = Engine::FrontCamera::OfThisMachine();

@@ -16,6 +16,7 @@
 #include "sim/backend/FiledBrushing.h"
 #include "sim/brush/Firmware.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/NewFirmware.h"
 
 // Connecting, updating and setting up a brush, as a family sees it.
 
@@ -206,6 +207,14 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     visitor().Tap("icons/close");
     Close("Done! Your brush is up to date.");
     visitor().WaitFor("DisConnButton_0", 1min);
+}
+
+TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
+    Sim::OfferNewFirmware(world);
+    OpenMenuWithBrush();
+    Close("There is an update for your brush!\n\nIt takes a few minutes. Leave the brush close by. Shall we start?");
+    Close("Done! Your brush is up to date.");
+    EXPECT_EQ(world.Brush().GetFirmwareVersion(), "9.0.0");
 }
 
 TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
