@@ -110,9 +110,11 @@ void Derizoduve_NavigateGameScript::FinishSetup() {
     StartRoutine(Uncover());
 }
 
-// Once the whole home has been drawn for the first time.
+// All rooms are drawn once while the cover hides them, so that none keeps a child waiting later.
 Task<> Derizoduve_NavigateGameScript::Uncover() {
+    for (const PetRoom* room : rooms) room->Object().SetActive(true);
     co_await EndOfFrame();
+    ShowRoom();
     co_await NextFrame();
     GameLoaderSplash::Hide();
 }
@@ -206,7 +208,7 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
     store->Object().SetActive(false);
     hud->Object().SetActive(true);
     hud->ShowRoom(room);
-    for (std::size_t i = 0; i < rooms.size(); ++i) rooms[i]->Object().SetActive(i == static_cast<std::size_t>(room));
+    ShowRoom();
     bathroomPlay->Object().SetActive(room == PetPage::Bathroom);
     kitchen->Object().SetActive(false);  // it begins anew each time
     kitchen->Object().SetActive(room == PetPage::Kitchen);
@@ -220,6 +222,10 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
                                      .ShowPointer = true}});
     }
     if (room == PetPage::Kitchen) ShowTips({{26, kitchen->GetTable()}});
+}
+
+void Derizoduve_NavigateGameScript::ShowRoom() {
+    for (const PetRoom* room : rooms) room->Object().SetActive(room == &Room(editpage));
 }
 
 void Derizoduve_NavigateGameScript::PutNubo() {

@@ -45,6 +45,7 @@ private:
     void ShowChanges();
 
     void ShowDisplayMode(PetPage room);
+    void ShowRoom();
     void PutNubo();
     Task<> WakeNuboUp();
     void GainHappiness(float amount);
