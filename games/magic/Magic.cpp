@@ -37,7 +37,7 @@ const Shooter& Magic() {
         .Enemies = {"magic"},
         .Rules = {.Countdown = 3, .ElectricCountdown = 1, .Finale = ShooterFinale, .CountsFrom = 30 - ShooterFinale},
         .Levels = ShooterLevels(100, false),
-        .Formula = {.PointsOfAGoodGame = 60, .PointsGrowWithTime = false},
+        .Formula = {.PointsOfAGoodGame = 50, .PointsGrowWithTime = false},
         .HeroPictures = 21,
         .DoesHasteStun = true,
         .NeedsGoodBeam = true,

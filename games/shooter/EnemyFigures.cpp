@@ -25,6 +25,7 @@ constexpr float FullBar = 100;  // of life
 constexpr Color LastOne{0.3f, 1, 1, 1};
 
 constexpr float BelowTheClock = 2.3f;
+constexpr float FlightSpeed = 8;
 
 constexpr int BarOrder = 150;
 
@@ -88,13 +89,14 @@ Vector2 EnemyFigures::GetPlace(std::size_t index) const {
     // Who comes is seen at once: from above, below the clock.
     const float hidden = enemy.Side == Direction::UP ? BelowTheClock : 0.3f * EnemySize * area.Size.X;
     const float farthest = (isLevel ? area.Size.X : area.Size.Y) / 2 - hidden;
-    const float distance = farthest + (nearest - farthest) * enemy.Way;
+    const float distance = farthest + (nearest - farthest) * enemy.Way + FlightSpeed * flight;
     const bool isPositive = enemy.Side == Direction::UP || enemy.Side == Direction::RIGHT;
     const float along = isPositive ? distance : -distance;
     return isLevel ? Vector2(along, across) : Vector2(across, along);
 }
 
 void EnemyFigures::OnFrame() {
+    if (isFleeing) flight += FrameSeconds();
     for (std::size_t i = 0; i < figures.size(); ++i) {
         const bool isThere = attack.GetEnemies()[i].IsThere();
         figures[i].Object->SetActive(isThere);
@@ -106,13 +108,14 @@ void EnemyFigures::Show(Figure& figure, std::size_t index) {
     const Attack::Enemy& enemy = attack.GetEnemies()[index];
     figure.Object->Transform.Position = GetPlace(index);
     figure.Body->OrderInLayer = enemy.Order;
-    figure.Body->FlipX = enemy.Side == Direction::LEFT;  // all others look to the left
+    figure.Body->FlipX = (enemy.Side == Direction::LEFT) != isFleeing;  // all others look to the left
     figure.Body->Object().Transform.SetScale(size * (1 + LargestSwelling * enemy.Swelling));
     figure.Sparkle->SetActive(enemy.IsLast);
     figure.Shock->SetActive(enemy.IsStunned);
 
     const bool isDying = enemy.State == Attack::Enemy::State::Dying;
-    figure.Bar->SetActive(!isDying);
+    // Of a whole group only those are of interest that were hit.
+    figure.Bar->SetActive(!isDying && enemy.Life < attack.GetFullLife());
     if (isDying) {
         const auto picture = static_cast<std::size_t>(enemy.DyingSeconds * EndPicturesPerSecond);
         figure.Body->Sprite = ends[std::min(picture, ends.size() - 1)];
@@ -120,7 +123,9 @@ void EnemyFigures::Show(Figure& figure, std::size_t index) {
         return;
     }
     figure.Phase = std::fmod(figure.Phase + FrameSeconds() * PicturesPerSecond, static_cast<float>(WalkPictures));
-    const Way way = enemy.Side == Direction::UP ? Up : enemy.Side == Direction::DOWN ? Down : Side;
+    const Direction ahead = isFleeing ? Direction::DOWN : Direction::UP;
+    const bool isLevel = enemy.Side == Direction::LEFT || enemy.Side == Direction::RIGHT;
+    const Way way = isLevel ? Side : enemy.Side == ahead ? Up : Down;
     const auto& pictures = enemy.HurtSeconds > 0 ? hurts[way] : walks[way];
     figure.Body->Sprite = pictures[static_cast<std::size_t>(figure.Phase)];
     const float lost = std::clamp(1 - enemy.Life / attack.GetFullLife(), 0.0f, 1.0f);

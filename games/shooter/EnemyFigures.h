@@ -25,6 +25,8 @@ public:
         : attack(attack), look(std::move(look)), area(area) {}
 
     Vector2 GetPlace(std::size_t enemy) const;
+    // All who are left run back to where they came from.
+    void Flee() { isFleeing = true; }
 
     void OnCreated() override;
     void OnFrame() override;
@@ -53,6 +55,8 @@ private:
     std::array<std::vector<Sprite>, WayCount> hurts;
     std::vector<Sprite> ends;
     std::vector<Figure> figures;
+    bool isFleeing = false;
+    float flight = 0;  // seconds
 };
 
 }  // namespace App

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 
+#include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "games/frame/BrushingDemo.h"
 
@@ -12,7 +14,17 @@ namespace App {
 namespace {
 
 constexpr float PicturesPerSecond = 14;
-constexpr float Reach = 0.38f;  // of the square, from the hero to where the enemy is hit
+
+// In parts of the square that is seen: from its middle towards the side where the enemy comes from.
+constexpr float HeroPlace = -0.14f;
+constexpr float Start = 0.4f;
+constexpr float Reach = 0.28f;
+
+// Where the beam leaves the hero's hand.
+constexpr std::array Hands{Vector2(0.09f, 0), Vector2(0.13f, 0), Vector2(0, -0.095f), Vector2(0, -0.095f)};
+
+constexpr float GroundSize = 800;  // of the place's picture
+constexpr Vector2 Crossing{720, 1000};
 
 // Seconds at which each part begins.
 constexpr float WeakBeam = 1.2f;
@@ -29,6 +41,13 @@ const Sprite& At(const std::vector<Sprite>& pictures, float time) {
     return pictures[static_cast<std::size_t>(time * PicturesPerSecond) % pictures.size()];
 }
 
+// The crossing where the hero stands, and what is around it.
+Sprite CutGround(const Shooter& game, Vector2 middle, Vector2 size) {
+    SpriteInfo info = *GetPicture(game.GetPlace(0)).operator->();
+    info.Part = {middle - size / 2, size};
+    return Sprite(std::move(info));
+}
+
 }  // namespace
 
 void ShooterDemo::OnCreated() {
@@ -42,7 +61,11 @@ void ShooterDemo::OnCreated() {
     hurt = GetFrames(others + "/hurt-" + way + "-", 8);
     going = GetFrames(others + "/gone-", 12);
 
-    const float square = std::min(GetBox().GetSize().X, GetBox().GetSize().Y);
+    const Vector2 whole = GetBox().GetSize();
+    const float square = std::min(whole.X, whole.Y);
+    Put<Image>(Fill(),
+               CutGround(game, Crossing - WayOf(side) * (HeroPlace * GroundSize), whole * (GroundSize / square)))
+        .CatchesTouches = false;
     Box& stage = Put<Box>(Engine::At(Anchor::Center, {}, {square, square}));
     const auto put = [&](float size) {
         Image& picture = stage.Put<Image>(Engine::At(Anchor::Center, {}, {size * square, size * square}), Sprite());
@@ -50,12 +73,14 @@ void ShooterDemo::OnCreated() {
         picture.CatchesTouches = false;
         return &picture;
     };
-    beam =
-        &stage.Put<Image>(Engine::At(Anchor::Center, WayOf(side) * (0.28f * square), {0.09f * square, 0.3f * square}),
-                          Shapes::Rounded(18));
+    beam = &stage.Put<Image>(
+        Engine::At(Anchor::Center, (WayOf(side) * 0.12f + Hands[static_cast<std::size_t>(side)]) * square,
+                   {0.08f * square, 0.24f * square}),
+        Shapes::Rounded(18));
     beam->CatchesTouches = false;
     if (isLevel) beam->Object().Transform.SetAngle(90);
     hero = put(0.5f);
+    hero->GetBox().SetPosition(WayOf(side) * (HeroPlace * square));
     enemy = put(0.34f);
     const bool isLeft = side == Direction::LEFT;
     hero->Object().Transform.Scale.X = isLeft ? -1 : 1;
@@ -81,7 +106,7 @@ void ShooterDemo::Show() {
     beam->Object().SetActive(isShooting && isGood == (time >= GoodBeam));
     beam->Tint = game.BeamColors.front().WithAlpha(isHit ? 0.95f : 0.3f);
     const float way = std::min(time / GoodBeam, 1.0f);
-    enemy->GetBox().SetPosition(WayOf(side) * (square * (0.46f + (Reach - 0.46f) * way)));
+    enemy->GetBox().SetPosition(WayOf(side) * (square * (Start + (Reach - Start) * way)));
     if (time < Gone) {
         enemy->Sprite = At(isHit ? hurt : walking, time);
         return;

@@ -147,7 +147,7 @@ void ShooterLevel::Play(const Brushing& brushing) {
 void ShooterLevel::Beat(std::size_t enemy) {
     SoundManager::ContinueSound(GetSound(game.GetPath("Gone")));
     if (attack->GetEnemies()[enemy].EndsEntry && game.CheersForEntries && sceneSeconds < PraiseUntil) {
-        Hud().Say(Wording("%1\n+100").With("%1", Key("_Shooter_WELLDONE")), 2, false);
+        Hud().Say(Wording("%1 +100").With("%1", Key("_Shooter_WELLDONE")), 2, false);
         GlobalSoundManager::PlayVoiceClip(VoiceType::WellDone);
         SoundManager::ContinueSound(GetSound("effects/Clean"));
     }
@@ -264,7 +264,10 @@ void ShooterLevel::WatchClock() {
 void ShooterLevel::BeginFinale() {
     beam->Stop();
     Hud().Say(Key(HasQuit() ? "_Shooter_MISSIONAB" : "_Shooter_MISSONA"));
-    if (!HasQuit()) GlobalSoundManager::PlayVoiceClip(VoiceType::Finished);
+    if (!HasQuit()) {
+        GlobalSoundManager::PlayVoiceClip(VoiceType::Finished);
+        figures->Flee();
+    }
     hero->Cheer();
     SoundManager::ContinueSound(SoundManager::SFXType::Cheer);
 }

@@ -55,7 +55,7 @@ ShooterChild& Child() {
 Sprite CutCard(const std::string& place) {
     const Sprite whole = GetPicture(place);
     SpriteInfo info = *whole.operator->();
-    info.Part = {{200, 420}, {1040, 1040}};
+    info.Part = {{220, 900}, {1000, 880}};
     return Sprite(std::move(info));
 }
 
@@ -145,7 +145,7 @@ void ShooterMenu::PutHero(Ground page) {
     Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -30}, {110, 110}), GetPicture("icons/back"));
     back.Object().Name = "Leave";
     back.Clicked.Add(this, &ShooterMenu::Leave);
-    Button& button = page.Put<Button>(At(Anchor::Top, {0, -60}, {560, 420}));
+    Button& button = page.Put<Button>(At(Anchor::Top, {0, -60}, {500, 420}));
     button.Object().Name = "Hero";
     button.Clicked.Add(this, &ShooterMenu::OpenEditor);
     hero = &button.Put<Box>(Fill({.Bottom = 90}));
