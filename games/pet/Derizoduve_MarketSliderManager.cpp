@@ -178,7 +178,11 @@ itemType Derizoduve_MarketSliderManager::ForAge(itemType type) {
 void Derizoduve_MarketSliderManager::IsClicked(itemType type) {
     GlobalSoundManager::PlayButtonSound(true);
     if (type == itemType::evolution && Player().GetHighestPhase() < PetGrowth::Grown) return ShowFantasySwitchTooltip();
-    for (const auto& [other, button] : itemEditButtons) button.Light->Object().SetActive(other == type);
+    for (const auto& [other, button] : itemEditButtons) {
+        button.Light->Object().SetActive(other == type);
+        // Nothing hides what is being looked at.
+        button.Source->Object().SetActive(other != type || section == PetPage::Wardrobe);
+    }
     opening.Clear();
     opening.Start(AssignObjectsinSlider(ForAge(type)));
 }

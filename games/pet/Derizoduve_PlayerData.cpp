@@ -68,12 +68,13 @@ void Derizoduve_PlayerData::RetrieveDerizoduveDataResult(const Reply<DerizoduveP
         Receiver(this, &Derizoduve_PlayerData::GetDerizoduveBrushingDatesDataResult));
 }
 
+// An area that has anything else is furnished; but whoever wears a hat must be able to take it off.
 std::vector<ItemStruct> Derizoduve_PlayerData::MissingDefaults() const {
     std::vector<ItemStruct> missing;
     for (const Derizoduve_itemDetails* item : itemLibrary.Defaults()) {
-        if (std::ranges::none_of(GetPet().items, [item](const auto& owned) { return owned.place == item->place; })) {
-            missing.push_back(ToBuy(*item));
-        }
+        const bool isFurnished =
+            std::ranges::any_of(GetPet().items, [item](const auto& owned) { return owned.place == item->place; });
+        if (IsClothing(item->type) ? !Owns(*item) : !isFurnished) missing.push_back(ToBuy(*item));
     }
     return missing;
 }

@@ -182,6 +182,60 @@ TEST_F(PetTest, APurchaseWithoutAnAnswerIsNeitherPaidTwiceNorLost) {
     EXPECT_EQ(Player().GetOwnedCoins(), 0);
 }
 
+TEST_F(PetTest, WhatIsLateOrMissedHappensOnce) {
+    constexpr std::string_view offline = "I can't reach the shop right now. Is the internet on? Nothing gets lost.";
+    Grow(3);
+    Stored().tokens = 20;
+    GiveFood("Apple");
+    Stored().pet.items.push_back({.name = "Striped Shirt", .type = "skin", .place = "Veste"});
+    Open();
+
+    // A gift that was claimed, although nobody heard of it.
+    Tap("Gift");
+    world.Line.Answer = HttpResponse{.Status = 502};
+    Tap("Open");
+    world.Line.Answer.reset();
+    Tap("Open");
+    world.Visitor.WaitFor("1 Nubo token");
+    Tap("Great!");
+    EXPECT_EQ(Player().GetOwnedCoins(), 21);
+
+    // A meal that may have been eaten.
+    Tap("Kitchen");
+    world.Line.Answer = HttpResponse{.Status = 502};
+    world.Visitor.Drag("Apple", Way("Apple", "Mouth"), 700ms);
+    world.Wait(3s);
+    Tap(offline);
+    std::erase_if(Stored().pet.items, [](const Sim::PetItem& item) { return item.name == "Apple"; });
+    world.Line.Answer.reset();
+    world.Visitor.Drag("Apple", {0, 40});  // which makes it look again
+    world.Wait(2s);
+    EXPECT_FALSE(world.Visitor.Sees("Apple"));
+
+    // A finger that doesn't wait for a slow answer.
+    Tap("Food store");
+    world.Line.Delay = 3s;
+    world.Visitor.Tap("Stew");
+    for (int i = 0; i < 5; ++i) world.Visitor.TapAt({600, 480});
+    world.Wait(5s);
+    world.Line.Delay = 50ms;
+    EXPECT_EQ(Stored().tokens, 19);
+    EXPECT_EQ(Player().GetOwnedCoins(), 19);
+    Tap("Leave store");
+
+    // Clothes that are no longer there.
+    Tap("Market");
+    Tap("Wardrobe");
+    Tap("clothing_vest");
+    std::erase_if(Stored().pet.items, [](const Sim::PetItem& item) { return item.name == "Striped Shirt"; });
+    while (!world.Visitor.Sees("Striped shirt")) Tap("Next thing");
+    Tap("Take thing");
+    Tap("That didn't work. You have not paid anything.");
+    EXPECT_EQ(Stored().tokens, 19);
+    EXPECT_FALSE(Player().Owns(*Player().itemLibrary.Find("Striped Shirt")));
+    EXPECT_TRUE(Player().Owns(*Player().itemLibrary.Find("No Clothes"))) << "to take off what else there is";
+}
+
 TEST_F(PetTest, AHungryPetEatsAndAFullOneDoesNot) {
     Grow(2);
     for (const char* food : {"Stew", "Stew", "Apple"}) GiveFood(food);
