@@ -2,7 +2,7 @@
 The tabs of the main menu are here too.
 """
 
-from cast import animals, brush, flyers, people, toothfolk, vehicles
+from cast import animals, brush, flyers, heroes, people, rascals, toothfolk, vehicles
 from sets import icons
 from cast.face import face
 from cast.nubo import nubo
@@ -291,38 +291,24 @@ def pet():
 
 
 def glimmora():
-    crystals = "".join(
-        put(
-            solid(
-                "M-18 0L-26 -50L0 -90L26 -50L18 0z",
-                c,
-                None,
-                (-8, 0),
-                6,
-                inside=line("M0 -90V0M-26 -50L0 -36L26 -50", 3),
-            ),
-            x,
-            y,
-            s,
-            turn=t,
-        )
-        for x, y, s, t, c in (
-            (44, 330, 1.3, -12, TEAL),
-            (100, 340, 0.9, 8, VIOLET),
-            (356, 330, 1.4, 10, BERRY),
-            (300, 345, 0.8, -6, UP),
-        )
+    air = Layer()
+    foam = "".join(
+        solid(oval(x, y, r), PAPER, "#d3e9f8", (-3, -3), 5)
+        for x, y, r in ((238, 240, 12), (256, 226, 16), (266, 254, 14), (290, 238, 19), (300, 266, 14), (358, 286, 13))
     )
-    beam = "".join(flat(star(x, y, r, 0.4, 4), SUN) for x, y, r in ((236, 190, 16), (270, 160, 13), (300, 126, 18)))
     return tile(
-        "#37407f",
-        rays(200, 330, "#414c94", 10)
-        + stars(400, 260, 30, 4)
-        + crystals
-        + put(animals.animal("dragon", "laughing", paws=(0, 0.7)), 170, 325, 1.5)
-        + beam
-        + put(toothfolk.bacterium(1, "surprised"), 330, 84, 0.95),
-        flat(box(0, 330, 400, 80), "#252d66", 0.9),
+        "#8ed8f6",
+        rays(300, 230, "#a5e2fa", 12)
+        + cloud(air, 84, 92, 120)
+        + hills("#9ade8e", 285)
+        + flat("M-10 400Q160 270 410 300V400z", "#f6e0ae")
+        + put(rascals.rascal("tinker", "side", 0.2, "surprised"), 334, 256, 1.1)
+        + foam
+        + put(heroes.hero("world-boy", "side"), 112, 326, 1.2)
+        + toothfolk.bubble(270, 120, 16)
+        + toothfolk.bubble(318, 84, 24)
+        + toothfolk.bubble(236, 72, 11),
+        flat(box(0, 332, 400, 80), "#5fae66", 0.9),
     )
 
 
@@ -335,31 +321,24 @@ def wizard_hat(colour=VIOLET):
 
 
 def magic():
-    child = people.stand(
-        people.CHILDREN["lea"],
-        "excited",
-        arms=((-40, -20), (115, 135)),
-        held=("", put(brush.in_hand(SUN), scale=1.1)),
-        cap=wizard_hat(),
-    )
     sparks = "".join(
         flat(star(x, y, r, 0.4, 4), c)
         for x, y, r, c in (
-            (300, 130, 26, SUN),
-            (338, 90, 16, PAPER),
-            (346, 160, 13, BERRY),
-            (270, 80, 14, UP),
-            (316, 196, 11, DOWN),
+            (250, 206, 15, SUN),
+            (274, 232, 15, PAPER),
+            (276, 186, 12, BERRY),
+            (318, 150, 18, SUN),
+            (362, 178, 13, UP),
+            (230, 70, 14, DOWN),
         )
     )
-    swirl = line("M250 150Q290 60 350 70", 7, "#ffe9a8")
     return tile(
         "#6a4fb0",
-        rays(290, 130, "#785cc0")
+        rays(290, 230, "#785cc0")
         + stars(400, 220, 24, 8)
         + hills("#4d3a8e", 300)
-        + swirl
-        + put(child, 160, 340, 1.35)
+        + put(rascals.rascal("imp", "side", 0.2, "surprised"), 334, 258, 1.1)
+        + put(heroes.hero("magic-girl", "side", glow=1), 112, 328, 1.2)
         + sparks,
         flat(box(0, 332, 400, 80), "#3b2b75", 0.9),
     )

@@ -2,11 +2,13 @@
 
 #include <string>
 
+#include "app/shell/AppStartHook.h"
 #include "games/shooter/ShooterPlay.h"
 
 namespace App {
 namespace {
 
+using namespace std::chrono;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
@@ -78,6 +80,17 @@ TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
     while (visitor.Sees("Continue")) visitor.Tap("Continue");
     visitor.WaitFor("A new level is open. Have a look!", 30s);
     EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 1);
+}
+
+TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
+    OpenMenu();
+    EXPECT_TRUE(visitor.Sees("Level 1"));
+    world.Runtime.Loop.SetUtc(Instant(local_days(2026y / December / 24).time_since_epoch()));
+    AppStartHook::Current().UpdateChristmasActiveState(true);
+    world.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("Winter"));
+    Begin();
+    EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 10);
 }
 
 // A save as the game has written it ever since, and one from before the last fields.

@@ -178,7 +178,9 @@ void ShooterMenu::PutPlaces() {
     for (int place = 0; place < game.GetPlaceCount(); ++place) {
         levels.push_back(
             {.Picture = CutCard(game.GetPlace(place)),
-             .Name = Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(place + 1)),
+             .Name = game.IsSeasonPlace(place)
+                         ? Wording(Key("_Shooter_Winter"))
+                         : Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(place + 1)),
              .IsLocked = !IsOpen(place)});
     }
     const int last = static_cast<int>(levels.size()) - 1;
