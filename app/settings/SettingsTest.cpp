@@ -16,6 +16,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Game.h"
 #include "app/shell/Localization.h"
 #include "app/shell/NoticeHistory.h"
 #include "engine/core/Build.h"
@@ -386,6 +387,7 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
 TEST_F(SettingsTest, OtherAppsStartFromTheirCards) {
     std::vector<std::string> started;
     world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
+    world.Scenes.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
     Open({"Our other apps", "PAINT"});
     EXPECT_THAT(started, ElementsAre("paint"));
     ScrollDown();
