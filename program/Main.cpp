@@ -72,15 +72,6 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
 // Whether somebody wants the program to end, with Ctrl-C or by the system's task manager.
 volatile std::sig_atomic_t isTold = 0;
 
-std::optional<Sim::Region> AreaOfCoach(const Engine::Scene& scene) {
-    std::optional<Molarix::Mobile::UIKit::BrushArea> area;
-    scene.ForEachRoot([&](const Engine::GameObject& root) {
-        if (const auto* coach = root.Get<App::BrushGame_Logic>()) area = coach->GetArea();
-    });
-    if (!area) return std::nullopt;
-    return static_cast<Sim::Region>(GetRegionFromArea(*area));
-}
-
 int Play(const Options& options) {
     const bool isDance = options.Edition->Name == "dance";
     const auto folder = Engine::DataFolder::PathForApp("molarix-" + std::string(options.Edition->Name));
@@ -106,7 +97,6 @@ int Play(const Options& options) {
         return camera != nullptr ? std::move(camera) : simulated();
     };
     Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
-    players.AskedFor = [&app] { return AreaOfCoach(app.Runtime.Scene); };
     players.IsWaitingForMotor = [] {
         const App::MXConnectUI* brushes = App::MXConnectUI::Instance();
         return brushes != nullptr && brushes->IsWaitingForMotor();

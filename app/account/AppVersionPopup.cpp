@@ -94,6 +94,8 @@ void AppVersionPopup::OnCreated() {
     PutButton(popup.Panel, At(Anchor::Bottom, {-side, 50}, {350, 120}), Key("_GenericPopup_Cancel"), Palette::Mist)
         .Clicked.Add(this, &AppVersionPopup::Exit);
     popup.Ground.Object().Add<BackKey>().Pressed.Add(this, &AppVersionPopup::Exit);
+    popup.Ground.Object().Add<TouchArea>().Clicked.Add(this, &AppVersionPopup::Exit);
+    popup.Panel.Object().Add<TouchArea>();  // only outside of it
 }
 
 void AppVersionPopup::Update() {

@@ -80,6 +80,11 @@ std::string GetAPIRootOverride() {
     return IsTamperProof(root) ? root : "";
 }
 
+std::string GetAPIRoot(std::string_view path) {
+    const std::string instead = GetAPIRootOverride();
+    return instead.empty() ? Services::Current().BackendUrl + std::string(path) : instead;
+}
+
 std::string GetAPIUserIDOverride() {
     return Override("API_UserID_Override.txt");
 }

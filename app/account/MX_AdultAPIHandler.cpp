@@ -28,9 +28,7 @@ JSON_RECORD(SupportRequest, reason, body_text)
 namespace {
 
 HttpRequest Ask(std::string_view path, const Query& query) {
-    const std::string instead = GetAPIRootOverride();
-    const std::string root = instead.empty() ? Services::Current().BackendUrl + "/adults/api/v1" : instead;
-    HttpRequest request{.Url = fmt::format("{}{}{}", root, path, FormQuery(query)),
+    HttpRequest request{.Url = fmt::format("{}{}{}", GetAPIRoot("/adults/api/v1"), path, FormQuery(query)),
                         .Headers = {{"Content-Type", "application/json"}},
                         .Timeout = timeoutLimit};
     const std::string token = UserAccount::Instance()->GetToken();

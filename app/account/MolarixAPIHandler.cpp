@@ -122,8 +122,7 @@ constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "Glimmora
                                                       "GlimmoraDance", "MiniGames",     "AdultApp"};
 
 std::string ApiRoot() {
-    const std::string instead = GetAPIRootOverride();
-    return instead.empty() ? Services::Current().BackendUrl + "/kids/api/v2" : instead;
+    return GetAPIRoot("/kids/api/v2");
 }
 
 UserAccount& Account() {

@@ -88,6 +88,9 @@ void RegistManager::OpenRegistPage() {
     lastName = &form.PutField(Key("_LN"), InputField::Kind::Text);
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     password = &form.PutPassword(Key("_PASSWORD"));
+    firstName->Ended.Add(this, [this] { ShowFieldError(Trim(firstName->GetText()).empty() ? "_PFIARF" : ""); });
+    email->Ended.Add(this,
+                     [this] { ShowFieldError(IsValidEmail(TrimmedEmail(*email)) ? "" : "_Login_Error_InvalidEmail"); });
     if (!IsKidsApp()) {
         form.Spacing = 4;
         for (const char* key : {"_Login_Password_Length", "_Login_Password_UpperCase", "_Login_Password_LowerCase",
@@ -350,11 +353,15 @@ void RegistManager::ResetPasswordResponse(const Reply<bool>& reply) {
     }
 }
 
+void RegistManager::ShowFieldError(std::string_view key) {
+    message->SetText(key.empty() ? Wording() : Key(std::string(key)));
+    errorKey = key;
+}
+
 bool RegistManager::ShowError(std::string_view key) {
     GlobalSoundManager::PlayButtonSound(key.empty());
-    message->SetText(key.empty() ? Wording() : Key(std::string(key)));
     if (!key.empty() && key == errorKey) UIAnimator::Pop(message->GetBox(), 0.5f, 1, 1.05f);
-    errorKey = key;
+    ShowFieldError(key);
     return !key.empty();
 }
 

@@ -47,6 +47,8 @@ private:
     std::string_view FindLoginError() const;
     // True when there is one. An error that is repeated gives a start.
     bool ShowError(std::string_view key);
+    // As somebody leaves a field, without a sound.
+    void ShowFieldError(std::string_view key);
     void ShowRefusal(std::span<const std::pair<std::string_view, std::string_view>> refusals, const Failure& failure);
     void ShowConditions(const Sprite& unmet);
 

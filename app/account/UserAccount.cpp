@@ -335,7 +335,8 @@ void UserAccount::SetHideFeedbackMessages(bool hide) {
 bool UserAccount::IsReferralReady() const {
     const AppStartHook& app = AppStartHook::Current();
     const std::string region = app.GetCurrentRegion();
-    return app.GetCurrentApp() == AppType::MOLARIXAPP && (region == "DE" || region == "AT");
+    const bool isOffered = app.GetCurrentApp() == AppType::MOLARIXAPP && (region == "DE" || region == "AT");
+    return isOffered && !accountInfo.coupon.code.empty();
 }
 
 void UserAccount::ForgetReports() {

@@ -9,6 +9,8 @@
 #include "app/session/MXConnectUI.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GamePicture.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
@@ -16,6 +18,8 @@
 namespace App {
 
 namespace {
+
+using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr float ClockSize = 560;
 
@@ -27,7 +31,7 @@ void AdultStartPage::OnCreated() {
     picture = &Put<Image>(At(Anchor::Center, {0, 120}, {700, 487}), GetPicture("connect/wake"));
     PutClock();
     brushButton = &PutButton(*this, At(Anchor::Bottom, {0, 360}, {680, 170}), "");
-    brushButton->Clicked.Add(this, [] { MXConnectUI::Instance()->ToggleBackgroundBrushing(); });
+    brushButton->Clicked.Add(this, &AdultStartPage::ToggleBrushing);
     PutButton(*this, At(Anchor::Bottom, {-175, 150}, {330, 150}), Key("_AdultResults_Button"), Palette::Plum)
         .Clicked.Add(this, [this] { OpenOver([](Box& page) { page.Put<AdultResults>(Fill()); }); });
     PutButton(*this, At(Anchor::Bottom, {175, 150}, {330, 150}), Key("_SettingsPage_Header"), Palette::Plum)
@@ -36,6 +40,15 @@ void AdultStartPage::OnCreated() {
                          MXConnectUI& connection = *MXConnectUI::Instance();
                          if (!connection.IsBackgroundBrushing()) connection.ToggleBackgroundBrushing();
                      }});
+}
+
+void AdultStartPage::ToggleBrushing() {
+    MXConnectUI& connection = *MXConnectUI::Instance();
+    if (connection.IsBackgroundBrushing() || Sdk().GetConnectionState(1) == ConnectionState::Ready) {
+        return connection.ToggleBackgroundBrushing();
+    }
+    connection.ToggleBrush(0);
+    GlobalUIController::ShowTextAlert(Key("_AdultStart_NoBrush"));
 }
 
 void AdultStartPage::PutClock() {

@@ -19,6 +19,8 @@ public:
 
 private:
     void PutClock();
+    // Without a brush it looks for one.
+    void ToggleBrushing();
     void OpenSettings();
     void OpenOver(void (*build)(Box& page));
 

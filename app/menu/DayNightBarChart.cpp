@@ -18,8 +18,10 @@ constexpr float NameShare = 0.2f;  // of the width; the rest is for the bars
 constexpr float EndMargin = 24;
 constexpr float ScaleHeight = 70;
 
-std::string TimeText(int seconds) {
-    return fmt::format("{}:{:02}m", seconds / 60, seconds % 60);
+Wording TimeText(int seconds) {
+    const std::string time =
+        seconds % 60 == 0 ? std::to_string(seconds / 60) : fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+    return Key("_GenericText_Minutes").With("%#TIME#%", time);
 }
 
 }  // namespace

@@ -127,7 +127,8 @@ void MainMenuController::BuildHeader() {
     switchProfilePlate = &ground.Put<Image>(At(Anchor::Bottom, {}, {190, 60}), Shapes::Rounded(30));
     switchProfileLabel = &switchProfilePlate->Put<Label>(Fill({.Left = 14, .Bottom = 4, .Right = 14, .Top = 4}), "",
                                                          Texts::Heading, Palette::Paper);
-    switchProfileLabel->FitBetween(24, 36);
+    switchProfileLabel->FitBetween(28, 36);
+    switchProfileLabel->Shorten();
     switchProfileButton->Object().Name = "SwitchProfile";
     switchProfileButton->Clicked.Add(this, &MainMenuController::ButtonAction_SwitchProfiles);
 }

@@ -24,7 +24,7 @@ void OfflineSummaryBox::OnCreated() {
     PutPanel(*area, Fill());
     area->Put<Image>(Fill(), Shapes::Frame(40, 8), colour);
     Image& plate = area->Put<Image>(Along(Anchor::Top, 70, 22), Shapes::Rounded(35), colour);
-    plate.Put<Label>(Fill({.Left = 20, .Right = 20}), brushName, Texts::Heading, Palette::Paper).FitBetween(22, 38);
+    PutName(plate, Fill({.Left = 20, .Right = 20}), brushName, 38);
     area->Put<Label>(At(Anchor::Bottom, {0, 68}, {Size.X - 50, 44}),
                      Key("_StatsPage_ProfileSelect_Summary_TimesBrushed"), Texts::Centered)
         .FitBetween(18, 28);

@@ -26,7 +26,7 @@ void ProfileSummaryBox::OnCreated() {
     ball.Put<Image>(Fill(), AppSystem::GetProfileAvatar(shown.avatarIndex));
     Image& plate =
         button.Put<Image>(At(Anchor::TopLeft, {24, -236}, {210, 64}), Shapes::Rounded(32), shown.GetNameTagColour());
-    plate.Put<Label>(Fill({.Left = 14, .Right = 14}), summary.name, Texts::Heading, Palette::Paper).FitBetween(20, 36);
+    PutName(plate, Fill({.Left = 14, .Right = 14}), summary.name, 36);
 
     // Two numbers side by side, and the week below.
     const auto putNumber = [&](float from, float to, const char* key, const std::string& value) {

@@ -28,7 +28,7 @@ TEST_F(RewardsTest, ParentsTurnPointsIntoMoneyOnce) {
     visitor.WaitFor("120");
     visitor.Tap("_RewardsPage_Option_PayPal");
     PassAgeGate();
-    visitor.WaitFor("Exchange points for €5 by PayPal?");
+    visitor.WaitFor("Redeem points for €5 by PayPal?");
     visitor.Tap("OK");  // without an address nothing happens
     world.Wait(1s);
     visitor.Tap("E-mail");

@@ -46,7 +46,7 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     OpenPage();
     visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
     visitor.Tap("Brushes remember what was brushed while no phone was near.");
-    visitor.Tap("Fetch brushings");
+    visitor.Tap("Fetch sessions");
     visitor.WaitFor("Drag this to the child who has brushed.", 1min);
     visitor.Tap("Drag this to the child who has brushed.");
     EXPECT_TRUE(visitor.Sees("00m00s")) << "Mia has nothing yet";

@@ -130,8 +130,12 @@ void StatsMenuController::UpdateSummaryPage() {
     }
     profileListArea->SetContentSize({0, static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20)});
     if (profileOverview.empty()) {
-        page->Put<Label>(At(Anchor::Center, {}, {760, 300}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
-                         Texts::Centered);
+        page->Put<Image>(At(Anchor::Center, {0, 260}, {436, 400}), GetPicture("nubo/waving"));
+        page->Put<Label>(At(Anchor::Center, {0, -40}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
+                         Texts::Heading)
+            .FitBetween(30, Texts::Heading.Size);
+        PutButton(*page, At(Anchor::Center, {0, -220}, {520, 140}), Key("_StartScreen_PlayHeader"))
+            .Clicked.Add(this, [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
     }
     const float offlineHeight = PutOfflineArea();
     PutHint(HeaderHeight + offlineHeight +
@@ -364,7 +368,7 @@ void StatsMenuController::SelectProfile(const std::string& name) {
     back.Put<Image>(At(Anchor::Left, {20, 0}, {56, 56}), Shapes::Of(Shapes::Icon::Left));
     back.Put<Image>(At(Anchor::Left, {90, 0}, {100, 100}), Shapes::Circle(), child.GetMainColour())
         .Put<Image>(Fill(), AppSystem::GetProfileAvatar(child.avatarIndex));
-    back.Put<Label>(Fill({.Left = 204, .Right = 24}), name, Texts::Heading, Palette::Paper).FitBetween(22, 44);
+    PutName(back, Fill({.Left = 204, .Right = 24}), name, 44);
 
     const std::array icons = {"icons/clock", "icons/calendar", "icons/tooth"};
     selectDetailButton.clear();
@@ -417,7 +421,7 @@ void StatsMenuController::SelectDetailPanel(DetailType type) {
     GlobalSoundManager::PlayButtonSound(true);
     currentDetail = type;
     for (std::size_t i = 0; i < selectDetailButton.size(); ++i) {
-        selectDetailButton[i]->IsInteractable = static_cast<DetailType>(i) != type;
+        SetColor(*selectDetailButton[i], static_cast<DetailType>(i) == type ? Palette::Sun : Palette::Plum);
     }
     period = StatsPeriod(
         type == DetailType::BRUSHTIMES ? StatsPeriod::DateMode::WEEKLY : StatsPeriod::DateMode::MONTHLY, Today());
@@ -438,7 +442,8 @@ void StatsMenuController::ShowPanel() {
     const bool hasLegend = currentDetail == DetailType::CALENDAR;
     for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {
         rangeModeButton[i]->Object().SetActive(hasModes);
-        rangeModeButton[i]->IsInteractable = static_cast<StatsPeriod::DateMode>(i) != period.GetMode();
+        const bool isChosen = static_cast<StatsPeriod::DateMode>(i) == period.GetMode();
+        SetColor(*rangeModeButton[i], isChosen ? Palette::Sun : Palette::Mist);
     }
     UpdateRangeSelector();
     if (panel) panel->Destroy();

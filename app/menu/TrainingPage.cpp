@@ -39,9 +39,7 @@ void TrainingPage::OnStart() {
 
 // Green as soon as the brush is ready.
 void TrainingPage::OnFrame() {
-    const Color color = IsBrushReady() ? Palette::Leaf : Palette::Stone;
-    startTrainingButton->Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
-    startTrainingButton->Object().Child(1).Get<Image>()->Tint = color;
+    SetColor(*startTrainingButton, IsBrushReady() ? Palette::Leaf : Palette::Stone);
 }
 
 Task<> TrainingPage::StartCoachGame() {

@@ -48,6 +48,7 @@ void ProfileIcon::Show(int from, const std::string& childName, Color colour, Col
     isAlive = true;
     ring->Tint = colour;
     plate->Tint = plateColour;
+    name->Shorten();
     name->SetText(childName);
     deleteButton->Object().Name = "Delete " + childName;
     editButton->Object().Name = "Edit " + childName;
@@ -97,6 +98,7 @@ void ProfileIcon::SetEmptyProfile(int from) {
     score->SetText("");
     SetPlayer(0);
     plate->Tint = AppSystem::GetProfileNameTagColorFromIndex(0);
+    name->Shorten(false);
     name->SetText(Key("_MainMenu_SelectProfile_New"));
     decoration->Object().SetActive(false);
     ShowEditOptions(false);

@@ -117,9 +117,8 @@ void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int
             break;
         case DELETE:
             toDelete = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].displayName;
-            GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Delete"),
-                                                        Receiver(this, &ProfileSelectUI::DeleteProfileConfirm),
-                                                        Text("_DELETE"), Text("_GenericPopup_Cancel"));
+            GlobalUIController::AskToDelete(Text("_MainMenu_SelectProfile_Alert_Delete"),
+                                            Receiver(this, &ProfileSelectUI::DeleteProfileConfirm));
             break;
         case CREATE:
         case EDIT:

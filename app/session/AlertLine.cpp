@@ -18,6 +18,10 @@ AlertLine LineFor(BrushAlert alert, Direction side) {
             return {"_BrushAlert_SlowDown", VoiceType::TooFast};
         case BrushAlert::TooHard:
             return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
+        case BrushAlert::WrongSide:
+            return {"_BrushAlert_ThisSide", VoiceType::IncorrectSide};
+        case BrushAlert::BrushLost:
+            return {"_MolarixConnectionError_NotFound_1_A", VoiceType::Connecting};
         case BrushAlert::KeepBrushing:
         case BrushAlert::None:
             return {"_BrushAlert_KeepBrushing", VoiceType::NotBrushing};

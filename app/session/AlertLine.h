@@ -13,7 +13,7 @@ struct AlertLine {
     GlobalSoundManager::VoiceType Voice;
 };
 
-// The side counts only for one that is done.
+// The side counts only for one that is done or asked for.
 AlertLine LineFor(BrushAlert alert, Direction side = Direction::NONE);
 
 }  // namespace App

@@ -333,7 +333,7 @@ TEST_F(WinterTest, GamesDressUpForThoseWhoLikeIt) {
     world.Wait(1s);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     const bool wasActive = AppStartHook::Current().IsChristmasActive();
-    visitor().Tap(wasActive ? "On" : "Off");
+    visitor().Tap(wasActive ? "ON" : "OFF");
     EXPECT_NE(AppStartHook::Current().IsChristmasActive(), wasActive);
     EXPECT_EQ(menu().refreshes, 1);
 }

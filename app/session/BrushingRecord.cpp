@@ -35,12 +35,19 @@ BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds) {
 
 BrushAlert BrushingRecord::NoteSpeed(bool isTooFast, float seconds) {
     tooFast = isTooFast ? tooFast + seconds : 0;
+    if (isTooFast) idle = 0;  // who brushes too fast is told that, even where it doesn't count
     return SayAfterHalfASecond(BrushAlert::SlowDown, tooFast);
 }
 
 BrushAlert BrushingRecord::NotePressure(bool isTooHard, float seconds) {
     tooHard = isTooHard ? tooHard + seconds : 0;
     return SayAfterHalfASecond(BrushAlert::TooHard, tooHard);
+}
+
+BrushAlert BrushingRecord::NoteSide(bool isWrong, float seconds) {
+    onWrongSide = isWrong ? onWrongSide + seconds : 0;
+    // A hand needs a moment to change sides.
+    return onWrongSide > 1.2f ? SayAfterHalfASecond(BrushAlert::WrongSide, onWrongSide) : BrushAlert::None;
 }
 
 BrushAlert BrushingRecord::NoteIdleness() {

@@ -8,7 +8,18 @@
 namespace App {
 
 // What there is to say to a child that brushes.
-enum class BrushAlert { None, GoodBrush, GreatBrush, SideComplete, ChangeSide, SlowDown, TooHard, KeepBrushing };
+enum class BrushAlert {
+    None,
+    GoodBrush,
+    GreatBrush,
+    SideComplete,
+    ChangeSide,
+    SlowDown,
+    TooHard,
+    KeepBrushing,
+    WrongSide,
+    BrushLost
+};
 
 // What one player has brushed in a session, and when a word about it is due.
 //
@@ -23,6 +34,8 @@ public:
     BrushAlert AddBrushing(Direction side, float seconds);
     BrushAlert NoteSpeed(bool isTooFast, float seconds);
     BrushAlert NotePressure(bool isTooHard, float seconds);
+    // Another side than the one that the game asks for.
+    BrushAlert NoteSide(bool isWrong, float seconds);
     // Due when nothing has been brushed for 2 s.
     BrushAlert NoteIdleness();
     // Time goes by, also while the game is paused.
@@ -48,6 +61,7 @@ private:
     std::array<Side, SideCount> sides;
     float idle = 0;
     float tooFast = 0;
+    float onWrongSide = 0;
     float tooHard = 0;
     float onCompletedSide = 0;
     float sinceSpoken = 0;

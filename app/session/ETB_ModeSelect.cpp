@@ -51,7 +51,9 @@ void ETB_ModeSelect::OnCreated() {
                Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_Intro" : "_Settings_Kestrel_ModeSelect_Intro"),
                Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);
-    Put<Label>(At(Anchor::Top, {0, -160}, {760, 60}), Key("_Settings_Kestrel_ModeSelect_SelectHeader"),
+    Put<Label>(At(Anchor::Top, {0, -160}, {760, 60}),
+               Key(IsAdultApp() ? "_Settings_Kestrel_ModeSelect_SelectHeader_FirstRun"
+                                : "_Settings_Kestrel_ModeSelect_SelectHeader"),
                Texts::Centered);
     PutCard(cards[0], MotorMode::Sensitive, -1, "icons/motor-sensitive", Key(LabelOf(MotorMode::Sensitive)),
             Key("_Settings_Kestrel_ModeSelect_IconCaption_Sensitive"));
@@ -61,7 +63,8 @@ void ETB_ModeSelect::OnCreated() {
     details = &Put<Label>(At(Anchor::Top, {0, -740}, {760, 90}), Wording(), Texts::Centered);
     details->FitBetween(28, 34);
     if (mode == DisplayMode::FIRSTRUN) {
-        details->SetText(Key("_Kestrel_FirstRunPopup_BottomCaption"));
+        details->SetText(
+            Key(IsAdultApp() ? "_Kestrel_FirstRunPopup_BottomCaption_Plover" : "_Kestrel_FirstRunPopup_BottomCaption"));
         PutButton(*this, At(Anchor::Top, {0, -860}, {460, 130}), Key("_CONFIRMBUTTON")).Clicked.Add(this, [this] {
             Apply();
             GetBox().Object().GetAbove<Canvas>()->Object().Destroy();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
@@ -56,6 +57,8 @@ void GameSessionManager::Reset() {
     gameTime = 0;
     maxSessionTime = static_cast<float>(Chronos::GetPlayTime());
     scores = {};
+    asked.fill(Direction::NONE);
+    wereReady.fill(false);
     records.fill(BrushingRecord(Chronos::GetSidesTime()));
 }
 
@@ -87,8 +90,22 @@ void GameSessionManager::StartNewSession(float seconds) {
     ToggleSessionBrushSdk(true, ProfileIdOf);
 }
 
+void GameSessionManager::AskFor(Direction side, int player) {
+    asked[player] = side;
+    const bool isAny = side == Direction::NONE;
+    Sdk().SetExpectedDirection(
+        isAny ? UIKit::BrushingDirection::None : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1),
+        player + 1);
+}
+
+// Nobody is praised for a side that is not wanted.
 void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {
-    Say(player, records[player].AddBrushing(side, seconds), side);
+    const bool isWrong = asked[player] != Direction::NONE && asked[player] != side;
+    const BrushAlert alert = records[player].AddBrushing(side, seconds);
+    const BrushAlert correction = records[player].NoteSide(isWrong, seconds);
+    const bool isPraise = alert == BrushAlert::GoodBrush || alert == BrushAlert::GreatBrush;
+    if (!isWrong || !isPraise) Say(player, alert, side);
+    Say(player, correction, asked[player]);
 }
 
 void GameSessionManager::LogSpeed(UIKit::BrushingSpeed speed, int player) {
@@ -150,6 +167,10 @@ void GameSessionManager::WatchPlayer(int player) {
     const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
     BrushingRecord& record = records[player];
     brushReady = sdk.GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
+    if (std::exchange(wereReady[player], brushReady) != brushReady) {
+        if (brushReady) AskFor(asked[player], player);  // a brush that comes back does not know it any more
+        if (!brushReady) Say(player, BrushAlert::BrushLost);
+    }
     if (brushReady && sdk.IsElectric(player + 1)) {
         const bool isTooHard = sdk.GetPressure(player + 1) == UIKit::BrushingPressure::High;
         Say(player, record.NotePressure(isTooHard, FrameSeconds()));
@@ -213,7 +234,8 @@ void GameSessionManager::SaveDataToServerAndSync() {
 void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
     if (alert == BrushAlert::None) return;
     const AlertLine line = LineFor(alert, side);
-    SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player);
+    SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player,
+                                         alert == BrushAlert::WrongSide ? side : Direction::NONE);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
 }
 

@@ -59,6 +59,9 @@ public:
     // Whether the brush of the player who was looked at last can be read.
     bool IsBrushReady() const { return brushReady; }
 
+    // The side that the game wants now: the SDK notes how well it is followed, and a child that goes on
+    // brushing another one is shown where to brush. NONE: any.
+    void AskFor(Direction side, int player = 0);
     void IncrementBrushTime(Direction side, float seconds, int player = 0);
     void LogSpeed(UIKit::BrushingSpeed speed, int player = 0);
     // Seconds by side; which sides are done; and when somebody was last spoken to.
@@ -119,6 +122,8 @@ private:
     bool brushReady = false;
     bool newHighScore = false;
     std::array<float, MaxPlayers> scores{};
+    std::array<Direction, MaxPlayers> asked{Direction::NONE, Direction::NONE};
+    std::array<bool, MaxPlayers> wereReady{};
     std::array<BrushingRecord, MaxPlayers> records;
 };
 

@@ -18,6 +18,7 @@
 #include "app/shell/Services.h"
 #include "app/shell/SlideToggle.h"
 #include "app/shell/Texts.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -301,6 +302,22 @@ void MXConnectUI::ShowPopup(PopupType type, int index) {
          .ConfirmLabel = look.Confirm,
          .CancelLabel = look.Cancel},
         Receiver(this, &MXConnectUI::Answer));
+    if (type == PopupType::NOCONNECTION && AppStartHook::Current().IsMXKidsApp()) PointAtButton();
+}
+
+// Over the popup's shade.
+void MXConnectUI::PointAtButton() {
+    if (pointer) pointer->Destroy();
+    const Box& button = buttons->GetButton(0);
+    const Box& front = popup->GetBox();
+    const Vector2 below = button.Area().Center() - Vector2(0, button.Area().Size.Y / 2 + 100);
+    const Vector2 place =
+        front.Object().GetAbove<Canvas>()->ToBox(button.Object().GetAbove<Canvas>()->ToScreen(below, button), front);
+    Box& spot = popup->Put<Box>(At(Anchor::Center, place - front.Area().Center(), {170, 170}));
+    Image& arrow = spot.Put<Image>(Fill(), GetPicture("icons/pointer"));
+    arrow.CatchesTouches = false;
+    UIAnimator::Bounce(arrow.GetBox(), {0, 1}, 1, 40);
+    pointer = spot.Object();
 }
 
 bool MXConnectUI::MayShowPopups() const {
@@ -312,6 +329,7 @@ bool MXConnectUI::IsPopupActive() const {
 }
 
 void MXConnectUI::HidePopupIfSolved() {
+    if (!popup->IsShown() && pointer) pointer->Destroy();
     if (!popup->IsShown()) return;
     if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {

@@ -89,6 +89,7 @@ private:
     Task<> SeekAgainOnceLost();
 
     bool MayShowPopups() const;
+    void PointAtButton();
     void PutSeasonSwitch();
     void HidePopupIfSolved();
     void Answer(PopupAnswer answer);
@@ -112,6 +113,7 @@ private:
     GenericPopupController* popup = nullptr;
     PopupType shownPopup{};
     int popupPlayer = 0;
+    Ref<GameObject> pointer;
 };
 
 }  // namespace App

@@ -75,7 +75,7 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
     feedback = &PutPanel(ground, At(Anchor::Center, {0, 0}, {840, 900}));
     question = &feedback->Put<Label>(Along(Anchor::Top, 200, 40), Wording(), Texts::Heading);
     question->FitBetween(30, Texts::Heading.Size);
-    faces = &feedback->Put<Box>(At(Anchor::Center, {0, -20}, {760, 240}));
+    faces = &feedback->Put<Box>(At(Anchor::Center, {0, 60}, {760, 240}));
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const float x = FaceStep * (static_cast<float>(i) - 1);
         Button& button = faces->Put<Button>(At(Anchor::Center, {x, 0}, {220, 220}));
@@ -83,10 +83,9 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
         button.Clicked.Add(this, [this, i] { ChangeSelection(static_cast<Rating>(i)); });
         buttons[i] = &button.Put<Image>(Fill(), Shapes::Rounded(60), Palette::Mist);
         buttons[i]->Put<Image>(Fill(12), GetPicture(Choices[i].Face)).KeepsAspect = true;
+        faces->Put<Label>(At(Anchor::Center, {x, -160}, {240, 80}), Key(std::string(Choices[i].Text)), Texts::Heading)
+            .FitBetween(28, 44);
     }
-    bubble = &feedback->Put<Image>(At(Anchor::Center, {0, 170}, {280, 90}), Shapes::Rounded(45));
-    bubbleText = &bubble->Put<Label>(Fill(12), Wording(), Texts::Heading);
-    bubbleText->FitBetween(28, 44);
     Button& submit = PutButton(*feedback, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_Recommendation_Submit"));
     submit.Clicked.Add(this, &RecommendationSystem::FeedbackResponse);
     submitLook = &submit.Object().Add<Group>();
@@ -126,14 +125,7 @@ void RecommendationSystem::ChangeSelection(Rating rating) {
         buttons[i]->Tint = isPicked ? Choices[i].Color : Palette::Mist;
         buttons[i]->GetBox().MoveTo({0, isPicked ? 15.0f : 0.0f}, 0.15f);
     }
-    bubble->Object().SetActive(rating != Rating::None);
-    if (rating == Rating::None) return;
-    GlobalSoundManager::PlayButtonSound(true);
-    const Choice& choice = Choices[static_cast<std::size_t>(rating)];
-    bubble->Tint = choice.Color;
-    bubbleText->SetText(Key(std::string(choice.Text)));
-    Tweens::Current().KillAllOf(bubble->Object());
-    bubble->GetBox().MoveTo({FaceStep * (static_cast<float>(rating) - 1), 170}, 0.25f);
+    if (rating != Rating::None) GlobalSoundManager::PlayButtonSound(true);
 }
 
 void RecommendationSystem::FeedbackResponse() {

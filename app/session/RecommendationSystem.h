@@ -50,8 +50,6 @@ private:
     Label* question = nullptr;
     Box* faces = nullptr;
     std::array<Image*, 3> buttons{};
-    Image* bubble = nullptr;
-    Label* bubbleText = nullptr;
     Group* submitLook = nullptr;
     Image* advice = nullptr;
     Label* reasonText = nullptr;

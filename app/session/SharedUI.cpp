@@ -13,9 +13,11 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/CorporateColors.h"
 #include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
@@ -58,6 +60,7 @@ void SharedUI::OnFirstCreated() {
     alert->CatchesTouches = false;
     alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title);
     alertText->FitBetween(32, 60);
+    alertSign = &alert->Put<Image>(At(Anchor::Left, {24, 0}, {110, 110}));
     countdown = &game->Put<Label>(
         Fill(), Wording(), TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
     countdown->FitBetween(100, 420);
@@ -87,11 +90,9 @@ void SharedUI::PutTopRow() {
 
 void SharedUI::PutValue(float place, const char* icon, Wording caption, Label*& value) {
     const Place row{.AnchorMin = {place, 0.5f}, .AnchorMax = {place, 0.5f}, .Position = {0, -14}, .Size = {280, 92}};
-    Image& pill = topRow->Put<Image>(row, Shapes::Rounded(46), Palette::Mist);
-    pill.Put<Image>(At(Anchor::Left, {12, 0}, {70, 70}), GetPicture(icon));
-    value = &pill.Put<Label>(Fill({.Left = 86, .Right = 16}), Wording(), Texts::Heading);
-    value->FitBetween(28, Texts::Heading.Size);
-    PutCaption(pill, std::move(caption));
+    const ValuePill pill = PutValuePill(*topRow, row, GetPicture(icon), Palette::Mist);
+    value = &pill.Value;
+    PutCaption(pill.Ground, std::move(caption));
 }
 
 void SharedUI::PutCaption(const Widget& below, Wording text) {
@@ -119,7 +120,7 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     // Without a ground the captions stand before the game's own sky or pond.
     const bool isDark = !layout.HasGround && IsEvening();
     for (Label* caption : captions) {
-        caption->Tint = isDark ? Palette::Paper : Palette::Ink;
+        caption->Tint = isDark ? Colors::White : CorporateColors::brivonBlue;
         caption->Outline = isDark ? 5 : 0;
     }
     for (std::size_t player = 0; player < bars.size(); ++player) {
@@ -149,9 +150,13 @@ void SharedUI::AnimateBrushAreaDirection(Direction side, int player) {
     bars[player]->PointAt(side);
 }
 
-void SharedUI::ShowBrushAlert(Wording text, int player) {
+void SharedUI::ShowBrushAlert(Wording text, int player, Direction side) {
     const float top = PresentGame().Hud.AlertTop + (player == 0 ? 0 : game->GetSize().Y / 2);
     alert->GetBox().SetPlace(At(Anchor::Top, {0, -top}, {860, 130}));
+    const bool hasSign = side != Direction::NONE;
+    alertSign->Object().SetActive(hasSign);
+    if (hasSign) alertSign->Sprite = SignOf(side);
+    alertText->GetBox().SetPlace(Fill({.Left = hasSign ? 150.0f : 24.0f, .Bottom = 24, .Right = 24, .Top = 24}));
     alertText->SetText(std::move(text));
     alert->Object().SetActive(true);
     alert->Object().Transform.SetScale(0.7f);

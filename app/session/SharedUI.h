@@ -48,7 +48,8 @@ public:
     void AnimateBrushAreaDirection(Direction side, int player);
 
     // In the second player's half of the screen, if it is for them.
-    void ShowBrushAlert(Wording text, int player = 0);
+    // With the sign of a side, if it is about one.
+    void ShowBrushAlert(Wording text, int player = 0, Direction side = Direction::NONE);
     // 0 hides it.
     void ShowCountdown(int seconds);
 
@@ -79,6 +80,7 @@ private:
     std::array<SideBars*, 2> bars{};
     Image* alert = nullptr;
     Label* alertText = nullptr;
+    Image* alertSign = nullptr;
     TaskScope alertTime;
     Label* countdown = nullptr;
     GenericPopupController* tutorial = nullptr;

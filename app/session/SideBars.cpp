@@ -5,6 +5,7 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/CorporateColors.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -54,7 +55,7 @@ void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds, float si
             {.AnchorMin = {0, 0}, .AnchorMax = {0, 1}, .Pivot = Anchor::Left, .Size = {shown, 0}});
         if (isDone == bar.IsDone) continue;
         bar.IsDone = isDone;
-        bar.Filled->Tint = isDone ? Palette::Stone : AppSystem::DirectionColor(side);
+        bar.Filled->Tint = isDone ? CorporateColors::molarixLightGrey : AppSystem::DirectionColor(side);
         bar.Sign->Sprite = isDone ? GetPicture("icons/check") : SharedUI::SignOf(side);
         if (isDone) Tween::PunchScale(bar.Ground->Object(), {0.25f, 0.25f, 0}, 0.6f, 4);
     }

@@ -129,18 +129,18 @@ void AccountActions::Button_Account_ContactSupport() {
     }
 }
 
-// Whoever taps without reading keeps the account: that is the green button.
 void AccountActions::ButtonAction_TriggerAccountDelete() {
     GlobalSoundManager::PlayButtonSound(true);
-    GlobalUIController::ShowConfirmationMessage(Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text")
-                                                    .With("%#EMAIL#%", UserAccount::Instance()->GetPlayerEmail()),
-                                                Receiver(this, &AccountActions::AccountDeleteConfirmCheckResult),
-                                                Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Cancel"),
-                                                Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Confirm"));
+    const Wording question = Key(IsAdultApp() ? "_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text_Plover"
+                                              : "_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text");
+    GlobalUIController::AskToDelete(question.With("%#EMAIL#%", UserAccount::Instance()->GetPlayerEmail()),
+                                    Receiver(this, &AccountActions::AccountDeleteConfirmCheckResult),
+                                    Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Confirm"),
+                                    Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Cancel"));
 }
 
 void AccountActions::AccountDeleteConfirmCheckResult(PopupAnswer answer) {
-    if (answer != PopupAnswer::Cancel) return;
+    if (answer != PopupAnswer::Confirm) return;
     LoadingOverlay::Show();
     const std::string text = Localization::Instance()->GetLocalization(
         "_SettingsPage_Account_Main_AccountDelete_Email_BodyText", ELanguage::en);

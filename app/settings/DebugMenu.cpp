@@ -99,6 +99,10 @@ std::string DescribeBrush() {
                        EnumName(state), calibration, direction, speed);
 }
 
+std::string RootInUse() {
+    return GetAPIRoot(AppStartHook::Current().IsAdultApp() ? "/adults/api/v1" : "/kids/api/v2");
+}
+
 // Without a text there is no file.
 void WriteOverride(const std::string& file, const std::string& text) {
     DataFolder& data = Services::Current().Data;
@@ -126,7 +130,10 @@ void MailLogs() {
                     phone.DeviceModel, phone.OperatingSystem, log.substr(log.size() - std::min(log.size(), ShownLog)));
     Services::Current().Phone.OpenLink(
         fmt::format("mailto:{}?subject={}&body={}", Text("_ContactEmailAddress_SendDebugLogs"),
-                    EncodePathPart(phone.ProductName + " Debug Log"), EncodePathPart(body)));
+                    EncodePathPart(fmt::format("{} Debug Log {:%d/%m/%Y}", phone.ProductName,
+                                               std::chrono::sys_seconds(Now().time_since_epoch()))),
+                    EncodePathPart(body)));
+    GlobalUIController::ShowTextAlert("Debug Log Email created");
 }
 
 }  // namespace
@@ -147,7 +154,9 @@ void DebugMenu::OnCreated() {
 
     Form form(sheet.Put<Box>(Fill({.Top = 120})));
     const std::string token = CloudServices::Current().GetPushToken();
-    form.PutText(fmt::format("Version: {}", Services::Current().Phone.Description().AppVersion), Texts::Small);
+    form.PutText(fmt::format("Version: {} | Build Date: {}\nBuilt by: {}",
+                             Services::Current().Phone.Description().AppVersion, BUILD_DATE, BUILD_CREATOR),
+                 Texts::Small);
     form.PutText("PUSH TOKEN\n" + token, Texts::Small);
     PutButton(form, form.Next(90), "Copy token", Palette::Plum).Clicked.Add(this, [token] {
         Screen::Current().SetClipboard(token);
@@ -174,10 +183,11 @@ void DebugMenu::OnCreated() {
 void DebugMenu::PutOverrides(Form& form) {
     if (UserAccount::Instance()->IsMolarixStaff()) {
         apiRoot = &PutInputField(form, form.Next(100), "API root");
-        apiRoot->SetText(GetAPIRootOverride());
+        apiRoot->SetText(RootInUse());
     }
     userId = &PutInputField(form, form.Next(100), "User id, only to look");
-    userId->SetText(GetAPIUserIDOverride());
+    userId->Object().Name = "User id";
+    userId->SetText(UserAccount::Instance()->GetUserId());
     PutButton(form, form.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
 }
 
@@ -215,12 +225,12 @@ void DebugMenu::OnFrame() {
 
 // Another backend has other accounts, so that it begins with signing out.
 void DebugMenu::SaveOverrides() {
-    const std::string root = apiRoot != nullptr ? apiRoot->GetText() : GetAPIRootOverride();
+    const std::string root = apiRoot != nullptr ? apiRoot->GetText() : RootInUse();
     if (!root.empty() && !IsTamperProof(root)) {
         return GlobalUIController::ShowTextAlert("Only https, or http on this machine");
     }
-    const bool hasNewRoot = root != GetAPIRootOverride();
-    const bool hasNewUser = userId->GetText() != GetAPIUserIDOverride();
+    const bool hasNewRoot = root != RootInUse();
+    const bool hasNewUser = userId->GetText() != UserAccount::Instance()->GetUserId();
     if (hasNewRoot) WriteOverride("ApiRootFile.txt", root);
     if (hasNewUser) WriteOverride("API_UserID_Override.txt", userId->GetText());
     Close();

@@ -2,6 +2,7 @@
 
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
@@ -23,9 +24,9 @@ void DentistPage::OnCreated() {
             .FitBetween(26, 38);
     }
     const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
-        Button& button = PutButton(form, form.Next(120, 620), std::move(text), color);
-        button.IsInteractable = isUsable;
-        button.Clicked.Add(this, action);
+        Button& button = PutButton(form, form.Next(120, 620), std::move(text), isUsable ? color : Palette::Mist);
+        if (isUsable) return button.Clicked.Add(this, action);
+        button.Clicked.Add(this, [] { GlobalUIController::ShowTextAlert(Key("_SettingsPage_DentistPage_Missing")); });
     };
     const Wording call = dentist.Phone.empty() ? Key("_SettingsPage_DentistPage_ButtonLabel_Call") : dentist.Phone;
     putButton(call, Palette::Leaf, !dentist.Phone.empty(), &DentistPage::ButtonAction_Call);

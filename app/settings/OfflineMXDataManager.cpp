@@ -44,6 +44,7 @@ void OfflineMXDataManager::PutBrush(Form& form, const std::string& id, const std
 
     Box& lines = sheet.Put<Box>(Fill({.Left = 216, .Bottom = 36, .Right = 36, .Top = 36}));
     InputField& field = PutInputField(lines, Along(Anchor::Top, 110), Key("_GenericText_Name"));
+    field.IsAlone = true;
     field.MostCharacters = LongestName;
     field.SetText(name);
     field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });

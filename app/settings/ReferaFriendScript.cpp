@@ -29,10 +29,6 @@ const infoCoupon& Offer() {
 
 }  // namespace
 
-bool ReferaFriendScript::IsOffered() {
-    return UserAccount::Instance()->IsReferralReady() && !Offer().code.empty();
-}
-
 std::string ReferaFriendScript::GetReward() {
     const auto amount = ToNumber<int>(Offer().reward_amount);
     return amount ? AppStartHook::Current().GetCurrencyFormattedString(static_cast<float>(*amount)) : "";

@@ -14,8 +14,6 @@ public:
     // The campaign tells the shop from where the friends were invited.
     explicit ReferaFriendScript(std::string campaign) : campaign(std::move(campaign)) {}
 
-    // Whether the makers have an offer here for this family.
-    static bool IsOffered();
     // As money of the region; empty without an offer.
     static std::string GetReward();
 

@@ -16,7 +16,8 @@ class ReferralAfterGame final : public Component {
     void OnCreated() override {
         const Canvas& canvas = AddCanvas(Object(), Cover::Loader);
         canvas.Put<Image>(Fill(), Palette::Sky);
-        canvas.Put<ReferaFriendScript>(Fill({.Top = 150}), "settings_home");
+        const bool wasCoached = AppSystem::GetCurrentState() == AppState::Game6;
+        canvas.Put<ReferaFriendScript>(Fill({.Top = 150}), wasCoached ? "coach" : "settings_home");
         Object().Add<BackKey>().Pressed.Add(this, &ReferralAfterGame::Leave);
         Button& back = PutIconButton(canvas, At(Anchor::TopLeft, {30, -30}, {100, 100}), GetPicture("icons/back"));
         back.Object().Name = "Back";

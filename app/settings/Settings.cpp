@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/account/UserAccount.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MenuPages.h"
 #include "app/menu/MenuTutorial.h"
@@ -34,7 +35,7 @@ void BuildTab(Box& page) {
 
 void PutOffer(Box* games) {
     const bool isThere = !games->Object().GetBelow<ReferralMenuSlider>().empty();
-    if (isThere || !ReferaFriendScript::IsOffered()) return;
+    if (isThere || !UserAccount::Instance()->IsReferralReady()) return;
     games->Put<ReferralMenuSlider>(Along(Anchor::Top, ReferralMenuSlider::Height))
         .LearnMore.Add(MainMenuController::Instance(),
                        [] { MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend); });

@@ -3,13 +3,13 @@
 #include <array>
 #include <string_view>
 
+#include "app/account/LanguagePage.h"
 #include "app/account/UserAccount.h"
 #include "app/session/ETB_CalibrationMenu.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/settings/BrushingTimePage.h"
 #include "app/settings/DentistPage.h"
 #include "app/settings/GeneralPage.h"
-#include "app/settings/LanguagePage.h"
 #include "app/settings/OfflineMXDataManager.h"
 #include "app/settings/ReferaFriendScript.h"
 #include "app/settings/Settings_AccountPage.h"
@@ -69,7 +69,7 @@ const PageInfo& InfoOf(Page page) {
 bool IsThere(Page page) {
     const UserAccount& account = *UserAccount::Instance();
     const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
-    if (page == Page::ReferAFriend) return ReferaFriendScript::IsOffered();
+    if (page == Page::ReferAFriend) return UserAccount::Instance()->IsReferralReady();
     if (page == Page::OtherApps) return !AppStartHook::Current().IsAdultApp();
     if (page == Page::OfflineData) {
         return isKidsApp && !account.GetProfileInfo().empty() && !account.GetLinkedMolarixes().empty();

@@ -40,9 +40,13 @@ using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
 
+void AddPaint(AppScenes& app) {
+    app.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
+}
+
 Sim::WorldOptions Edition(std::string product = "Zenda Molarix", int width = 720) {
     return {.Edition = std::move(product),
-            .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings},
+            .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings, AddPaint},
             .Screen = {.Width = width, .Height = 1280, .IsHidden = true}};
 }
 
@@ -143,7 +147,7 @@ TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
     EXPECT_THAT(world.Data.ReadText("Logs/" + logs.back()), HasSubstr("the brush has hiccups"));
     visitor.Press(KeyCode::Back);
 
-    Retype("User id, only to look", "another");
+    Retype("User id", "another");
     Open({"Save overrides"});
     world.Wait(5s);
     EXPECT_EQ(world.Data.ReadText("config/API_UserID_Override.txt"), "another");
@@ -179,7 +183,7 @@ TEST_F(SettingsTest, TheBrushHeadLastsSixtyDaysFromTheDayThatIsConfirmed) {
     EXPECT_TRUE(visitor.Sees("30 of 60 days"));
     Open({"Change the date", "icons/forward", "1", "Save"});
     EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), std::chrono::local_days(std::chrono::year(2026) / 4 / 30));
-    EXPECT_TRUE(visitor.Sees("82 of 120 brushings"));
+    EXPECT_TRUE(visitor.Sees("82 of 120 brushing sessions"));
 
     world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 4 / 30) + 8h);
     Open({"Back", "New brush head"});

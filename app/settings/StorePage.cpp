@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 
+#include "app/shell/AppSystem.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/StoreManager.h"
@@ -52,13 +53,20 @@ void StorePage::PutApp(Form& form, AppType app) {
     Image& tile = ground.Put<Image>(form.Next(200), Shapes::Rounded(40), Palette::Paper);
     tile.Put<Image>(At(Anchor::Left, {24, 0}, {150, 150}), PictureOf(app)).KeepsAspect = true;
     const bool isThere = StoreManager::IsAppInstalled(app);
-    tile.Put<Label>(Fill({.Left = 196, .Right = 280}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})
+    const Ground text = tile.Put<Box>(Fill({.Left = 196, .Bottom = 20, .Right = 280, .Top = 20}));
+    text.Put<Label>(Part({{0, 0.56f}, {1, 0.44f}}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})
         .FitBetween(28, 42);
+    text.Put<Label>(Part({{0, 0}, {1, 0.56f}}), Key("_BundlePage_" + std::string(EnumName(app)) + "_AppDescription"),
+                    Texts::Small)
+        .FitBetween(24, 30);
     Button& play = PutButton(tile, At(Anchor::Right, {-24, 0}, {240, 110}),
-                             Key(isThere ? "_BundlePage_Button_Play" : "_BundlePage_Button_ComingSoon"),
+                             Key(!isThere          ? "_BundlePage_Button_ComingSoon"
+                                 : app == ADULTAPP ? "_BundlePage_Button_Open"
+                                                   : "_BundlePage_Button_Play"),
                              isThere ? Palette::Leaf : Palette::Mist);
     play.Object().Name = EnumName(app);
     play.Clicked.Add(this, [app] {
+        AppSystem::LogButtonEvent(EnumName(app), "Play", "More Games");
         GlobalSoundManager::PlayButtonSound(true);
         StoreManager::LaunchApp(app);
     });

@@ -48,10 +48,10 @@ void ToothbrushReminderPage::OnCreated() {
     brushHead = &inside.Put<Image>(Fill(12));
     brushHead->KeepsAspect = true;
     const auto putCount = [&middle](float y, const char* icon) {
-        Box& row = middle.Put<Box>(Part({{0, 0.5f}, {1, 0.5f}}, {.Left = 380, .Bottom = y - 50, .Top = -y - 50}));
+        Box& row = middle.Put<Box>(Part({{0, 0.5f}, {1, 0.5f}}, {.Left = 380, .Bottom = y - 62, .Top = -y - 62}));
         row.Put<Image>(At(Anchor::Left, {0, 0}, {72, 72}), GetPicture(icon));
         Label& text = row.Put<Label>(Fill({.Left = 92}), Wording(), TextStyle{.Size = 40, .IsBold = true});
-        text.FitBetween(26, 40);
+        text.FitBetween(24, 40);
         return &text;
     };
     dayCount = putCount(65, "icons/calendar");

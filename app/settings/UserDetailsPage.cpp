@@ -64,9 +64,15 @@ void UserDetailsPage::PutField(Form& rows, AccountForm::Field field) {
     const bool isHidden = info.Kind == InputField::Kind::Hidden;
     InputField& input = PutInputField(row, Fill({.Right = isHidden ? 120.0f : 0}), Key(info.Caption), info.Kind);
     input.Object().Name = info.Caption;
+    if (field == AccountForm::Email) {  // is shown only
+        input.IsEditable = input.IsInteractable = false;
+        input.Object().Parent()->Get<Image>()->Tint = Palette::Mist;
+    }
     if (isHidden) {
-        PutIconButton(row, At(Anchor::Right, {0, 0}, {100, 100}), GetPicture("icons/eye"))
-            .Clicked.Add(this, &UserDetailsPage::TogglePasswordVisibility);
+        Button& eye = PutIconButton(row, At(Anchor::Right, {0, 0}, {100, 100}), GetPicture("icons/eye-closed"));
+        eye.Object().Name = "Show password";
+        eye.Clicked.Add(this, &UserDetailsPage::TogglePasswordVisibility);
+        eyes.push_back(eye.Object().GetBelow<Image>().back());
     }
     Label& fault = ground.Put<Label>(rows.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
     fault.FitBetween(24, Texts::Small.Size);
@@ -75,6 +81,7 @@ void UserDetailsPage::PutField(Form& rows, AccountForm::Field field) {
 
 void UserDetailsPage::TogglePasswordVisibility() {
     arePasswordsShown = !arePasswordsShown;
+    for (Image* eye : eyes) eye->Sprite = GetPicture(arePasswordsShown ? "icons/eye" : "icons/eye-closed");
     for (const TypedField& field : fields) {
         if (field.Input != nullptr) field.Input->Reveal(arePasswordsShown);
     }

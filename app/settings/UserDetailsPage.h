@@ -48,6 +48,7 @@ private:
     std::array<TypedField, AccountForm::FieldCount> fields;
     ScrollView* view = nullptr;
     AccountForm form;
+    std::vector<Image*> eyes;
     bool arePasswordsShown = false;
     bool isNewLoginNeeded = false;
     bool changesEmail = false;  // what is being saved

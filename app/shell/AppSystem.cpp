@@ -27,7 +27,9 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
+#include "engine/graphics/Stage.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Palette.h"
 
 namespace App {
 
@@ -59,6 +61,7 @@ Color At(const std::array<Color, Count>& colors, int index) {
 
 void AppSystem::OnFirstCreated() {
     Object().Name = "AppManager";
+    Stage::Current().Background = AppStartHook::Current().IsAdultApp() ? Palette::Paper : Palette::Sky;
     isWinter = AppStartHook::Current().IsChristmasAvailable();
 }
 
@@ -125,14 +128,16 @@ Task<> AppSystem::Switch(AppState state) {
     Leaving.Raise(previousState, state);
     LoadingOverlay::Hide();  // the page that waited hears no answer any more
     if (IsMenu(state)) SoundManager::StopMusic();
-    Prepare(state);
-    if (game.IsLandscape) GlobalUIController::ShowLoadingLayer();
-    if (state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login)) {
+    const bool isCovered = state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login);
+    const bool isTurning = hook.IsPortrait() == game.IsLandscape;
+    if (isCovered && !isTurning) {
         GameLoaderSplash::Show(state);
         co_await NextFrame();
     }
 
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
+    Prepare(state);  // nobody sees the old page turn
+    if (isCovered && isTurning) GameLoaderSplash::Show(state);
     for (const Ref<GameObject>& object : std::exchange(objectsOfGame, {})) {
         if (object) object->Destroy();
     }

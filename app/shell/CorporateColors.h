@@ -18,6 +18,7 @@ inline constexpr Color molarixLightGrey = Color::Rgb(0xadafb2);
 inline constexpr Color molarixOrange = Color::Rgb(0xf08b1d);
 inline constexpr Color molarixDarkGreen = Color::Rgb(0x00853f);
 inline constexpr Color molarixPurple = Color::Rgb(0x9370b1);
+inline constexpr Color loadingRing = Color::Rgb(0xfcb61c);
 
 namespace ZendaRebrandColours {
 inline constexpr Color blue = Color::Rgb(0x005dab);

@@ -111,10 +111,9 @@ Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest
 void GGame_AssetLoader::DeleteGameAssets(AppState game) {
     deleteTarget = game;
     const std::string name(AppSystem::GetScreenName(game));
-    GlobalUIController::ShowConfirmationMessage("<b>" + Text("_GameMenu_DeleteGameAlert_Header", "%#GAMENAME#%", name) +
-                                                    "</b>\n\n" + Text("_GameMenu_DeleteGameAlert_Text"),
-                                                Receiver(this, &GGame_AssetLoader::ContinueAssetDelete), Key("_DELETE"),
-                                                Key("_GenericPopup_Cancel"));
+    GlobalUIController::AskToDelete("<b>" + Text("_GameMenu_DeleteGameAlert_Header", "%#GAMENAME#%", name) +
+                                        "</b>\n\n" + Text("_GameMenu_DeleteGameAlert_Text"),
+                                    Receiver(this, &GGame_AssetLoader::ContinueAssetDelete));
 }
 
 void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {

@@ -12,7 +12,8 @@
 namespace App {
 
 Sprite GetGamePicture(AppState game) {
-    return GetPicture("tiles/" + std::string(AppScenes::Current().GetGame(game).Picture));
+    const Game& shown = AppScenes::Current().GetGame(game);
+    return GetPicture("tiles/" + std::string(shown.Tile.empty() ? shown.Picture : shown.Tile));
 }
 
 Sprite GetLogo() {

@@ -97,8 +97,15 @@ void GenericPopupController::Build() {
         PutButton(row, Part({{from, 0}, {share, 1}}, {.Left = side, .Right = side}), label, color)
             .Clicked.Add(this, [this, answer] { Answer(answer); });
     };
-    if (hasCancel) putButton(0, message.CancelLabel, Palette::Plum, PopupAnswer::Cancel);
-    if (hasConfirm) putButton(1 - share, message.ConfirmLabel, Palette::Leaf, PopupAnswer::Confirm);
+    const bool isDeletion = message.IsDeletion;
+    if (hasCancel) {
+        putButton(isDeletion ? 1 - share : 0, message.CancelLabel, isDeletion ? Palette::Leaf : Palette::Plum,
+                  PopupAnswer::Cancel);
+    }
+    if (hasConfirm) {
+        putButton(isDeletion ? 0 : 1 - share, message.ConfirmLabel, isDeletion ? Palette::Berry : Palette::Leaf,
+                  PopupAnswer::Confirm);
+    }
     if (hasConfirm && hasCancel) return;
 
     sheet->Add<TouchArea>().Clicked.Add(this, &GenericPopupController::Exit);

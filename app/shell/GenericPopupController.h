@@ -20,6 +20,8 @@ struct PopupMessage {
     Sprite Picture = {};
     Wording ConfirmLabel = {};  // without one, there is no such button
     Wording CancelLabel = {};
+    // Confirming destroys something: it is red, and stands where nobody taps without reading.
+    bool IsDeletion = false;
 };
 
 // A message or a question over a page. One with two buttons asks until it is answered; any other

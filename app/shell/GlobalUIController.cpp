@@ -81,6 +81,15 @@ void GlobalUIController::ShowConfirmationMessage(Wording text, Receiver<PopupAns
               std::move(answered));
 }
 
+void GlobalUIController::AskToDelete(Wording text, Receiver<PopupAnswer> answered, Wording deleteLabel,
+                                     Wording keepLabel) {
+    ShowPopup({.Text = std::move(text),
+               .ConfirmLabel = std::move(deleteLabel),
+               .CancelLabel = std::move(keepLabel),
+               .IsDeletion = true},
+              std::move(answered));
+}
+
 void GlobalUIController::GenericAgeRequest(Receiver<bool> answered) {
     if (AppStartHook::Current().IsAdultApp()) {
         answered(true);

@@ -32,6 +32,9 @@ public:
     // Asks until it is answered; without labels of their own the buttons say OK and Cancel.
     static void ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel = {},
                                         Wording cancelLabel = {});
+    // The same before something is deleted for good; Confirm deletes it.
+    static void AskToDelete(Wording text, Receiver<PopupAnswer> answered, Wording deleteLabel = Key("_DELETE"),
+                            Wording keepLabel = Key("_GenericPopup_Cancel"));
     // Any other message.
     static void ShowPopup(PopupMessage message, Receiver<PopupAnswer> answered = {});
     static void ForceHideAlertPopup();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/shell/Namespace.h"
+#include "app/shell/CorporateColors.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -10,7 +10,7 @@ namespace App {
 //     page.Put<LoadingRing>(At(Anchor::Center, {0, 0}, {160, 160}));
 class LoadingRing final : public Widget {
 public:
-    explicit LoadingRing(Color color = Palette::Sun) : color(color) {}
+    explicit LoadingRing(Color color = CorporateColors::loadingRing) : color(color) {}
 
     void OnCreated() override;
     void OnFrame() override;

@@ -53,7 +53,7 @@ void SplashScreen::OnFirstCreated() {
     BuildPicture(Object());
     Canvas& canvas = *Object().Get<Canvas>();
     canvas.OrderInLayer = static_cast<int>(Cover::Splash);
-    canvas.Put<LoadingRing>(At(Anchor::Bottom, {0, 120}, {110, 110}), Palette::Sun);
+    canvas.Put<LoadingRing>(At(Anchor::Bottom, {0, 120}, {110, 110}));
     GetScene().SceneLoaded.Add(this, &SplashScreen::OnSceneLoaded);
 }
 

@@ -51,7 +51,8 @@ def block():
     )
 
 
-def mix():
+def mix(spring=False):
+    """In spring a rabbit stirs, as in the game."""
     bars = ""
     for i, (colour, level) in enumerate(((LEFT, 150), (UP, 210), (DOWN, 100), (RIGHT, 170))):
         x = 38 + i * 85
@@ -65,14 +66,12 @@ def mix():
             + line(box(x, 70, 68, 300, 26), 6)
         )
     stars = solid(star(242, 84, 42), SUN, width=6) + put(solid(star(0, 0, 30), SUN, width=6), 72, 62, turn=-14)
-    return tile(
-        "#ff9fb2",
-        rays(200, 220, "#ffb0c0")
-        + bars
-        + stars
-        + put(nubo("excited", (150, 150), squash=-0.5), 157, 250, 0.62, about=(100, 205)),
-        flat(box(0, 325, 400, 80), "#f27a92", 0.92),
-    )
+    if spring:
+        who = put(animals.animal("rabbit", "laughing", paws=(0.8, 0.8)), 200, 345, 1.05)
+    else:
+        who = put(nubo("excited", (150, 150), squash=-0.5), 157, 250, 0.62, about=(100, 205))
+    wall, ray, floor = ("#a9e3b4", "#bdeec6", "#6cc47e") if spring else ("#ff9fb2", "#ffb0c0", "#f27a92")
+    return tile(wall, rays(200, 220, ray) + bars + stars + who, flat(box(0, 325, 400, 80), floor, 0.92))
 
 
 def runner():
@@ -467,6 +466,7 @@ def games():
 
 def pictures():
     found = {f"tiles/{name}": picture(SIZE, SIZE, card) for name, card in games().items()}
+    found["tiles/mix-spring"] = picture(SIZE, SIZE, mix(spring=True))
     for name, drawing in tabs().items():
         found[f"tabs/{name}"] = picture(100, 100, drawing)
         found[f"tabs/{name}-off"] = picture(100, 100, muted(drawing))

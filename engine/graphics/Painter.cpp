@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 #include <span>
 #include <stdexcept>
 #include <string>
@@ -102,15 +103,6 @@ Color Premultiplied(Color color, bool isAdditive) {
     return {color.R * color.A, color.G * color.A, color.B * color.A, isAdditive ? 0 : color.A};
 }
 
-void ClearWindow() {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glDisable(GL_SCISSOR_TEST);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_SCISSOR_TEST);
-}
-
 // A place inside a picture as a place on its page.
 Vector2 Within(const Rect& area, Vector2 uv) {
     return area.Position + area.Size * uv;
@@ -161,11 +153,16 @@ Painter::~Painter() {
     glDeleteVertexArrays(1, &vertexArray);
 }
 
-void Painter::BeginFrame(Vector2 screenSize) {
+void Painter::BeginFrame(Vector2 screenSize, bool onlyCompares) {
+    isOnlyCompared = onlyCompares;
+    fingerprint = 0;
+    Note(&screenSize, sizeof(screenSize));
     textures.BeginFrame();
     if (screen == nullptr || screen->Size() != screenSize) {
         screen = std::make_unique<SeenPicture>(static_cast<int>(screenSize.X), static_cast<int>(screenSize.Y));
-        smooth.Use(screenSize);  // now rather than in the middle of a game
+        // Now rather than in the middle of a game, and also for a screen that is turned.
+        const float side = std::max(screenSize.X, screenSize.Y);
+        smooth.Use({side, side});
     }
     SetTarget(nullptr);
     SetClip({});
@@ -174,7 +171,6 @@ void Painter::BeginFrame(Vector2 screenSize) {
 void Painter::EndFrame(Vector2 corner) {
     SetTarget(nullptr);
     Finish();
-    if (corner != Vector2()) ClearWindow();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.Frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
     glDisable(GL_SCISSOR_TEST);
@@ -183,6 +179,10 @@ void Painter::EndFrame(Vector2 corner) {
     const auto height = static_cast<GLint>(target.Size.Y);
     const auto x = static_cast<GLint>(corner.X);
     const auto y = static_cast<GLint>(corner.Y);
+    if (corner != Vector2()) {
+        glBlitFramebuffer(0, height - 1, 1, height, 0, 0, width + 2 * x + 1, height + 2 * y + 1, GL_COLOR_BUFFER_BIT,
+                          GL_NEAREST);
+    }
     glBlitFramebuffer(0, 0, width, height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
@@ -191,6 +191,7 @@ void Painter::EndFrame(Vector2 corner) {
 void Painter::SetTarget(const SeenPicture* picture) {
     Finish();  // before a new target is made, which takes the place of the old one
     target = TargetFor(picture != nullptr ? *picture : *screen);
+    Note(&target.Frame, sizeof(target.Frame));
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
 }
 
@@ -226,6 +227,9 @@ void Painter::ApplyView() {
 void Painter::Clear(Color color) {
     Finish();
     const Color filled = Premultiplied(color, false);
+    Note(&filled, sizeof(filled));
+    Note(&scissor, sizeof(scissor));
+    if (isOnlyCompared) return ClearStencil();
     glClearColor(filled.R, filled.G, filled.B, filled.A);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -234,9 +238,11 @@ void Painter::Clear(Color color) {
 
 void Painter::ClearStencil() {
     Finish();
-    if (!std::exchange(markedArea, {})) return;
-    smooth.ClearStencil();
+    const std::optional<Rect> marked = std::exchange(markedArea, {});
+    if (!marked || isOnlyCompared) return;
+    smooth.ClearStencil(*marked);
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+    ApplyView();
 }
 
 float Painter::PixelsPerUnit(const Matrix& place) const {
@@ -568,13 +574,46 @@ void Painter::CutAtEdges(std::span<Vertex> corners) {
     }
 }
 
+void Painter::Note(const void* data, std::size_t size) {
+    const auto* bytes = static_cast<const std::byte*>(data);
+    for (std::uint64_t word = 0; size > 0; word = 0) {
+        const std::size_t count = std::min(size, sizeof(word));
+        std::memcpy(&word, bytes, count);
+        fingerprint = (fingerprint ^ word) * 0x9e3779b97f4a7c15;
+        fingerprint ^= fingerprint >> 32;
+        bytes += count;
+        size -= count;
+    }
+}
+
+void Painter::NoteCollected() {
+    const Stencil& stencil = state.Stencil;
+    const std::array<std::uint32_t, 7> how{
+        state.Texture,     state.IsOpaque,  state.WritesColor, stencil.Writes, static_cast<std::uint32_t>(stencil.Test),
+        stencil.Reference, stencil.ReadMask};
+    Note(how.data(), sizeof(how));
+    Note(&view.Viewport, sizeof(view.Viewport));
+    Note(&scissor, sizeof(scissor));
+    Note(vertices.data(), vertices.size() * sizeof(Vertex));
+    Note(indices.data(), indices.size() * sizeof(indices[0]));
+}
+
+std::uint64_t Painter::GetFingerprint() {
+    Finish();
+    const std::int64_t writes = textures.GetWriteCount();
+    const std::uint64_t drawn = fingerprint;
+    Note(&writes, sizeof(writes));
+    return std::exchange(fingerprint, drawn);
+}
+
 void Painter::Flush() {
     if (!indices.empty()) {
+        NoteCollected();
         if (state.IsSmooth) {
-            if (!smoothArea) smooth.Use(target.Size);
+            if (!smoothArea && !isOnlyCompared) smooth.Use(target.Size);
             NoteSmoothArea();
         }
-        Send();
+        if (!isOnlyCompared) Send();
     }
     vertices.clear();
     indices.clear();
@@ -635,6 +674,7 @@ void Painter::NoteSmoothArea() {
 
 void Painter::LaySmoothOnTarget() {
     const Rect area = *std::exchange(smoothArea, {});
+    if (isOnlyCompared) return;
     if (area.Size.X > 0 && area.Size.Y > 0) {
         state = {.Texture = smooth.Take(area)};
         glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
@@ -642,7 +682,9 @@ void Painter::LaySmoothOnTarget() {
         const Vector2 unit = Vector2(2, 2) / target.Size;
         AddQuad({{unit.X, 0, 0, 0, 0, unit.Y, 0, 0, 0, 0, 1, 0, -1, -1, 0, 1}}, area,
                 {area.Position / smooth.Size(), area.Size / smooth.Size()}, Colors::White);
-        Flush();
+        Send();
+        vertices.clear();
+        indices.clear();
         ApplyView();
     }
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);

@@ -54,10 +54,13 @@ public:
     Painter(const Painter&) = delete;
     Painter& operator=(const Painter&) = delete;
 
-    void BeginFrame(Vector2 screenSize);
+    // One that is only compared draws nothing.
+    void BeginFrame(Vector2 screenSize, bool isOnlyCompared = false);
+    // The same for two frames that look the same.
+    std::uint64_t GetFingerprint();
     // Draws into the picture from now on; nullptr: onto the screen again.
     void SetTarget(const SeenPicture* picture);
-    // Hands the finished screen to the window, from that corner on.
+    // Hands the finished screen to the window, from that corner on. Around it lies the colour of its own corner.
     void EndFrame(Vector2 corner = {});
     void SetView(const View& view);
     const View& GetView() const { return view; }
@@ -129,6 +132,8 @@ private:
     static bool IsOutside(const Matrix& toClip, const Rect& area);
     bool IsUpright(const Matrix& toClip, const Rect& area) const;
 
+    void Note(const void* data, std::size_t size);
+    void NoteCollected();
     // Sends what was collected.
     void Flush();
     void Send() const;
@@ -158,6 +163,9 @@ private:
     std::optional<Rect> smoothArea;  // where something lies on it, in pixels
     std::optional<Rect> markedArea;  // where the stencil may be other than 0
     std::unique_ptr<SeenPicture> screen;
+
+    std::uint64_t fingerprint = 0;
+    bool isOnlyCompared = false;
 
     View view;
     std::optional<Rect> clip;

@@ -35,7 +35,7 @@ std::optional<std::filesystem::path> FileOf(std::string_view name) {
 }
 
 bool IsIn(std::string_view name, std::string_view folder) {
-    return name.starts_with(folder) && name.size() > folder.size() && name[folder.size()] == '/';
+    return name.starts_with(folder) && (name.size() == folder.size() || name[folder.size()] == '/');
 }
 
 std::shared_ptr<Picture> Read(const std::filesystem::path& file) {
@@ -132,6 +132,10 @@ Task<PictureGroup> Pictures::Load(std::string folder, float scale) {
     FollowResources();
     std::vector<std::string> names;
     std::vector<Task<>> reading;
+    if (FileOf(folder) && !known.contains(folder)) {
+        names.push_back(folder);
+        reading.push_back(ReadOutside(folder, pixels));
+    }
     for (const std::string_view extension : {".svg", ".png"}) {
         for (const std::string& path : Resources::Current().List("pictures/" + folder, extension)) {
             const std::string name = path.substr(std::string_view("pictures/").size());

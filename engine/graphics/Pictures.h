@@ -28,7 +28,8 @@ private:
     std::shared_ptr<Hold> hold;
 };
 
-// Reads and renders all pictures of a folder on a worker, so that nothing stutters when they show:
+// Reads and renders all pictures of a folder, or a single one, on a worker, so that nothing stutters when they
+// show:
 //
 //     pictures = co_await LoadPictures("games/race");  // PictureGroup pictures;
 //

@@ -231,6 +231,7 @@ void Screen::TakeInput() {
 }
 
 void Screen::TakeWindowEvent(int event) {
+    hasLostPicture = true;
     switch (event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
@@ -111,6 +112,8 @@ public:
     Painter& GetPainter();
     // Brings what was painted before the user's eyes.
     void Show();
+    // Whether the window has to be painted again since it was last asked for: it was covered or changed its size.
+    bool HasLostPicture() { return std::exchange(hasLostPicture, false); }
 
 private:
     void Open();
@@ -123,6 +126,7 @@ private:
     std::string ownClipboard;
     Vector2 size;
     Vector2 corner;  // of the picture in the window
+    bool hasLostPicture = true;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

@@ -56,11 +56,11 @@ void SmoothLayer::Use(Vector2 wanted) {
     glEnable(GL_SCISSOR_TEST);
 }
 
-void SmoothLayer::ClearStencil() {
+void SmoothLayer::ClearStencil(const Rect& area) {
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
-    glDisable(GL_SCISSOR_TEST);
+    glScissor(static_cast<GLint>(area.Position.X), static_cast<GLint>(area.Position.Y),
+              static_cast<GLsizei>(area.Size.X), static_cast<GLsizei>(area.Size.Y));
     glClear(GL_STENCIL_BUFFER_BIT);
-    glEnable(GL_SCISSOR_TEST);
 }
 
 std::uint32_t SmoothLayer::Take(const Rect& area) {

@@ -20,7 +20,7 @@ public:
 
     // Draws on it from now on; what was there before is gone when it has to grow.
     void Use(Vector2 size);
-    void ClearStencil();
+    void ClearStencil(const Rect& area);
 
     // Empties that area, in whole pixels, and returns the texture on which its picture now lies.
     std::uint32_t Take(const Rect& area);

@@ -1,6 +1,7 @@
 #include "engine/graphics/Stage.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
@@ -33,9 +34,19 @@ Stage& Stage::Current() {
     return *current;
 }
 
+// Comparing costs a tenth of drawing, so it is done only once two frames were the same.
 void Stage::DrawFrame() {
+    const bool wasLost = screen.HasLostPicture();
+    if (isStill && !wasLost && LooksTheSame()) return;
     Draw();
+    const std::uint64_t drawn = screen.GetPainter().GetFingerprint();
+    isStill = std::exchange(shown, drawn) == drawn;
     screen.Show();
+}
+
+bool Stage::LooksTheSame() {
+    Draw(true);
+    return screen.GetPainter().GetFingerprint() == shown;
 }
 
 Bitmap Stage::TakePicture() {
@@ -47,16 +58,16 @@ void Stage::SavePicture(const std::filesystem::path& png) {
     WriteFile(png, EncodePng(TakePicture()));
 }
 
-void Stage::Draw() {
+void Stage::Draw(bool isOnlyCompared) {
     Collect();
     Painter& painter = screen.GetPainter();
-    painter.BeginFrame(screen.Size());
+    painter.BeginFrame(screen.Size(), isOnlyCompared);
     const bool isCovered = std::ranges::any_of(cameras, [](const Camera* camera) {
         return camera->Target == nullptr && camera->Clears && camera->Viewport == Rect{{0, 0}, {1, 1}};
     });
     if (!isCovered) {
         painter.SetView({{}, {{0, 0}, screen.Size()}});
-        painter.Clear(Colors::Black);
+        painter.Clear(Background);
     }
     for (const Camera* camera : cameras) DrawCamera(*camera);
 

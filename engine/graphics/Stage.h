@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -8,6 +9,7 @@
 
 #include "engine/core/Ref.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Color.h"
 
 namespace Engine {
 
@@ -19,14 +21,17 @@ class Screen;
 
 // Draws the scene: what each camera sees, then what lies over the whole screen.
 //
-// A visible screen is drawn in every frame. A hidden one only when a picture is taken, so that
-// minutes of play can be tested in no time.
+// A visible screen is drawn in every frame in which something has changed. A hidden one only when a picture is taken,
+// so that minutes of play can be tested in no time.
 class Stage final : public Tracked {
 public:
     Stage(Scene& scene, Screen& screen);
     ~Stage();
 
     static Stage& Current();
+
+    // Where no camera has cleared the screen.
+    Color Background = Colors::Black;
 
     // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};
@@ -47,7 +52,8 @@ private:
         std::size_t Place;  // in the tree
     };
 
-    void Draw();
+    void Draw(bool isOnlyCompared = false);
+    bool LooksTheSame();
     void Collect();
     void DrawCamera(const Camera& camera);
     std::size_t LayerIndex(std::string_view name) const;
@@ -56,6 +62,8 @@ private:
     Screen& screen;
     std::vector<Entry> entries;  // kept only for their memory
     std::vector<Camera*> cameras;
+    std::uint64_t shown = 0;  // the fingerprint of the last frame
+    bool isStill = false;     // the last two frames were the same
 };
 
 }  // namespace Engine

@@ -303,6 +303,25 @@ TEST_F(StageTest, ACameraShowsAtLeastWhatItIsAskedFor) {
     expectArea({{-9, -20}, {20, 40}});
 }
 
+TEST_F(StageTest, AStillPictureFollowsEveryChange) {
+    const auto picture = std::make_shared<PixelPicture>(Bitmap(4, 4, Red));
+    SpriteRenderer& square = AddObject({0, 0}).Add<SpriteRenderer>(Sprite({.Picture = picture, .PixelsPerUnit = 2}));
+    const auto shown = [&] {
+        stage.DrawFrame();
+        return screen.GetPainter().Read().At(100, 50);
+    };
+    for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(shown(), Red);
+    const std::uint64_t still = screen.GetPainter().GetFingerprint();
+    for (int x = 0; x < 4; ++x) {
+        for (int y = 0; y < 4; ++y) picture->Change().At(x, y) = Green;
+    }
+    for (int frame = 0; frame < 4; ++frame) EXPECT_EQ(shown(), Green);
+    square.Tint.R = square.Tint.B = 0.5f;
+    square.Object().Transform.Position.X = 5;
+    EXPECT_EQ(shown(), Black);
+    EXPECT_NE(screen.GetPainter().GetFingerprint(), still);
+}
+
 TEST_F(StageTest, WhatHasCrossedTheScreenIsRemoved) {
     GameObject& cloud = AddSquare(White, {-12, 0}).Object();
     cloud.Add<LeavesScreen>();

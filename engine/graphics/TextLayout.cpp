@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/graphics/RichText.h"
 
@@ -32,6 +33,14 @@ bool CanBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(before) || before == '-' || before == 0x2013 || before == 0x200b) return true;
     if (!IsIdeographic(before) && !IsIdeographic(after)) return false;
     return !NeverFirst.contains(after) && !NeverLast.contains(before);
+}
+
+// Where one takes a breath: Japanese writes no blanks there, but a phrase ends in hiragana or a point, and
+// the next one begins with something else.
+bool IsEndOfPhrase(char32_t before, char32_t after) {
+    const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309f; };
+    if (!IsIdeographic(before)) return true;
+    return IsBlank(before) || (!isHiragana(after) && (isHiragana(before) || NeverFirst.contains(before)));
 }
 
 }  // namespace
@@ -91,7 +100,30 @@ private:
         return Fonts::Installed().FaceFor(text.Characters[character], look.IsBold, look.IsItalic);
     }
 
+    // Short texts in the middle get lines of similar length.
+    void Balance() {
+        constexpr int Most = 4;
+        const auto countLines = [this] {
+            int count = 1;
+            for (std::size_t first = EndOfLine(0); first < shaped.size() && count <= Most; first = EndOfLine(first))
+                ++count;
+            return count;
+        };
+        const bool brokeWords = layout.breaksWords;
+        const int count = countLines();
+        if (count == 1 || count > Most || layout.breaksWords) return;
+        float tooNarrow = width / 2;
+        while (breakWidth - tooNarrow > width / 50) {
+            const float wide = std::exchange(breakWidth, (breakWidth + tooNarrow) / 2);
+            const bool isSame = countLines() == count && !layout.breaksWords;
+            layout.breaksWords = brokeWords;
+            if (!isSame) tooNarrow = std::exchange(breakWidth, wide);
+        }
+    }
+
     void SetParagraph(std::size_t begin, std::size_t end) {
+        breakWidth = width;
+        if (style.Alignment == TextAlignment::Center && width != NoLimit) Balance();
         std::size_t first = 0;
         do {
             const std::size_t last = EndOfLine(first);
@@ -106,16 +138,19 @@ private:
     std::size_t EndOfLine(std::size_t first) {
         float used = 0;
         std::size_t lastBreak = first;
+        std::size_t lastPhrase = first;
         for (std::size_t i = first; i < shaped.size(); ++i) {
             const std::size_t character = shaped[i].Letter.Cluster;
             if (i > first && character != shaped[i - 1].Letter.Cluster &&
                 CanBreakBetween(text.Characters[character - 1], text.Characters[character]) &&
                 !(text.StyleOf(character).IsUnbroken && text.StyleOf(character - 1).IsUnbroken)) {
                 lastBreak = i;
+                if (IsEndOfPhrase(text.Characters[character - 1], text.Characters[character])) lastPhrase = i;
             }
             used += shaped[i].Advance();
             // A hair's breadth more, for a text in a box of its own measured width.
-            if (used <= width * 1.0001f || IsBlank(text.Characters[character])) continue;
+            if (used <= breakWidth * 1.0001f || IsBlank(text.Characters[character])) continue;
+            if (lastPhrase > first) return lastPhrase;
             if (lastBreak > first) return lastBreak;
             if (i > first && !text.StyleOf(character).IsUnbroken) {
                 layout.breaksWords = true;
@@ -195,6 +230,7 @@ private:
     const RichText text;
     const TextStyle& style;
     const float width;
+    float breakWidth = NoLimit;  // of the present paragraph
     float top = 0;
     std::vector<Shaped> shaped;
     std::vector<ShapedLetter> run;

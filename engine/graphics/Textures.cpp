@@ -121,6 +121,7 @@ TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
 }
 
 void Textures::Write(TextureSlot& slot, const Bitmap& image) {
+    ++writeCount;
     const Page& page = *FindPage(slot);
     const int border = page.IsShared ? Border : 0;
     const auto place = [&](float share) {

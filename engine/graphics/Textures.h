@@ -32,6 +32,8 @@ public:
     // Whether the slot still holds what was put there; if so, it stays for this frame.
     bool Use(const TextureSlot& slot);
     bool Holds(const TextureSlot& slot) { return FindPage(slot) != nullptr; }
+    // How often something was brought to the graphics card.
+    std::int64_t GetWriteCount() const { return writeCount; }
 
 private:
     // A row of images of similar height, filled from left to right.
@@ -66,6 +68,7 @@ private:
 
     std::vector<Page> pages;
     std::int64_t frame = 0;
+    std::int64_t writeCount = 0;
 };
 
 }  // namespace Engine

@@ -1,14 +1,20 @@
 #include "engine/ui/Input.h"
 
 #include <algorithm>
+#include <array>
 #include <tuple>
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Stage.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BackKey.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Shapes.h"
 #include "engine/ui/TouchArea.h"
 
 namespace Engine {
@@ -54,6 +60,8 @@ InputField* Input::GetFocus() const {
 void Input::SetFocus(InputField* field) {
     if (focus == field) return;
     const Ref<InputField> before = std::exchange(focus, field);
+    chosen = nullptr;
+    PutFrame(field);
     if (before) before->EndEditing();
     if (focus) {
         screen.StartTyping();
@@ -67,8 +75,82 @@ void Input::TakeTouch(const Touch& touch) {
     arrived.push_back(touch);
 }
 
+void Input::PutFrame(TouchArea* around) {
+    if (frame) frame->Destroy();
+    if (around == nullptr) return;
+    const float radius = std::min(around->GetBox().GetSize().Y / 2, 48.0f) + 8;
+    Image& line = around->Put<Image>(Fill(-8), Shapes::Frame(radius, 8), Palette::Sun);
+    line.CatchesTouches = false;
+    frame = line.Object();
+}
+
+// A list may have to be scrolled for it. What only surrounds others is no stop.
+std::vector<TouchArea*> Input::Stops() const {
+    const auto isReached = [this](const Canvas& canvas, const Widget& widget) {
+        const Vector2 middle = canvas.ToScreen(widget.GetBox().Area().Center(), widget.GetBox());
+        return IsBelow(ObjectAt(middle), widget.Object());
+    };
+    std::vector<TouchArea*> stops;
+    for (const Canvas* canvas : Canvases()) {
+        canvas->Object().ForEachActive<TouchArea>([&](TouchArea& area) {
+            const auto* field = dynamic_cast<const InputField*>(&area);
+            const bool isStop = field != nullptr ? field->IsEditable : !area.Clicked.IsEmpty();
+            if (!isStop || !area.CanBeUsed() || area.Object().GetBelow<TouchArea>().size() > 1) return;
+            const auto* list = area.Object().Parent()->GetAbove<ScrollView>();
+            if (isReached(*canvas, area) || (list != nullptr && isReached(*canvas, *list))) stops.push_back(&area);
+        });
+        if (!stops.empty()) break;
+    }
+    return stops;
+}
+
+void Input::GoTo(TouchArea* stop) {
+    auto* field = dynamic_cast<InputField*>(stop);
+    SetFocus(field);
+    if (field == nullptr) {
+        chosen = stop;
+        PutFrame(stop);
+    }
+    auto* list = stop->Object().Parent()->GetAbove<ScrollView>();
+    if (list != nullptr) list->ScrollTo(stop->GetBox(), 0.15f, 60);
+}
+
+void Input::GoOn(bool isBackwards) {
+    const std::vector<TouchArea*> stops = Stops();
+    if (stops.empty()) return;
+    const TouchArea* present = focus ? focus.Get() : chosen.Get();
+    const auto found = std::ranges::find(stops, present);
+    const std::size_t count = stops.size();
+    const auto index = static_cast<std::size_t>(found - stops.begin());
+    const std::size_t first = isBackwards ? count - 1 : 0;
+    GoTo(stops[found == stops.end() ? first : (index + (isBackwards ? count - 1 : 1)) % count]);
+}
+
+// On to the next field, or to the button with which the form ends.
+void Input::LeaveField() {
+    const std::vector<TouchArea*> stops = Stops();
+    const auto present = std::ranges::find(stops, focus.Get());
+    const bool isAlone = focus->IsAlone;
+    SetFocus(nullptr);
+    if (present == stops.end() || isAlone) return;
+    const auto rest = std::ranges::subrange(present + 1, stops.end());
+    const auto isField = [](const TouchArea* stop) { return dynamic_cast<const InputField*>(stop) != nullptr; };
+    const auto isSender = [](const TouchArea* stop) {
+        const auto* button = dynamic_cast<const Button*>(stop);
+        return button != nullptr && button->Caption != nullptr;
+    };
+    if (const auto next = std::ranges::find_if(rest, isField); next != rest.end()) return GoTo(*next);
+    const auto sender = std::ranges::find_if(rest, isSender);
+    if (sender != rest.end() && (*sender)->Object().IsActive()) (*sender)->Clicked.Raise();
+}
+
 void Input::TakeKey(const KeyPress& press) {
     const bool isNew = press.IsDown ? heldKeys.insert(press.Key).second : heldKeys.erase(press.Key) != 0;
+    if (press.IsDown && press.Key == KeyCode::Tab) return GoOn(press.HasShift);
+    if (press.IsDown && press.Key == KeyCode::Enter) {
+        if (focus) return LeaveField();
+        if (isNew && chosen && chosen->Object().IsActive() && chosen->CanBeUsed()) return chosen->Clicked.Raise();
+    }
     if (focus) {
         if (!press.IsDown) return;
         if (press.Key == KeyCode::Back) return SetFocus(nullptr);
@@ -85,11 +167,24 @@ bool Input::IsHeld(KeyCode key) const {
     return !focus && heldKeys.contains(key);
 }
 
+// A page that says nothing about the key may have an arrow, which means the same.
+TouchArea* Input::FindWayBack(const Canvas& canvas) const {
+    constexpr std::array names{"Back", "Quit", "icons/back", "icons/close"};
+    TouchArea* found = nullptr;
+    canvas.Object().ForEachActive<Button>([&](Button& button) {
+        const Vector2 middle = canvas.ToScreen(button.GetBox().Area().Center(), button.GetBox());
+        const bool isArrow = std::ranges::find(names, button.Object().Name) != names.end();
+        if (isArrow && button.CanBeUsed() && IsBelow(ObjectAt(middle), button.Object())) found = &button;
+    });
+    return found;
+}
+
 void Input::PressBackKey() const {
     for (const Canvas* canvas : Canvases()) {
         BackKey* topmost = nullptr;
         canvas->Object().ForEachActive<BackKey>([&](BackKey& key) { topmost = &key; });
         if (topmost != nullptr) return topmost->Pressed.Raise();
+        if (TouchArea* arrow = FindWayBack(*canvas)) return arrow->Clicked.Raise();
     }
 }
 
@@ -134,6 +229,10 @@ void Input::Tell(const Finger& finger) {
 void Input::Begin(const Finger& finger) {
     GameObject* touched = ObjectAt(finger.Position);
     if (focus && !IsBelow(touched, focus->Object())) SetFocus(nullptr);
+    if (chosen) {
+        chosen = nullptr;
+        PutFrame(nullptr);
+    }
     if (touched == nullptr) return;
 
     Press press{.Finger = finger.Id, .Start = finger.Position};

@@ -27,7 +27,8 @@ struct Finger {
 };
 
 // Brings what the user does to whatever is meant by it: touches to the topmost widget that
-// catches them, typing to the field that is being edited.
+// catches them, typing to the field that is being edited. Without a finger, Tab and Shift+Tab lead from one
+// thing to the next, which gets a frame, and Enter uses it; in a form Enter leads on, and at the end sends it off.
 //
 // Games may also look at all fingers, frame by frame. There is one at a time.
 class Input final : public Tracked {
@@ -73,8 +74,15 @@ private:
 
     void TakeTouch(const Touch& touch);
     void TakeKey(const KeyPress& press);
+    // What Tab stops at, in the order of the page.
+    std::vector<TouchArea*> Stops() const;
+    void GoTo(TouchArea* stop);
+    void GoOn(bool isBackwards);
+    void LeaveField();
+    void PutFrame(TouchArea* around);
     void TakeText(const std::string& text);
     void PressBackKey() const;
+    TouchArea* FindWayBack(const Canvas& canvas) const;
     void BeginFrame();
     void Tell(const Finger& finger);
     void Begin(const Finger& finger);
@@ -88,6 +96,8 @@ private:
     std::vector<Finger> fingers;
     std::vector<Press> presses;
     Ref<InputField> focus;
+    Ref<TouchArea> chosen;  // by the keyboard
+    Ref<GameObject> frame;
     std::set<KeyCode> heldKeys;
 };
 

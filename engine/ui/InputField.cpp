@@ -136,8 +136,6 @@ void InputField::Press(const KeyPress& press) {
             return;
         case KeyCode::Paste:
             return Type(Screen::Current().GetClipboard());
-        case KeyCode::Enter:
-            return Input::Current().SetFocus(nullptr);
         default:
             return;
     }

@@ -35,6 +35,7 @@ public:
     void Reveal(bool reveal);
     std::size_t MostCharacters = 0;  // 0: any number
     bool IsEditable = true;          // otherwise it can only be read
+    bool IsAlone = false;            // Enter ends it and leads nowhere: it is no part of a form
 
     Event<std::string> Changed;
     Event<std::string> Ended;  // the user is done with it, by the enter key or by going elsewhere

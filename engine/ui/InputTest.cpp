@@ -444,5 +444,41 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     EXPECT_THAT(FindFaults(), IsEmpty()) << "nobody sees them";
 }
 
+TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
+    InputField& name = PutInputField(canvas, At(Anchor::Center, {0, 300}, {600, 100}), "Name");
+    InputField& email = PutInputField(canvas, At(Anchor::Center, {0, 150}, {600, 100}), "E-mail");
+    Toggle& terms = PutCheckBox(canvas, At(Anchor::Center, {0, 0}, {600, 80}), "I agree");
+    AddButton(canvas, At(Anchor::Center, {0, -150}, {400, 100}), "Send");
+    AddButton(canvas, At(Anchor::Center, {0, -300}, {400, 100}), "Forgotten?");
+
+    visitor.Press(KeyCode::Tab);
+    visitor.Type("Ada");
+    visitor.Press(KeyCode::Tab);
+    visitor.Type("ada@");
+    visitor.Press(KeyCode::Tab);
+    visitor.Press(KeyCode::Enter);
+    EXPECT_TRUE(terms.IsOn());
+    visitor.Press(KeyCode::Tab, true);
+    EXPECT_TRUE(email.IsFocused());
+    visitor.Press(KeyCode::Tab, true);
+    visitor.Press(KeyCode::Enter);
+    EXPECT_TRUE(email.IsFocused()) << "on to the next field";
+    visitor.Type("x.org");
+    visitor.Press(KeyCode::Enter);
+    EXPECT_EQ(name.GetText() + " " + email.GetText(), "Ada ada@x.org");
+    EXPECT_THAT(Said(), ElementsAre("Send"));
+
+    runtime.Scene.Build(nullptr, [&](GameObject& root) {
+        Canvas& popup = root.Add<Canvas>();
+        popup.OrderInLayer = 1;
+        popup.Put<Image>(Fill(), Palette::Paper);
+        AddButton(popup, At(Anchor::Center, {}, {400, 100}), "OK");
+    });
+    visitor.Press(KeyCode::Tab);
+    visitor.Press(KeyCode::Tab);
+    visitor.Press(KeyCode::Enter);
+    EXPECT_THAT(Said(), ElementsAre("OK")) << "what is covered is not reached";
+}
+
 }  // namespace
 }  // namespace Engine

@@ -49,7 +49,20 @@ const Label::Setting& Label::Layout() const {
         shown.Size = std::max(limits->Smallest, limits->Largest * factor);
     }
     setting = {TextLayout(shownText, shown, width), box, Wraps, shown.Size};
+    if (shortens && setting->Text.Size().X > box.X * 1.001f) setting->Text = Shortened(shown, box);
     return *setting;
+}
+
+TextLayout Label::Shortened(const TextStyle& shown, Vector2 box) const {
+    const std::string& whole = GetText();
+    std::size_t fits = 0;
+    for (std::size_t tooLong = whole.size(); tooLong - fits > 1;) {
+        const std::size_t middle = (fits + tooLong) / 2;
+        const bool isFitting = TextLayout(whole.substr(0, middle) + "…", shown).Size().X <= box.X;
+        (isFitting ? fits : tooLong) = middle;
+    }
+    while (fits > 0 && (static_cast<unsigned char>(whole[fits]) & 0xc0) == 0x80) --fits;  // inside a character
+    return {whole.substr(0, fits) + "…", shown, Wraps ? box.X : TextLayout::NoLimit};
 }
 
 Vector2 Label::Origin() const {

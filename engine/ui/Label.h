@@ -28,6 +28,13 @@ public:
 
     Row Stands = Row::Middle;
     bool Wraps = true;
+    // For names, which may be of any length: in one line, which ends with "…" when it does not fit even in the
+    // smallest size.
+    void Shorten(bool isName = true) {
+        Wraps = !isName;
+        shortens = isName;
+        setting.reset();
+    }
     float Outline = 0;
     Color OutlineColor = Palette::Ink;
 
@@ -62,12 +69,14 @@ private:
     };
 
     const Setting& Layout() const;
+    TextLayout Shortened(const TextStyle& shown, Vector2 box) const;
     // Where the layout's upper left corner lies in the box.
     Vector2 Origin() const;
 
     Wording wording;
     TextStyle style;
     std::optional<Limits> limits;
+    bool shortens = false;
     mutable std::optional<std::string> text;
     mutable int vocabulary = 0;  // in which the text was found
     mutable std::optional<Setting> setting;

@@ -47,6 +47,14 @@ Image& PutPanel(Ground ground, const Place& at, Color color) {
     return shadow.Object().Add<Image>(Shapes::Rounded(Radius), color);
 }
 
+Label& PutName(Ground ground, const Place& at, std::string name, float size, Color color) {
+    Label& label = ground.Put<Label>(
+        at, std::move(name), TextStyle{.Size = size, .IsBold = true, .Alignment = TextAlignment::Center}, color);
+    label.FitBetween(28, std::max(size, 28.0f));
+    label.Shorten();
+    return label;
+}
+
 Button& PutButton(Ground ground, const Place& at, Wording text, Color color) {
     Button& button = ground.Put<Button>(at);
     const float height = button.GetBox().GetSize().Y;
@@ -56,6 +64,11 @@ Button& PutButton(Ground ground, const Place& at, Wording text, Color color) {
     label.FitBetween(18, std::min(height * 0.4f, Texts::Heading.Size));
     button.Caption = &label;
     return button;
+}
+
+void SetColor(const Button& button, Color color) {
+    button.Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
+    button.Object().Child(1).Get<Image>()->Tint = color;
 }
 
 Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color) {

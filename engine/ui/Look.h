@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/ui/Button.h"
@@ -46,10 +47,15 @@ private:
     Box& box;
 };
 
+// The name of a child or a thing, in the middle of one line and bold; one that is too long ends with "…".
+Label& PutName(Ground ground, const Place& at, std::string name, float size, Color color = Palette::Paper);
+
 // A sheet with round corners and a soft shadow.
 Image& PutPanel(Ground ground, const Place& at, Color color = Palette::Paper);
 
 Button& PutButton(Ground ground, const Place& at, Wording text, Color color = Palette::Leaf);
+// Of either kind of button: for one that is chosen, or ready.
+void SetColor(const Button& button, Color color);
 // Round, as wide as it is high; named after its picture.
 Button& PutIconButton(Ground ground, const Place& at, Sprite icon, Color color = Palette::Plum);
 

@@ -61,9 +61,8 @@ std::string DeleteChildrenPage::TickedNames() const {
 void DeleteChildrenPage::Ask() {
     GlobalSoundManager::PlayButtonSound(true);
     if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
-    GlobalUIController::ShowConfirmationMessage(Key("_ParentsMenu_ConfirmDelete").With("%#NAMES#%", TickedNames()),
-                                                Receiver(this, &DeleteChildrenPage::Confirm), Key("_DELETE"),
-                                                Key("_GenericPopup_Cancel"));
+    GlobalUIController::AskToDelete(Key("_ParentsMenu_ConfirmDelete").With("%#NAMES#%", TickedNames()),
+                                    Receiver(this, &DeleteChildrenPage::Confirm));
 }
 
 void DeleteChildrenPage::Confirm(PopupAnswer answer) {

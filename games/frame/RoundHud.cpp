@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/ValuePill.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -19,14 +20,8 @@ constexpr float Edge = 28;
 constexpr float RowHeight = 92;
 constexpr float WidestRow = 1080;
 
-Label& PutPill(Ground ground, float left, Sprite icon) {
-    Image& pill = ground.Put<Image>(At(Anchor::TopLeft, {left, -Edge}, {226, RowHeight}),
-                                    Shapes::Rounded(RowHeight / 2), Palette::Paper.WithAlpha(0.85f));
-    pill.CatchesTouches = false;
-    pill.Put<Image>(At(Anchor::Left, {12, 0}, {68, 68}), std::move(icon)).KeepsAspect = true;
-    Label& value = pill.Put<Label>(Fill({.Left = 84, .Right = 16}), Wording(), Texts::Heading);
-    value.FitBetween(28, Texts::Heading.Size);
-    return value;
+Label& PutValue(Ground ground, float left, std::string_view sign) {
+    return PutValuePill(ground, At(Anchor::TopLeft, {left, -Edge}, {226, RowHeight}), GetPicture(sign)).Value;
 }
 
 }  // namespace
@@ -37,9 +32,9 @@ void RoundHud::OnCreated() {
         PutIconButton(GetBox(), At(Anchor::TopLeft, {Edge, -Edge}, {RowHeight, RowHeight}), GetPicture("icons/back"));
     quit.Object().Name = "Quit";
     quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
-    time = &PutPill(*top, 140, GetPicture("icons/clock"));
+    time = &PutValue(*top, 140, "icons/clock");
     if (!look.ValuePicture.empty()) {
-        value = &PutPill(*top, 384, GetPicture(look.ValuePicture));
+        value = &PutValue(*top, 384, look.ValuePicture);
         value->SetText("0");
     }
 

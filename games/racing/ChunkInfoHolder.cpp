@@ -78,9 +78,15 @@ void ChunkInfoHolder::ShowOnSign(Direction side, int player) {
 
 void ChunkInfoHolder::AddRamp() {
     AddPicture(GetPicture("race/gap"), {17.4f, -4.2f}, -50);
-    SpriteRenderer& ramp =
-        AddPicture(GetPicture(LevelSettings::Of(level).IsUnderwater ? "race/whale" : "race/ramp"), {9.2f, -3.2f}, 2);
+    const bool isWhale = LevelSettings::Of(level).IsUnderwater;
+    SpriteRenderer& ramp = AddPicture(GetPicture(isWhale ? "race/whale" : "race/ramp"), {9.2f, -3.2f}, 2);
     ramp.Object().Transform.SetScale(1.5f);
+    if (!isWhale) return;
+    for (const float x : {8.6f, 9.9f}) {
+        GameObject& fin = AddPicture(GetPicture("race/whale-fin"), {x, -3.7f}, 3).Object();
+        fin.Transform.SetAngle(-5);
+        Tween::TurnTo(fin, 5, 2).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+    }
 }
 
 // In the lane on which the player's car arrives.

@@ -7,6 +7,7 @@
 #include "app/session/SideBars.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/TimeTexts.h"
+#include "app/shell/ValuePill.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -23,15 +24,12 @@ int SecondsToShow() {
     return isAbove && rounded > 1 ? rounded - 1 : rounded;
 }
 
-Image& PutPill(Ground ground, const Place& at, const char* icon, Label*& value) {
-    Image& pill = ground.Put<Image>(at, Shapes::Rounded(40), Palette::Paper.WithAlpha(0.85f));
-    pill.Put<Image>(At(Anchor::Left, {10, 0}, {62, 62}), GetPicture(icon));
-    value = &pill.Put<Label>(Fill({.Left = 80, .Right = 18}), Wording(), Texts::Heading);
-    value->FitBetween(28, 48);
-    return pill;
-}
-
 }  // namespace
+
+void RaceHud::PutNameTag(Ground ground, const Place& at, const BrusherProfile& child) {
+    const Image& tag = ground.Put<Image>(at, Shapes::Rounded(32), child.GetNameTagColour());
+    PutName(tag, Fill({.Left = 24, .Right = 24}), child.displayName, 38);
+}
 
 void RaceHud::OnCreated() {
     const Canvas& canvas = AddCanvas(Object());
@@ -40,24 +38,22 @@ void RaceHud::OnCreated() {
         Half& half = halves[player];
         Box& ground = canvas.Put<Box>(Part({{0, player == 0 ? 1 - share : 0}, {1, share}}));
         half.Sides = &ground.Put<SideBars>(At(Anchor::Top, {0, -24}, {900, 64}));
-        PutPill(ground, At(Anchor::TopRight, {-30, -20}, {220, 80}), "race/coin-0", half.Coins);
+        half.Coins =
+            &PutValuePill(ground, At(Anchor::TopRight, {-30, -20}, {220, 80}), GetPicture("race/coin-0")).Value;
         half.Coins->SetText("0");
         Image& meter = ground.Put<Image>(At(Anchor::Right, {-40, -40}, {64, 260}), GetPicture("race/meter"));
         half.Meter = &meter.Put<Image>(Fill(), GetPicture("race/meter-fill"));
         half.Meter->FillKind = Image::Fill::FromBottom;
         half.Meter->FillAmount = 0;
         if (const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1)) {
-            Image& tag = ground.Put<Image>(At(Anchor::BottomLeft, {30, 24}, {300, 64}), Shapes::Rounded(32),
-                                           child->GetNameTagColour());
-            tag.Put<Label>(Fill({.Left = 24, .Right = 24}), child->displayName, Texts::Centered, Palette::Paper)
-                .FitBetween(28, 38);
+            PutNameTag(ground, At(Anchor::BottomLeft, {30, 24}, {300, 64}), *child);
         }
     }
     if (players > 1) canvas.Put<Image>(Part({{0, 0.5f}, {1, 0}}, {.Bottom = -4, .Top = -4}), Palette::Ink);
     Button& quit = PutIconButton(canvas, At(Anchor::TopLeft, {30, -20}, {96, 96}), GetPicture("icons/back"));
     quit.Object().Name = "Quit";
     quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
-    PutPill(canvas, At(Anchor::TopLeft, {150, -28}, {240, 80}), "icons/clock", time);
+    time = &PutValuePill(canvas, At(Anchor::TopLeft, {150, -28}, {240, 80}), GetPicture("icons/clock")).Value;
 }
 
 void RaceHud::OnFrame() {

@@ -5,15 +5,12 @@
 #include "app/shell/AppState.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
-
-namespace Engine {
-class Image;
-class Label;
-}  // namespace Engine
+#include "engine/ui/Look.h"
 
 namespace App {
 
 class SideBars;
+struct BrusherProfile;
 
 // What the players see over the race, each in their own part of the screen: the sides of the mouth,
 // their coins, how far the booster is; and the time that is left.
@@ -28,6 +25,9 @@ public:
     void ShowCoins(int coins, int player);
     void ShowMeter(float filled, bool isBoosting, int player) const;
     void Hide() const;
+
+    // On the colour by which the child is known.
+    static void PutNameTag(Ground ground, const Place& at, const BrusherProfile& child);
 
     void OnCreated() override;
     void OnFrame() override;

@@ -42,6 +42,10 @@ void RacerMenuConnectButtons::SetMuliplayerButtons(bool useMultiplayer) {
     buttons[1].Picture->Object().Parent()->SetActive(useMultiplayer);
 }
 
+bool RacerMenuConnectButtons::IsSearching() {
+    return IsBeingSought(Sdk().GetConnectionState(1)) || IsBeingSought(Sdk().GetConnectionState(2));
+}
+
 void RacerMenuConnectButtons::ConnectBrush(int brushNum) {
     const bool isBusy = IsBeingSought(Sdk().GetConnectionState(3 - brushNum));
     if (isBusy || IsThere(Sdk().GetConnectionState(brushNum))) return;

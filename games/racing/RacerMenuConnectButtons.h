@@ -12,6 +12,7 @@ class RacerMenuConnectButtons final : public Widget {
 public:
     void SetMuliplayerButtons(bool useMultiplayer);
     // One brush is sought at a time.
+    static bool IsSearching();  // for either brush
     static void ConnectBrush(int brushNum);
 
     void OnCreated() override;

@@ -207,6 +207,7 @@ void RacingLogic::OnFrame() {
     } else if (session.GetGamePhase() == GameState::PREGAME && session.IsCountdownComplete()) {
         session.StartNewSession();
         SoundManager::PlayMusicTrack(true, 1, 0.5f);  // leaves room for the sounds of the road
+        for (const Player& player : players) OnChunkEntered(player);
     }
     if (session.GetGamePhase() != GameState::INGAME) return;
 
@@ -249,7 +250,9 @@ void RacingLogic::Race(Player& player) {
 }
 
 void RacingLogic::OnChunkEntered(const Player& player) {
-    hud->PointAt(player.Drive->GetWantedSide(), player.Index);
+    const Direction side = player.Drive->GetWantedSide();
+    hud->PointAt(side, player.Index);
+    Session().AskFor(side, player.Index);
 }
 
 // The car shines in all colours, and every chunk that it comes to is full of coins.
@@ -375,11 +378,16 @@ void RacingLogic::ShowResult(int player, int place) {
     const float share = 1.0f / static_cast<float>(playerCount);
     Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(player), 0}, {share, 1}}));
     ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
-    page.Left.Add(this, [this] {
-        // One child leaves for both; the other's present must not be lost.
-        for (ScoreStarSystem* each : Object().GetBelow<ScoreStarSystem>()) each->TakeBonus();
-        RacingSettingsHolder::ExitToTrackSelect();
+    // Each child looks at its own as long as it likes.
+    page.Left.Add(this, [this, &page, &side] {
+        page.TakeBonus();
+        page.Object().SetActive(false);
+        side.Put<Image>(At(Anchor::Center, {}, {260, 260}), GetPicture("icons/check"));
+        if (++resultsSeen == playerCount) RacingSettingsHolder::ExitToTrackSelect();
     });
+    const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1);
+    if (child != nullptr && playerCount > 1)
+        RaceHud::PutNameTag(page, At(Anchor::Center, {-262, 476}, {290, 64}), *child);
 
     Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
     earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));

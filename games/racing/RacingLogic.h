@@ -74,6 +74,7 @@ private:
     std::vector<float> finishes;
     bool isFinishInSight = false;
     bool hasEnded = false;
+    int resultsSeen = 0;
     RaceHud* hud = nullptr;
     std::shared_ptr<const SoundClip> boostSound;
 };

@@ -17,6 +17,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
 #include "engine/ui/PageStack.h"
 #include "games/racing/RaceGarage.h"
 #include "games/racing/RaceShop.h"
@@ -38,10 +39,18 @@ std::string About(int player, std::string_view key) {
     return (Settings().IsMultiplayer() ? fmt::format("[P{}]\n\n", player) : "") + Text(key);
 }
 
+bool IsReady(int player) {
+    return Sdk().GetConnectionState(player) == UIKit::ConnectionState::Ready;
+}
+
+bool AreBrushesReady() {
+    return IsReady(1) && (!Settings().IsMultiplayer() || IsReady(2));
+}
+
 }  // namespace
 
 std::vector<std::string> RacingMenuPictures() {
-    return {"race-garage", "race-cars"};
+    return {"race-garage", "race-cars", "grounds/race-garage-outside"};
 }
 
 void BuildRacingMenu(GameObject& root) {
@@ -83,6 +92,7 @@ void RacingMenuController::PutHeader(Ground page, Wording title, int payer) {
 
 void RacingMenuController::GoBack() {
     GlobalSoundManager::PlayButtonSound(false);
+    waiting.Clear();
     if (pages->Count() > 1) {
         pages->Close();
     } else {
@@ -115,7 +125,8 @@ void RacingMenuController::OpenProfileSelect() {
 }
 
 void RacingMenuController::SetSecondProfile(int slot) {
-    if (MissesBrush(1) || MissesBrush(2)) return;
+    waiting.Clear();
+    if (!AreBrushesReady()) return waiting.Start(SeekBrushes([this, slot] { SetSecondProfile(slot); }));
     GameData::Instance()->Player2ActiveProfileIndex = slot;
     OpenGarage(1);
 }
@@ -190,32 +201,40 @@ void RacingMenuController::ShowTutorial() {
 
 void RacingMenuController::TrackSelected(int track) {
     GlobalSoundManager::PlayButtonSound(true);
-    waitingForMotor.Clear();
+    waiting.Clear();
+    if (!AreBrushesReady()) return waiting.Start(SeekBrushes([this, track] { TrackSelected(track); }));
     const int players = Settings().GetPlayerCount();
-    for (int player = 1; player <= players; ++player) {
-        if (MissesBrush(player)) return;
-    }
     for (int player = 1; player <= players; ++player) {
         if (!Sdk().IsElectric(player) || Sdk().IsMotorRunning(player)) continue;
         GlobalUIController::ShowPopup(
             {.Text = About(player, "_VevozUdov_MotorOff"), .Picture = GetPicture("connect/motor-on")});
-        return waitingForMotor.Start(StartWhenMotorRuns(player, track));
+        return waiting.Start(StartWhenMotorRuns(player, track));
     }
     Settings().CurrentLevelIndex = track;
     Settings().StartGame();
 }
 
-bool RacingMenuController::MissesBrush(int player) {
-    if (Sdk().GetConnectionState(player) == UIKit::ConnectionState::Ready) return false;
-    GlobalUIController::ShowTextAlert(About(player, "_VevozUdov_BrushMissing"));
-    return true;
+Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {
+    for (int player = 1; player <= Settings().GetPlayerCount(); ++player) {
+        const auto isThere = [player] { return IsReady(player); };
+        if (isThere()) continue;
+        RacerMenuConnectButtons::ConnectBrush(player);
+        Tween::PunchScale(mxButtons->Object(), {0.3f, 0.3f, 0}, 0.6f, 3);
+        co_await GameTime(500ms);  // the search takes a moment to begin
+        co_await Until([isThere] { return isThere() || !RacerMenuConnectButtons::IsSearching(); });
+        if (isThere()) continue;
+        GlobalUIController::ShowTextAlert(About(player, "_VevozUdov_BrushMissing"));
+        co_await Until(isThere);
+        co_return GlobalUIController::ForceHideAlertPopup();
+    }
+    Loop::Current().Post([self = Ref(this), goOn = std::move(goOn)] {
+        if (self) goOn();
+    });
 }
 
 // Or until the brush has gone, which is said instead.
 Task<> RacingMenuController::StartWhenMotorRuns(int player, int track) {
-    co_await Until([player] {
-        return Sdk().IsMotorRunning(player) || Sdk().GetConnectionState(player) != UIKit::ConnectionState::Ready;
-    });
+    co_await Until([player] { return Sdk().IsMotorRunning(player) || !IsReady(player); });
     GlobalUIController::ForceHideAlertPopup();
     Loop::Current().Post([self = Ref(this), track] {
         if (self) self->TrackSelected(track);

@@ -40,8 +40,8 @@ private:
     void ShowTutorial();
 
     void TrackSelected(int track);
-    // Says so when a player's brush isn't there.
-    static bool MissesBrush(int player);
+    // Goes on as soon as each player's brush is there, and says so when one cannot be found.
+    Task<> SeekBrushes(std::function<void()> goOn);
     Task<> StartWhenMotorRuns(int player, int track);
     Task<> PlayMenuMusic();
 
@@ -49,7 +49,7 @@ private:
     RacerMenuConnectButtons* mxButtons = nullptr;
     RaceStage* stage = nullptr;
     RaceShop* shop = nullptr;
-    TaskScope waitingForMotor;
+    TaskScope waiting;  // for brushes and their motors
 };
 
 void BuildRacingMenu(GameObject& root);

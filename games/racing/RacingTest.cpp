@@ -124,10 +124,16 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     BrusherProfile& tom = GameData::Instance()->Profiles[1];
     tom.Alive = true;
     tom.Name = tom.displayName = "Tom";
+    world.Brush(2).Rssi = Sim::Peripheral::OutOfReach;
     Tap("Two players");
     Tap("Tom");
-    Tap("[P2]\n\nI can't find the toothbrush. Wake it up and tap the brush at the top right.");
+    const char* missing = "[P2]\n\nI can't find the toothbrush. Wake it up and tap the brush at the top right.";
+    EXPECT_FALSE(world.Visitor.Sees(missing)) << "it is still being looked for";
+    world.Visitor.WaitFor(missing, 2min);
+    world.Brush(2).Rssi = -50;
     world.TakeBrush(2);
+    world.Wait(2s);
+    EXPECT_FALSE(world.Visitor.Sees(missing));
     Tap("Tom");
     Tap("Let's go!");
     Tap("Let's go!");
@@ -149,7 +155,10 @@ TEST_F(RacingTest, TwoRaceEachOther) {
 
     EXPECT_GE(world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->tokens, 10)
         << "her present, which she has not closed";
-    Tap("Continue");  // Tom's
+    Tap("Continue");  // one of them has seen enough
+    world.Wait(3s);
+    EXPECT_FALSE(world.Visitor.Sees("One player"));
+    for (int i = 0; i < 3 && world.Visitor.Sees("Continue"); ++i) Tap("Continue");
     world.Wait(3s);
     EXPECT_TRUE(world.Visitor.Sees("One player"));
 }

@@ -250,6 +250,7 @@ void BrushSdkController::ResumeOnlineSession(int player) {
 
 void BrushSdkController::EndOnlineSession(int player) {
     Log("EndOnlineSession");
+    expected[player == 1 ? 0 : 1] = {};
     const DeviceHandle& handle = HandleOf(player);
     if (!handle) return;
     inGameplay = false;
@@ -258,11 +259,13 @@ void BrushSdkController::EndOnlineSession(int player) {
 
 void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int player) {
     Log("SetExpectedDirection");
+    expected[player == 1 ? 0 : 1] = {.Direction = direction};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedDirection(handle, direction);
 }
 
 void BrushSdkController::SetExpectedRegion(BrushingRegion region, int player) {
     Log("SetExpectedRegion.", {{"player", player}, {"region", region}});
+    expected[player == 1 ? 0 : 1] = {.Region = region};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedRegion(handle, region);
 }
 

@@ -99,6 +99,9 @@ public:
     void EndOnlineSession(int player);
     void SetExpectedDirection(BrushingDirection direction, int player);
     void SetExpectedRegion(BrushingRegion region, int player);
+    // The last of the two in the present session; None where the player may brush as it likes.
+    BrushingDirection GetExpectedDirection(int player) const { return expected[player == 1 ? 0 : 1].Direction; }
+    BrushingRegion GetExpectedRegion(int player) const { return expected[player == 1 ? 0 : 1].Region; }
     // For both players, also for brushes that come later.
     void SetPressureFeedback(bool enable);
     void SetPressureFeedback(bool enable, int player);
@@ -138,6 +141,11 @@ private:
     SDK::Core::AppInfo appInfo;
     // A handle that is not empty also says that there is an SDK.
     std::array<SDK::Core::DeviceHandle, 2> handles;
+    struct Expectation {
+        BrushingDirection Direction = BrushingDirection::None;
+        BrushingRegion Region = BrushingRegion::None;
+    };
+    std::array<Expectation, 2> expected;
     bool pressureFeedbackEnabled = true;
     bool inGameplay = false;
 };

@@ -94,9 +94,13 @@ void DeskPlayers::Watch() {
 
 void DeskPlayers::MoveByChild(Player& player) const {
     Hand& hand = player.Brush->Hand();
-    const std::optional<Region> asked = &player == &players.front() ? AskedFor() : std::nullopt;
-    if (asked) {
-        hand.Stop().SwitchOn().Brush(*asked, 1s);
+    const int number = &player == &players.front() ? 1 : 2;
+    const auto region = static_cast<Region>(sdk.GetExpectedRegion(number));
+    const auto side = static_cast<Direction>(sdk.GetExpectedDirection(number));
+    if (region != Region{}) {
+        hand.Stop().SwitchOn().Brush(region, 1s);
+    } else if (side != Direction::None) {
+        hand.Stop().SwitchOn().Brush(side, 1s);
     } else if (hand.IsDone()) {
         hand.BrushTeeth();
     } else {

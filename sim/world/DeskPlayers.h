@@ -2,7 +2,6 @@
 
 #include <array>
 #include <functional>
-#include <optional>
 #include <set>
 
 #include "engine/core/Event.h"
@@ -23,7 +22,8 @@ class SimBrush;
 // They hold them with the keyboard: the arrows brush a side, Shift brushes too fast, Space
 // switches the motor; W, A, S, D, Q and E do the same with the second brush. While a text is being
 // typed, all keys belong to it. When a game waits for brushing and nobody has touched one of the
-// keys for a while, a simulated child brushes; it also switches the brush on for those who wait.
+// keys for a while, a simulated child brushes what the game asks for; it also switches the brush on for
+// those who wait.
 class DeskPlayers final : public Engine::Tracked {
 public:
     static constexpr const char* Manual = "arrows brush, Shift: fast, Space: motor | player 2: W A S D, Q, E";
@@ -31,8 +31,6 @@ public:
     DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
                 SimBrush& second);
 
-    // Where the game wants the first player to brush, if it says so. The simulated child does as it is told.
-    std::function<std::optional<Region>()> AskedFor = [] { return std::nullopt; };
     // Whether somebody is asked to switch the first player's brush on.
     std::function<bool()> IsWaitingForMotor = [] { return false; };
 

@@ -11,6 +11,7 @@ namespace {
 
 using Engine::KeyCode;
 using Molarix::Mobile::UIKit::BrushingDirection;
+using Molarix::Mobile::UIKit::BrushingRegion;
 using Molarix::Mobile::UIKit::BrushingSpeed;
 
 void BuildForm(Engine::GameObject& root) {
@@ -70,16 +71,16 @@ TEST_F(DeskPlayersTest, AChildBrushesWhenAGameWaitsAndNobodyDoes) {
 }
 
 TEST_F(DeskPlayersTest, TheChildBrushesWhereTheGameAsks) {
-    std::optional<Region> asked;
-    players.AskedFor = [&] { return asked; };
     world.Sdk.StartOnlineSession(1);
-    world.Wait(11s);
     for (const auto& [region, direction] : {std::pair(Region::OuterTopLeft, BrushingDirection::Left),
                                             std::pair(Region::SurfaceBottomLeft, BrushingDirection::Down)}) {
-        asked = region;
-        world.Wait(2s);
+        world.Sdk.SetExpectedRegion(static_cast<BrushingRegion>(region), 1);
+        world.Wait(11s);
         EXPECT_EQ(world.Sdk.GetDirection(1), direction);
     }
+    world.Sdk.SetExpectedDirection(BrushingDirection::Right, 1);
+    world.Wait(2s);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::Right);
     EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
 }
 

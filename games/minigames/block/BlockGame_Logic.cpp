@@ -221,7 +221,7 @@ void BlockGame_Logic::OnBursting(const BlockField::Group& group) {
 
 void AddBlockGame(AppScenes& app) {
     app.Add({.State = AppState::Game1,
-             .Scene = {.Build = BlockGame_Logic::Build, .Pictures = {"block", "nubo-moves"}},
+             .Scene = {.Build = BlockGame_Logic::Build, .Pictures = {"grounds/block", "block", "nubo-moves"}},
              .Name = "_Minigame_Game1_Name",
              .Picture = "block",
              .ScreenName = "DUZIVAZA ZUVOROZ",

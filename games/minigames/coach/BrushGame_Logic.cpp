@@ -228,7 +228,9 @@ void BrushGame_Logic::OnGermGone(Vector2 place) {
 
 void AddCoachGame(AppScenes& app) {
     app.Add({.State = AppState::Game6,
-             .Scene = {.Build = BrushGame_Logic::Build, .Pictures = {"coach", "bacteria"}, .PictureScale = 1.2f},
+             .Scene = {.Build = BrushGame_Logic::Build,
+                       .Pictures = {"grounds/coach", "coach", "bacteria"},
+                       .PictureScale = 1.2f},
              .Name = "_Minigame_Game6_Name",
              .Picture = "coach",
              .ScreenName = "Brushing Coach",

@@ -121,6 +121,7 @@ void FootballGame_Logic::PutStadium() {
 void FootballGame_Logic::Ask() {
     match->AskNext(SidesDone());
     board->SetDirection(match->GetAskedSide());
+    Session().AskFor(match->GetAskedSide());
     ball->Object().Transform.Position = Spot;
     ball->Object().Transform.SetScale(1);
     keeper->Object().Transform.Position = GoalLine;

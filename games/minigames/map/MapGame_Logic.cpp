@@ -163,7 +163,7 @@ void MapGame_Logic::Animate(float seconds) {
 
 void AddMapGame(AppScenes& app) {
     app.Add({.State = AppState::Game4,
-             .Scene = {.Build = MapGame_Logic::Build, .Pictures = {"map"}},
+             .Scene = {.Build = MapGame_Logic::Build, .Pictures = {"grounds/map", "map"}},
              .Name = "_Minigame_Game4_Name",
              .Picture = "map",
              .ScreenName = "SKETCHING SHAPES",

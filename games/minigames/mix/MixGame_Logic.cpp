@@ -184,16 +184,19 @@ void MixGame_Logic::OnTokenWon(Direction side) {
 }
 
 void AddMixGame(AppScenes& app) {
-    app.Add({.State = AppState::Game2,
-             .Scene = {.Build = MixGame_Logic::Build, .Pictures = {"mix"}},
-             .Name = "_Minigame_Game2_Name",
-             .Picture = "mix",
-             .ScreenName = "SUPER STARS",
-             .Difficulty = DifficultyLevel::MEDIUM,
-             .Needs = Game::Need::Brush,
-             .Music = "Minigame_02_BGM",
-             .Tutorial = "_GameTutorial_Bars",
-             .Hud = {.Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215}});
+    const bool isSpring = AppStartHook::Current().IsEasterAvailable();
+    app.Add(
+        {.State = AppState::Game2,
+         .Scene = {.Build = MixGame_Logic::Build, .Pictures = {"mix", isSpring ? "grounds/mix-spring" : "grounds/mix"}},
+         .Name = "_Minigame_Game2_Name",
+         .Picture = "mix",
+         .Tile = isSpring ? "mix-spring" : "",
+         .ScreenName = "SUPER STARS",
+         .Difficulty = DifficultyLevel::MEDIUM,
+         .Needs = Game::Need::Brush,
+         .Music = "Minigame_02_BGM",
+         .Tutorial = "_GameTutorial_Bars",
+         .Hud = {.HasGround = !isSpring, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215}});
 }
 
 }  // namespace App

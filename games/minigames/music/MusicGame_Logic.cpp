@@ -125,7 +125,10 @@ void MusicGame_Logic::OnNoteDrawn(Direction side) {
 void MusicGame_Logic::Play(const Brushing& brushing) {
     brushed = brushing.Side;
     played += brushing.Seconds;
+    const bool isFirst = played == brushing.Seconds;
+    const Direction before = dance->GetCurrent();
     dance->Step(brushed, brushing.Seconds);
+    if (isFirst || before != dance->GetCurrent()) Session().AskFor(dance->GetCurrent());
     AddScore(dance->GetScore() - std::exchange(score, dance->GetScore()));
     SoundManager::SetBGMVolume(dance->GetVolume());
 }
@@ -241,7 +244,7 @@ void MusicGame_Logic::ShowMusic(bool isPlaying) {
 
 void AddMusicGame(AppScenes& app) {
     app.Add({.State = AppState::Game5,
-             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"music"}},
+             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"grounds/music", "music"}},
              .Name = "_Minigame_Game5_Name",
              .Picture = "music",
              .ScreenName = "MAKING MUSIC",

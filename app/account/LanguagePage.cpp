@@ -1,4 +1,4 @@
-#include "app/settings/LanguagePage.h"
+#include "app/account/LanguagePage.h"
 
 #include <array>
 
@@ -46,7 +46,7 @@ void LanguagePage::Button_SelectLanguage(ELanguage next) {
     if (!isNew) return;
     Localization::Instance()->SwitchLanguage(next);
     ShowChoice();
-    if (AppStartHook::Current().GetCurrentApp() != AppType::MOLARIXAPP) return;
+    if (AppStartHook::GetEdition() != AppType::MOLARIXAPP) return;
     LoadingOverlay::Show();
     MolarixAPIHandler::Instance()->UpdateAccountInfo(Receiver(this, &LanguagePage::UpdateLanguageIDResult));
 }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/shell/Namespace.h"
+#include "engine/ui/Look.h"
+
+namespace App {
+
+struct ValuePill {
+    Image& Ground;
+    Label& Value;
+};
+
+// A value beside the sign of what it counts, on a plate with round ends.
+ValuePill PutValuePill(Ground ground, const Place& at, Sprite sign, Color color = Palette::Paper.WithAlpha(0.85f));
+
+}  // namespace App
