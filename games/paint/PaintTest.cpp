@@ -124,6 +124,21 @@ TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
     }
 }
 
+TEST_F(PaintTest, ABrushThatWasLostPaintsOn) {
+    StartLevel();
+    Brush(Sim::Direction::Up, 12s);
+    world.Nearby.DisconnectAll();
+    world.Visitor.WaitFor("Keep brushing!", 6s);
+    world.TakeBrush();
+    Brush(Sim::Direction::Up, 12s);
+    EXPECT_GT(Level()->Sides().GetValid()[0], 22);
+    Brush(Sim::Direction::Down, 12s);
+    Tap("Quit");
+    EXPECT_EQ(Child().Games, 1);
+    world.Wait(10s);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
+}
+
 TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     StartLevel();
     world.Visitor.WaitFor("Keep painting", 130s);
