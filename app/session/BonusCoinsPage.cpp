@@ -17,7 +17,7 @@ void BonusCoinsPage::OnCreated() {
     token = &Put<Image>(At(Anchor::Center, {0, 210}, {400, 400}), GetPicture("icons/token"));
     TextStyle large = Texts::Title;
     large.Size = 150;
-    Label& amount = Put<Label>(At(Anchor::Center, {0, -90}, {600, 190}), "+10", large, Palette::Paper);
+    Label& amount = Put<Label>(At(Anchor::Center, {0, -90}, {600, 220}), "+10", large, Palette::Paper);
     amount.Outline = 12;
     Put<Label>(At(Anchor::Center, {0, -230}, {820, 110}), Key("_BonusCoins_Text"), Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);

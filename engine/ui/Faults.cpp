@@ -66,7 +66,8 @@ const TouchArea* TargetOf(const SeenObject& thing) {
 void FindCutSprites(const Rect& screen, std::vector<std::string>& faults) {
     Input::Current().GetScene().ForEachRoot([&](const GameObject& root) {
         root.ForEachActive<Camera>([&](const Camera& camera) {
-            if (camera.Target != nullptr) return;
+            // What a camera with perspective sees is a world that goes by.
+            if (camera.Target != nullptr || camera.HasPerspective) return;
             Input::Current().GetScene().ForEachRoot([&](const GameObject& other) {
                 other.ForEachActive<SpriteRenderer>([&](const SpriteRenderer& sprite) {
                     const GameObject& object = sprite.Object();

@@ -15,6 +15,8 @@ public:
     std::array<bool, Sky_BrusherProfile::RewardCount> NewUnlockedRewards{};
     // The menu opens with them.
     bool GoToRewards = false;
+    // A flight has been booked since the menu was seen.
+    bool IfAfterLevel = false;
 
 private:
     bool Load() override;

@@ -123,6 +123,7 @@ void Sky_LevelManager::BeginFinale() {
 void Sky_LevelManager::Book() {
     Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
     const std::vector<int> before = child.rewardArray;
+    Sky_GameData::Instance()->IfAfterLevel = true;
     std::array<int, SideCount> seconds{};
     std::ranges::transform(logics.GetBrushTime(), seconds.begin(), Rounded);
     child.RegisterGameSession(

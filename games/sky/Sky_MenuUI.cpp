@@ -20,6 +20,7 @@
 #include "engine/ui/PageStack.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/EmailCapture.h"
+#include "games/frame/Leaderboard.h"
 #include "games/frame/LevelTip.h"
 #include "games/frame/SiblingAdvert.h"
 #include "games/frame/TutorialPages.h"
@@ -59,7 +60,10 @@ void Sky_MenuUI::OnStart() {
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &WorldGame::Leave);
     pages->Open([this](Box& page) { PutPage(page); });
-    if (std::exchange(Sky_GameData::Instance()->GoToRewards, false)) return OpenRewards();
+    Sky_GameData& children = *Sky_GameData::Instance();
+    const bool isAfterFlight = std::exchange(children.IfAfterLevel, false);
+    if (std::exchange(children.GoToRewards, false)) return OpenRewards();
+    if (isAfterFlight && ShowLeaderboardAfterLevel()) return;
     EmailCapture::Offer(*pages, std::string(Prefix));
     SiblingAdvert::Offer(*pages, 'S', std::string(Prefix));
 }
@@ -196,6 +200,28 @@ void Sky_MenuUI::BeginFlight() {
 
 void Sky_MenuUI::OpenRewards() {
     pages->Open([this](Box& page) { page.Put<Sky_RewardUI>(Fill()).Closed.Add(this, [this] { pages->Close(); }); });
+}
+
+// Who has flown how far this week, of the children of this phone. There must be two at least.
+bool Sky_MenuUI::ShowLeaderboardAfterLevel() {
+    std::vector<Leaderboard::Row> rows;
+    for (int slot = 0; slot < Sky_GameData::Instance()->Count(); ++slot) {
+        const Sky_BrusherProfile& child = Sky_GameData::Instance()->Get(slot);
+        if (child.WeeklyDistance > 0) rows.push_back({child.GetDisplayName(), child.WeeklyDistance});
+    }
+    if (rows.size() < 2) return false;
+    const Sky_BrusherProfile& own = *Sky_GameData::GetActiveProfile();
+    pages->Open([&](Box& page) {
+        page.Put<Image>(Fill(), Palette::Sky);
+        page.Put<Leaderboard>(Fill({.Bottom = 180}),
+                              Leaderboard::Sorted(std::move(rows), {own.GetDisplayName(), own.WeeklyDistance}),
+                              Key("_Text_EndPage_TotalDistanceTitle"));
+        PutButton(page, At(Anchor::Bottom, {0, 46}, {420, 130}), Key("_Continue")).Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(true);
+            pages->Close();
+        });
+    });
+    return true;
 }
 
 void Sky_MenuUI::OpenEditor() {

@@ -33,6 +33,7 @@ private:
     Task<> EndTip();
     void BeginFlight();
     void OpenRewards();
+    bool ShowLeaderboardAfterLevel();
     void OpenEditor();
     void OpenTips();
     void OpenSettings();

@@ -67,7 +67,7 @@ void Sky_RewardUI::PutReward(Reward reward, bool isNew) {
 
     Box& middle = card.Put<Box>(At(Anchor::Center, {0, 40}, {270, 130}));
     if (isNew) {
-        Image& shine = middle.Put<Image>(At(Anchor::Center, {}, {300, 300}), GetPicture("rewards/rays"), Palette::Sun);
+        Image& shine = middle.Put<Image>(At(Anchor::Center, {}, {236, 236}), GetPicture("rewards/rays"), Palette::Sun);
         shine.CatchesTouches = false;
         shining.push_back(&shine.Object());
         pulsing.push_back(&middle.Object());
