@@ -33,7 +33,7 @@ void Sky_EditManager::OnCreated() {
 }
 
 void Sky_EditManager::ShowOutfit() {
-    preview->Show(chooser->GetOutfit());
+    preview->Show(chooser->GetOutfit(), false);
 }
 
 void Sky_EditManager::Keep() {

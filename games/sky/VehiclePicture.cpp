@@ -19,11 +19,11 @@ constexpr Vector2 SleighMiddle{0.9f, 0.3f};
 
 }  // namespace
 
-void VehiclePicture::Show(const Outfit& outfit) {
+void VehiclePicture::Show(const Outfit& outfit, bool mayBeSleigh) {
     if (drawn) drawn->Destroy();
     Box& whole = Put<Box>(At(Anchor::Center, {}, {1, 1}));
     drawn = &whole.Object();
-    const bool isChristmas = AppStartHook::Current().IsChristmasActive();
+    const bool isChristmas = mayBeSleigh && AppStartHook::Current().IsChristmasActive();
     const Vector2 fit = GetBox().GetSize() / (isChristmas ? SleighRoom : Room);
     const float scale = std::min(fit.X, fit.Y);
     for (const VehiclePart& part : GetVehicleParts(outfit, isChristmas)) {

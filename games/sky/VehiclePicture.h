@@ -8,7 +8,8 @@ namespace App {
 // A child in its vehicle, on a page. It fits into its box, and floats a little up and down.
 class VehiclePicture final : public Widget {
 public:
-    void Show(const Outfit& outfit);
+    // In the sleigh while it is Christmas, unless the child chooses what comes afterwards.
+    void Show(const Outfit& outfit, bool mayBeSleigh = true);
 
     void OnFrame() override;
 
