@@ -388,15 +388,17 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     EXPECT_FALSE(account().IsUserLoggedIn());
 }
 
-TEST_F(SettingsTest, OtherAppsStartFromTheirCards) {
+TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {
     std::vector<std::string> started;
     world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
     world.Scenes.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
     Open({"Our other apps", "PAINT"});
-    EXPECT_THAT(started, ElementsAre("paint"));
+    EXPECT_TRUE(visitor.Sees("This game isn't ready yet. It's coming soon!"));
+    visitor.Press(KeyCode::Back);
     ScrollDown();
+    EXPECT_THAT(started, IsEmpty());
     Open({"ADULTAPP"});
-    EXPECT_THAT(started, ElementsAre("paint", "adults"));
+    EXPECT_THAT(started, ElementsAre("adults"));
 }
 
 TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
