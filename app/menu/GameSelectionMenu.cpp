@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <map>
 #include <tuple>
+#include <utility>
 
 #include "app/account/UserAccount.h"
 #include "app/menu/GameSelectionButton.h"
+#include "app/menu/GamesMenu.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MenuTutorial.h"
 #include "app/profiles/GameData.h"
@@ -14,10 +16,13 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Game.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
+#include "engine/ui/BackKey.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -25,6 +30,7 @@ namespace App {
 namespace {
 
 constexpr float Gap = 30;
+constexpr float ButtonHeight = 120;
 
 bool IsOnTop(const Game& game) {
     return game.IsFeatured && game.IsReady;
@@ -67,7 +73,11 @@ void GameSelectionMenu::OnCreated() {
         Put(game.State, At(Anchor::TopLeft, {left, -top}, {side, side}));
         if (++index % columns == 0) top += side + Gap;
     }
-    mainScroller->SetContentSize({0, index % columns == 0 ? top : top + side + Gap});
+    if (index % columns != 0) top += side + Gap;
+    PutButton(mainScroller->Content(), At(Anchor::Top, {0, -top}, {460, ButtonHeight}), Key("_GamesMenu_ByAge"),
+              Palette::Plum)
+        .Clicked.Add(this, &GameSelectionMenu::ShowDrawers);
+    mainScroller->SetContentSize({0, top + ButtonHeight + Gap});
 
     GGame_AssetLoader::Instance()->ProgressChanged.Add(this, &GameSelectionMenu::ShowProgress);
     AppSystem::Instance()->DownloadedGamesChanged.Add(this, &GameSelectionMenu::CheckAppStatus);
@@ -77,6 +87,22 @@ void GameSelectionMenu::OnCreated() {
 GameSelectionButton& GameSelectionMenu::Put(AppState game, const Place& at, bool isFeatured) {
     gameSelections.push_back(&mainScroller->Content().Put<GameSelectionButton>(at, game, isFeatured));
     return *gameSelections.back();
+}
+
+void GameSelectionMenu::ShowDrawers() {
+    GlobalSoundManager::PlayButtonSound(true);
+    mainScroller->Object().SetActive(false);
+    drawers = &GetBox().Put<Box>(Fill());
+    drawers->Object().Add<BackKey>().Pressed.Add(this, &GameSelectionMenu::CloseDrawers);
+    drawers->Put<GamesMenu>(Fill({.Left = Gap, .Bottom = ButtonHeight + 2 * Gap, .Right = Gap}));
+    PutButton(*drawers, At(Anchor::Bottom, {0, Gap}, {460, ButtonHeight}), Key("_GamesMenu_AllGames"), Palette::Plum)
+        .Clicked.Add(this, &GameSelectionMenu::CloseDrawers);
+}
+
+void GameSelectionMenu::CloseDrawers() {
+    if (drawers == nullptr) return;
+    std::exchange(drawers, nullptr)->Object().Destroy();
+    mainScroller->Object().SetActive(true);
 }
 
 void GameSelectionMenu::CheckAppStatus() {
@@ -106,6 +132,7 @@ void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress
 }
 
 void GameSelectionMenu::ShowGamesPage() {
+    CloseDrawers();
     if (!ProfileMissingBirthdayCheck()) StartRoutine(ExplainGames());
 }
 

@@ -31,6 +31,10 @@ private:
     Task<> CheckDownloadState(GameSelectionButton& tile);
     void ShowProgress(const GGame_AssetLoader::Progress& progress);
 
+    // The other way to look for a game.
+    void ShowDrawers();
+    void CloseDrawers();
+
     // Asks, once in a run, for a birthday that the backend doesn't know. True when it does.
     bool ProfileMissingBirthdayCheck();
     void MissingBirthdayPopupResult(PopupAnswer answer);
@@ -38,6 +42,7 @@ private:
     Task<> ExplainGames();
 
     ScrollView* mainScroller = nullptr;
+    Box* drawers = nullptr;
     std::vector<GameSelectionButton*> gameSelections;
 };
 

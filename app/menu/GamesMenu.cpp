@@ -20,7 +20,6 @@ namespace App {
 namespace {
 
 constexpr int BigChild = 6;  // years
-constexpr int Columns = 3;
 constexpr float HeaderHeight = 240;
 constexpr float Gap = 20;
 constexpr float OpeningSeconds = 1.0f / 3;
@@ -58,15 +57,18 @@ GamesMenu::Drawer GamesMenu::MakeDrawer(int age, const std::vector<AppState>& ga
         ->Put<Label>(Fill({.Left = 270, .Right = 140}), Key(isSmall ? "_AgeHeader_threePlus" : "_AgeHeader_sixPlus"),
                      Texts::Title)
         .FitBetween(32, 64);
-    drawer.Arrow =
-        &drawer.Header->Put<Image>(At(Anchor::Right, {-50, 0}, {70, 70}), Shapes::Of(Shapes::Icon::Down), Palette::Ink);
+    Place arrow = At(Anchor::Right, {-85, 0}, {70, 70});
+    arrow.Pivot = Anchor::Center;  // about which it turns
+    drawer.Arrow = &drawer.Header->Put<Image>(arrow, Shapes::Of(Shapes::Icon::Down), Palette::Ink);
 
     drawer.Content = &ground.Put<Box>(Along(Anchor::Top, 0, Gap));
     drawer.Content->Object().Add<Mask>();
-    const float side = (drawer.Content->GetSize().X - Gap * (Columns - 1)) / Columns;
+    const float width = drawer.Content->GetSize().X;
+    const std::size_t columns = width > 1200 ? 3 : 2;
+    const float side = (width - Gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
     for (std::size_t i = 0; i < games.size(); ++i) {
-        const float left = static_cast<float>(i % Columns) * (side + Gap);
-        const float top = static_cast<float>(i / Columns) * (side + Gap);
+        const float left = static_cast<float>(i % columns) * (side + Gap);
+        const float top = static_cast<float>(i / columns) * (side + Gap);
         drawer.Content->Put<GameSelectionButton>(At(Anchor::TopLeft, {left, -top}, {side, side}), games[i]);
         drawer.Height = top + side + Gap;
     }

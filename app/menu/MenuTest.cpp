@@ -2,7 +2,6 @@
 
 #include "app/account/BackendTest.h"
 #include "app/menu/GameLaunch.h"
-#include "app/menu/GamesMenu.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/ManualController.h"
 #include "app/menu/Menu.h"
@@ -248,10 +247,15 @@ TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {
 }
 
 TEST_F(MenuTest, TheDrawerForTheChildIsOpen) {
-    GameData::Instance()->Profiles[0].Alive = true;
-    GameData::Instance()->Profiles[0].age = 4;
-    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { AddCanvas(root, Cover::Hud).Put<GamesMenu>(Fill()); });
     const Visitor& visitor = world.Visitor;
+    OpenMenuAs("Mia");
+    GameData::Instance()->GetActiveProfile()->age = 4;
+    visitor.DragFrom({360, 400}, {0, 600});
+    world.Wait(1s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.Tap("By age");
+    world.Wait(200ms);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     EXPECT_TRUE(visitor.Sees("Hungry Frog"));
     EXPECT_FALSE(visitor.Sees("Penalty Kick"));
     visitor.Tap("From 3 years");
@@ -260,6 +264,9 @@ TEST_F(MenuTest, TheDrawerForTheChildIsOpen) {
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("Hungry Frog"));
     EXPECT_TRUE(visitor.Sees("Penalty Kick"));
+    visitor.Press(KeyCode::Back);
+    world.Wait(200ms);
+    EXPECT_TRUE(visitor.Sees("Hungry Frog"));
 }
 
 struct AdultMenuTest : BackendTest {
