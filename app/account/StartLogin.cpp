@@ -9,11 +9,11 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/Localization.h"
+#include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "app/shell/SplashScreen.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
-#include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
 #include "sdk/facade/BrushSdkController.h"
@@ -107,8 +107,7 @@ void StartLogin::AccountStatusCheck() {
 
 void BuildLogin(GameObject& root) {
     Canvas& canvas = AddCanvas(root);
-    const Sprite ground = GetPicture(AppStartHook::Current().IsPortrait() ? "backgrounds/day" : "backgrounds/day-wide");
-    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    PutLandscape(canvas);
     canvas.Put<StartLogin>(Fill());
 }
 

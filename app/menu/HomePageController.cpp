@@ -8,6 +8,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Seasons.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
@@ -20,8 +21,7 @@ void HomePageController::Build() {
     if (playButton != nullptr) return;
     const bool isChristmas = AppStartHook::Current().IsChristmasAvailable();
     const std::string season = isChristmas ? "-winter" : "";
-    Put<Image>(At(Anchor::Center, {}, {1440, 1920}),
-               GetPicture(isChristmas ? "backgrounds/winter" : "backgrounds/day"));
+    PutLandscape(*this);
     const Image& logo = Put<Image>(At(Anchor::Top, {0, -150}, {760, 254}), GetPicture("brand/logo"));
     if (isChristmas) logo.Put<Image>(Fill(), GetPicture("home/snow")).KeepsAspect = true;
     for (const auto& [name, x] : {std::pair("home/girl", -210.0f), std::pair("home/boy", 210.0f)}) {
@@ -60,7 +60,7 @@ void BuildHome(GameObject& root) {
     if (app == AppType::ADULTAPP) {
         canvas.Put<Image>(Fill(), Palette::Mist);
     } else {
-        canvas.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/day"));
+        PutLandscape(canvas);
     }
     StartLogin& login = canvas.Put<StartLogin>(Fill());
     if (app == AppType::ADULTAPP) {

@@ -20,6 +20,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
+#include "app/shell/Seasons.h"
 #include "app/shell/SplashScreen.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Loop.h"
@@ -71,24 +72,11 @@ bool IsRewardTime() {
            UserAccount::Instance()->GetAccountInfo().registration_start < WallTime(local_days(2022y / May / 1));
 }
 
-// As the time of day and of the year wants it.
-std::string GroundOfToday() {
-    using namespace std::chrono;
-    const auto now = Loop::Current().LocalNow().Wall();
-    const auto today = floor<days>(now);
-    const hours hour = floor<hours>(now - today);
-    if (hour < 6h || hour >= 20h) return "backgrounds/night";
-    if (hour >= 18h) return "backgrounds/evening";
-    constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
-    const unsigned month = static_cast<unsigned>(year_month_day(today).month());
-    return std::string("backgrounds/") + seasons[month % 12 / 3];
-}
-
 }  // namespace
 
 void MainMenuController::OnCreated() {
     instance = this;
-    Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture(GroundOfToday()));
+    PutLandscape(*this, Light::OfTheHour);
     area = &Put<Box>(Fill({.Bottom = TabHeight, .Top = HeaderHeight}));
     BuildHeader();
     BuildTabs();

@@ -1,8 +1,13 @@
 #include "app/shell/Seasons.h"
 
 #include <algorithm>
+#include <array>
+#include <string>
 
+#include "app/shell/AppStartHook.h"
 #include "app/shell/WallClock.h"
+#include "app/shell/Weather.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 
@@ -19,7 +24,24 @@ local_days ToDay(const SeasonGraphicSwitch::Date& date, year now) {
     return local_days(wanted / date.Month / date.Day);
 }
 
+std::string LandscapeOf(Light light) {
+    constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
+    const int hour = static_cast<int>(floor<hours>(Now() - Today()).count());
+    if (light == Light::OfTheHour && (hour < 6 || hour >= 20)) return "night";
+    if (light == Light::OfTheHour && hour >= 18) return "evening";
+    if (AppStartHook::Current().IsChristmasAvailable()) return seasons[0];
+    const unsigned month = static_cast<unsigned>(year_month_day(Today()).month());
+    return seasons[month % 12 / 3];
+}
+
 }  // namespace
+
+void PutLandscape(Ground page, Light light) {
+    const std::string name = "backgrounds/" + LandscapeOf(light);
+    const Sprite picture = GetPicture(AppStartHook::Current().IsPortrait() ? name : name + "-wide");
+    page.Put<Image>(At(Anchor::Center, {}, picture->Picture->Size()), picture);
+    if (AppStartHook::Current().IsChristmasAvailable()) page.Put<Weather>(Fill(), Weather::Kind::Snow);
+}
 
 void SeasonGraphicSwitch::OnStart() {
     const local_days today = Today();

@@ -7,9 +7,16 @@
 #include "app/shell/Namespace.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/Look.h"
 
 // Decorations that follow the season.
 namespace App {
+
+enum class Light { Day, OfTheHour };
+
+// Behind the pages of the kids' app: the season's landscape, upright or wide, and snow that falls
+// in winter.
+void PutLandscape(Ground page, Light light = Light::Day);
 
 // Shows another sprite on its object, a SpriteRenderer or an Image, while today lies in a window.
 // Of several windows the last one counts.

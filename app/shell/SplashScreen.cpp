@@ -7,6 +7,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/LoadingRing.h"
+#include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
@@ -64,9 +65,7 @@ void SplashScreen::BuildPicture(GameObject& root) {
         canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetLogo()).KeepsAspect = true;
         return;
     }
-    const bool isUpright = AppStartHook::Current().IsPortrait();
-    const Sprite ground = GetPicture(isUpright ? "backgrounds/day" : "backgrounds/day-wide");
-    canvas.Put<Image>(At(Anchor::Center, {0, 0}, ground->Picture->Size()), ground);
+    PutLandscape(canvas);
     canvas.Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetLogo()).KeepsAspect = true;
     canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Mask.h"
 
 namespace App {
 
@@ -39,6 +40,7 @@ float Weather::RandomX() const {
 void Weather::OnCreated() {
     const WeatherLook& look = LookOf(kind);
     Random& random = Loop::Current().GetRandom();
+    Object().Add<Mask>();
     if (kind == Kind::Rain) {
         clouds = &Put<Image>(Fill(), Palette::Ink.WithAlpha(0));
         clouds->CatchesTouches = false;
