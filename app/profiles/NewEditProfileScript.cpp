@@ -8,6 +8,7 @@
 #include "app/account/UserAccount.h"
 #include "app/profiles/AvatarChoice.h"
 #include "app/profiles/Choices.h"
+#include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/shell/DatePicker.h"
@@ -122,6 +123,8 @@ void NewEditProfileScript::BuildNamePage(Box& page) {
     birthday = &field.Put<Label>(Fill({.Left = 40, .Bottom = 8, .Right = 140, .Top = 8}), "", Texts::Body);
     birthday->FitBetween(24, 44);
     field.Clicked.Add(this, &NewEditProfileScript::OpenCalendar);
+    PutButton(page, At(Anchor::Bottom, {}, {460, 110}), Key("_NewEditProfile_Short"), Palette::Plum)
+        .Clicked.Add(this, &NewEditProfileScript::ShortenForm);
     ShowBirthday();
 }
 
@@ -194,6 +197,16 @@ void NewEditProfileScript::UpdateNameInputField(const std::string& typed) {
 
 void NewEditProfileScript::RefreshNext() {
     nextButton->IsInteractable = currentPage > 0 || (!nameField->GetText().empty() && answers.Birthday);
+}
+
+void NewEditProfileScript::ShortenForm() {
+    GlobalSoundManager::PlayButtonSound(true);
+    PageStack& stack = *Object().GetAbove<PageStack>();
+    const auto build = [slot = editProfileIndex, &children = profileSelectMain](Box& page) {
+        page.Put<EditProfileWindow>(Fill(), slot, children);
+    };
+    stack.Close();
+    stack.OpenOver(build);
 }
 
 void NewEditProfileScript::OpenCalendar() {

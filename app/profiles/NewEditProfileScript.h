@@ -41,6 +41,7 @@ private:
     void OpenPage(int page);
     void ChangePage(int direction);
     void UpdateNameInputField(const std::string& typed);
+    void ShortenForm();  // for whom name, age and picture are enough
     void OpenCalendar();
     void ShowBirthday();
     void RefreshNext();

@@ -188,7 +188,8 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     const auto open = [&menu](int slot) {
         menu.Pages->OpenOver([&](Box& page) { page.Put<EditProfileWindow>(Fill(), slot, *menu.Children); });
     };
-    open(2);
+    world.Visitor.Tap("New");
+    world.Visitor.Tap("Short form");
     world.Visitor.Tap("OK");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without a name nothing happens";
     world.Visitor.Tap("Name");
