@@ -19,6 +19,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
 #include "engine/motion/Tween.h"
@@ -79,6 +80,7 @@ Task<> ShooterLevel::BuildWorld() {
     const std::string heroFolder = game.GetHero(ShooterVisit::Child().Image);
     const std::string placePicture = game.GetPlace(place);
     co_await AppSystem::LoadPictures(heroFolder);
+    co_await AppSystem::LoadPictures(GetEnemyFolder());
     co_await AppSystem::LoadPictures(placePicture.substr(0, placePicture.rfind('/')));
 
     const Rect area = SeenArea();
@@ -87,8 +89,10 @@ Task<> ShooterLevel::BuildWorld() {
     GameObject& eye = Object().AddChild("Camera");
     eye.Transform.Position.Z = -10;
     eye.Add<Camera>().HalfHeight = WorldHeight / 2;
-    Object().AddChild("Place").Add<Scenery>(placePicture, area);
-    figures = &Object().AddChild("Enemies").Add<EnemyFigures>(
+    GameObject& ground = Object().AddChild("Place");
+    ground.Add<LeavesScreen>();  // at its edges, where enemies come from
+    ground.Add<Scenery>(placePicture, area);
+    figures = &ground.AddChild("Enemies").Add<EnemyFigures>(
         *attack,
         EnemyFigures::Look{.Pictures = GetEnemyFolder(), .Wounded = game.WoundedEnemy, .Shock = GetBeamColor()}, area);
     beam = &Object().AddChild("Beam").Add<HeroBeam>(std::string(game.Name));
