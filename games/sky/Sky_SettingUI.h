@@ -5,7 +5,7 @@
 
 namespace App {
 
-// Sound, tips before a flight, and how the motor of an electric brush runs.
+// Sound, tips before a flight, the language, and how the motor of an electric brush runs.
 class Sky_SettingUI final : public Widget {
 public:
     Event<> Closed;
@@ -18,10 +18,10 @@ public:
 private:
     void PutSwitch(Ground panel, float top, const char* picture, Wording text, bool isOn,
                    std::function<void(bool)> changed);
-    void ShowETB_ModeSelect();
+    void Open(const std::function<void(Ground page)>& build);
     void GoBack();
 
-    Ref<GameObject> modes;
+    Ref<GameObject> page;  // over the switches
 };
 
 }  // namespace App
