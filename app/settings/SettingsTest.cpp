@@ -40,13 +40,9 @@ using testing::Pair;
 using testing::SizeIs;
 using testing::StartsWith;
 
-void AddPaint(AppScenes& app) {
-    app.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
-}
-
 Sim::WorldOptions Edition(std::string product = "Zenda Molarix", int width = 720) {
     return {.Edition = std::move(product),
-            .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings, AddPaint},
+            .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings},
             .Screen = {.Width = width, .Height = 1280, .IsHidden = true}};
 }
 

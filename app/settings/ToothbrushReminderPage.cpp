@@ -48,7 +48,8 @@ void ToothbrushReminderPage::OnCreated() {
     brushHead = &inside.Put<Image>(Fill(12));
     brushHead->KeepsAspect = true;
     const auto putCount = [&middle](float y, const char* icon) {
-        Box& row = middle.Put<Box>(Part({{0, 0.5f}, {1, 0.5f}}, {.Left = 380, .Bottom = y - 62, .Top = -y - 62}));
+        Box& row = middle.Put<Box>(
+            {.AnchorMin = Anchor::Left, .AnchorMax = Anchor::Right, .Position = {190, y}, .Size = {-380, 124}});
         row.Put<Image>(At(Anchor::Left, {0, 0}, {72, 72}), GetPicture(icon));
         Label& text = row.Put<Label>(Fill({.Left = 92}), Wording(), TextStyle{.Size = 40, .IsBold = true});
         text.FitBetween(24, 40);
