@@ -130,6 +130,8 @@ void SoundManager::PrepareNextCustomTrack(std::string_view name) {
 
 Task<> SoundManager::LoadTrack(std::string name) {
     track = co_await LoadSound(std::move(name));
+    constexpr float Silence = 0.1f;  // stands in for what cannot be read
+    if (track->Length() < Silence) track = co_await LoadSound("music/Menu");
     isTrackLoading = false;
     if (startOfTrack) PlayMusic(track, startOfTrack->Loops, startOfTrack->Volume, startOfTrack->FadeSeconds);
 }

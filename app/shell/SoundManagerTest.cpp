@@ -126,6 +126,9 @@ TEST_F(SoundManagerTest, ATrackThatIsStillBeingReadBeginsWhenItIsThere) {
     SoundManager::PlayMusicTrack(true, 0, 1);
     SoundManager::StopMusic();
     EXPECT_EQ(loudest(3s), 0) << "the game was left before its music was there";
+    SoundManager::PrepareNextCustomTrack("Nothing");
+    SoundManager::PlayMusicTrack(true, 0, 1);
+    EXPECT_GT(loudest(3s), 300) << "instead of one that is missing";
 }
 
 TEST_F(SoundManagerTest, EveryEffectAndTrackExists) {

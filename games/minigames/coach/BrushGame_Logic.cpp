@@ -31,7 +31,8 @@ constexpr float CountdownSeconds = 3;
 constexpr float Clean = 0.99f;
 constexpr int GermsPerToken = 4;
 constexpr Vector2 JawsPlace{0, -0.3f};
-constexpr float JawsScale = 1.1f;
+constexpr float JawsScale = 1.1f;  // at most
+constexpr float JawsWidth = 9;
 
 GameSessionManager& Session() {
     return *GameSessionManager::Instance();
@@ -47,7 +48,7 @@ void BrushGame_Logic::OnStart() {
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
     GameObject& mouth = ground.Object().AddChild("Jaws");
     mouth.Transform.Position = JawsPlace;
-    mouth.Transform.SetScale(JawsScale);
+    mouth.Transform.SetScale(std::min(JawsScale, Playground::Area().Size.X / JawsWidth));
     jaws = &mouth.Add<Jaws>(ground);
     jaws->GermGone.Add(this, &BrushGame_Logic::OnGermGone);
     brush = &ground.Object().AddChild("Brush").Add<CoachBrush>(ground, Sdk().IsElectric(Player));

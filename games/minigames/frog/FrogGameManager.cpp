@@ -36,8 +36,12 @@ constexpr int InsectOrder = 50;
 
 constexpr std::array Names{"up", "down", "left", "right"};
 
+// No bubble leaves the narrowest picture.
 Vector2 ToGround(Vector2 inHunt) {
-    return Mouth + inHunt * Scale;
+    constexpr float BubbleRadius = 1.35f;
+    const float edge = Playground::Area().Size.X / 2 - BubbleRadius;
+    const Vector2 place = Mouth + inHunt * Scale;
+    return {std::clamp(place.X, -edge, edge), place.Y};
 }
 
 }  // namespace
