@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/shell/UIAnimator.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -12,6 +13,14 @@ constexpr float Thickness = 44;
 constexpr float NameShare = 0.36f;  // of the width of a row
 constexpr float ValueWidth = 130;
 constexpr float TextHeight = 50;
+
+// The values are there once the bars have grown to their length.
+void Grow(const Image& bar, Vector2 size, const Label& value) {
+    constexpr float seconds = 0.6f;
+    UIAnimator::ScaleToSize(bar.GetBox(), size, seconds);
+    value.Object().SetActive(false);
+    UIAnimator::DelayShow(value.Object(), seconds, true);
+}
 
 }  // namespace
 
@@ -26,24 +35,26 @@ void BarChartController::OnCreated() {
             const Vector2 size = row.GetSize();
             const float longest = size.X * (1 - NameShare) - ValueWidth;
             row.Put<Label>(Part({{0, 0}, {NameShare, 1}}, {.Right = 16}), bar.Name, Texts::Body).FitBetween(20, 34);
-            row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {std::max(longest * share, Thickness), Thickness}),
-                           Shapes::Rounded(Thickness / 2), bar.Colour);
-            row.Put<Label>(At(Anchor::Right, {}, {ValueWidth, size.Y}), bar.Value, Texts::Centered).FitBetween(20, 34);
+            const Image& line = row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {Thickness, Thickness}),
+                                               Shapes::Rounded(Thickness / 2), bar.Colour);
+            Label& value = row.Put<Label>(At(Anchor::Right, {}, {ValueWidth, size.Y}), bar.Value, Texts::Centered);
+            value.FitBetween(20, 34);
+            Grow(line, {std::max(longest * share, Thickness), Thickness}, value);
         } else {
             Box& column = Put<Box>(Part({{place, 0}, {step, 1}}, {.Left = 6, .Right = 6}));
             const float longest = column.GetSize().Y - 2 * TextHeight;
             const float height = std::max(longest * share, Thickness);
-            column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, height}), Shapes::Rounded(Thickness / 2),
-                              bar.Colour);
+            const Image& line = column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, Thickness}),
+                                                  Shapes::Rounded(Thickness / 2), bar.Colour);
             column.Put<Label>(Along(Anchor::Bottom, TextHeight), bar.Name, Texts::Centered).FitBetween(18, 30);
-            column
-                .Put<Label>({.AnchorMin = {0, 0},
-                             .AnchorMax = {1, 0},
-                             .Pivot = Anchor::Bottom,
-                             .Position = {0, TextHeight + height},
-                             .Size = {0, TextHeight}},
-                            bar.Value, Texts::Centered)
-                .FitBetween(18, 30);
+            Label& value = column.Put<Label>({.AnchorMin = {0, 0},
+                                              .AnchorMax = {1, 0},
+                                              .Pivot = Anchor::Bottom,
+                                              .Position = {0, TextHeight + height},
+                                              .Size = {0, TextHeight}},
+                                             bar.Value, Texts::Centered);
+            value.FitBetween(18, 30);
+            Grow(line, {Thickness, height}, value);
         }
     }
 }
