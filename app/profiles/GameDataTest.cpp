@@ -8,6 +8,8 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/Stage.h"
 #include "engine/net/CurlClient.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Resources.h"
@@ -60,6 +62,8 @@ protected:
     std::optional<Services> services;
     std::optional<AppStartHook> edition;
     Scene scene;
+    Screen screen{{.IsHidden = true}};
+    Stage stage{scene, screen};
 };
 
 TEST_F(GameDataTest, ChildrenComeBackInARegionWithAnotherDecimalSign) {
