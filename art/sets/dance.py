@@ -8,6 +8,9 @@ from colours import PAPER, SUN
 from draw import flat, line, oval, picture, points_on, shape, solid, star, table
 
 
+SUNNY = ("beach", "football", "playground")
+
+
 def mirror_ball():
     tiles = ""
     for row in range(-5, 6):
@@ -70,7 +73,10 @@ def pictures():
     found = {"dance/moves.json": table(moves)}
     found |= {f"dance/{name}": drawing for name, drawing in props().items()}
     for name, draw in stages.STAGES.items():
-        for layer, drawing in zip(("far", "near", "lights"), draw()):
+        far, near, lights = draw()
+        # Only the sun comes between them.
+        layers = {"far": far, "near": near} if name in SUNNY else {"far": far + near}
+        for layer, drawing in (layers | {"lights": lights}).items():
             found[f"dance-stages/{name}/{layer}"] = picture(stages.WIDTH, stages.HEIGHT, drawing)
     found["dance/welcome"] = picture(stages.WIDTH, stages.HEIGHT, "".join(stages.STAGES["pop"]()))
     return found

@@ -333,7 +333,11 @@ void Painter::Draw(const Matrix& place, const Sprite& sprite, const SpriteShape&
     }
     if (shape.FlipX) uv = {{uv.End().X, uv.Position.Y}, {-uv.Size.X, uv.Size.Y}};
     if (shape.FlipY) uv = {{uv.Position.X, uv.End().Y}, {uv.Size.X, -uv.Size.Y}};
-    AddQuad(toClip, shape.Area, uv, color);
+    if (info.Part.Size != whole || material.Repeats) return AddQuad(toClip, shape.Area, uv, color);
+    Rect seen = slot.Seen;
+    if (shape.FlipX) seen.Position.X = 1 - seen.End().X;
+    if (shape.FlipY) seen.Position.Y = 1 - seen.End().Y;
+    AddQuad(toClip, Within(shape.Area, seen), Within(uv, seen), color);
 }
 
 // The corners keep their size, the edges are stretched along one axis, the middle along both.

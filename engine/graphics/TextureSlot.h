@@ -19,6 +19,7 @@ struct TextureSlot {
     std::uint64_t Page = 0;  // never given twice
     Rect Area;               // from 0 to 1
     bool IsOpaque = false;
+    Rect Seen{{0, 0}, {1, 1}};  // the part of it that isn't clear; the rest need not be drawn
     bool HasClearEdge = false;  // it ends inside its area, and looks smooth however it is turned
 };
 

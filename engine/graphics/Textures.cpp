@@ -53,6 +53,32 @@ bool HasClearEdge(const Bitmap& image) {
     return true;
 }
 
+// With a pixel around it, so that a smooth edge stays one.
+Rect SeenPart(const Bitmap& image) {
+    int left = image.Width();
+    int right = 0;
+    int low = image.Height();
+    int high = 0;
+    for (int y = 0; y < image.Height(); ++y) {
+        const Pixel* row = image.Row(y);
+        const Pixel* end = row + image.Width();
+        const auto isSeen = [](Pixel pixel) { return pixel.A > 0; };
+        const Pixel* first = std::find_if(row, end, isSeen);
+        if (first == end) continue;
+        while (!isSeen(end[-1])) --end;
+        left = std::min(left, static_cast<int>(first - row) - 1);
+        right = std::max(right, static_cast<int>(end - row) + 1);
+        low = std::min(low, y - 1);
+        high = y + 2;
+    }
+    if (right == 0) return {};
+    const Vector2 size(static_cast<float>(image.Width()), static_cast<float>(image.Height()));
+    const Vector2 from(static_cast<float>(std::max(left, 0)), static_cast<float>(std::max(low, 0)));
+    const Vector2 to(static_cast<float>(std::min(right, image.Width())),
+                     static_cast<float>(std::min(high, image.Height())));
+    return {from / size, (to - from) / size};
+}
+
 }  // namespace
 
 Textures::~Textures() {
@@ -91,7 +117,10 @@ TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
         const Page& page = NewPage(image.Width(), image.Height(), use);
         TextureSlot slot{page.Texture, page.Id, {{0, 0}, {1, 1}}};
         Write(slot, image);
-        slot.HasClearEdge &= use != TextureUse::Target;  // who knows what a camera will see
+        if (use == TextureUse::Target) {  // who knows what a camera will see
+            slot.HasClearEdge = false;
+            slot.Seen = {{0, 0}, {1, 1}};
+        }
         return slot;
     }
 
@@ -133,6 +162,7 @@ void Textures::Write(TextureSlot& slot, const Bitmap& image) {
                     written.Height(), GL_BGRA_EXT, GL_UNSIGNED_BYTE, written.Row(0));
     slot.IsOpaque = IsOpaque(image);
     slot.HasClearEdge = HasClearEdge(image);
+    slot.Seen = SeenPart(image);
 }
 
 Textures::Page* Textures::FindPage(const TextureSlot& slot) {

@@ -74,8 +74,10 @@ void AddDance(AppScenes& app) {
                       },
                   .ForParents = {{"brushing-mode", "_MolarixOffer1",
                                   [](Ground page) { page.Put<Dance_MolarixOfferManager>(Fill()); }},
-                                 {"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps",
-                                  [](Ground page) { SiblingAdvert::Put(page, 'D', "Dance_"); }}}});
+                                 {"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", [](Ground page) {
+                                      page.Put<Image>(Fill(), Palette::Sky);
+                                      SiblingAdvert::Put(page, 'D', "Dance_");
+                                  }}}});
 }
 
 }  // namespace App

@@ -93,7 +93,7 @@ Task<> Dance_BackGroundManager::ShowStage(int stage) {
     PictureGroup read = co_await LoadPictures(folder);
     if (wantedStage != stage) co_return;
     far->Sprite = GetPicture(folder + "/far");
-    near->Sprite = GetPicture(folder + "/near");
+    near->Sprite = facts.HasSun ? GetPicture(folder + "/near") : Sprite();  // what the sun goes down behind
     lights->Sprite = GetPicture(folder + "/lights");
     sun->Object().SetActive(facts.HasSun);
     for (SpriteRenderer* each : turning) {
@@ -119,7 +119,7 @@ void Dance_BackGroundManager::OnFrame() {
     for (SpriteRenderer* each : turning) each->Object().Transform.Rotate(-DegreesPerSecond * FrameSeconds());
     for (std::size_t i = 0; i < beams.size(); ++i) {
         const float swing = std::sin(seconds * 0.8f + static_cast<float>(i) * 1.3f);
-        beams[i]->Object().Transform.SetAngle(14 * swing);
+        beams[i]->Object().Transform.Position.X = BeamPlaces[i] + 1.6f * swing;
         beams[i]->Tint = color.WithAlpha(0.35f);
     }
 }
