@@ -4,10 +4,12 @@
 #include <cmath>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"
 #include "engine/motion/Tween.h"
+#include "engine/storage/Settings.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_HeartEffects.h"
 #include "games/pet/Derizoduve_NuboAnimations.h"
@@ -214,6 +216,7 @@ void Derizoduve_KitchenRoomScript::FillBelly() {
         hearts->StartHearts();
         needs.SetHappinessAmount(needs.GetHappinessAmount() + ForWish, Now());
     }
+    Services::Current().Settings.Save();  // before the food is gone, whatever happens to the app
     NeedsChanged.Raise();
     Derizoduve_PlayerData::Instance()->Eat(food, Receiver(this, &Derizoduve_KitchenRoomScript::FoodhasbeenEaten));
 }

@@ -278,15 +278,14 @@ void Derizoduve_NavigateGameScript::SwingPlant() {
 void Derizoduve_NavigateGameScript::OnFrame() {
     if (!needs) return;
     if (bathroomPlay->Object().IsActive()) SwingPlant();
-    const float hygiene = needs->GetHygieneAmount();
-    needs->Step(FrameSeconds(), Now());
+    const bool hasUsedUp = needs->Step(FrameSeconds(), Now());
     untilSaved -= FrameSeconds();
     if (untilSaved <= 0) {
         untilSaved = 1;
         Stored().Save();
         UpdateRewardText();
     }
-    if (hygiene == needs->GetHygieneAmount()) return;
+    if (!hasUsedUp) return;
     hud->ShowNeeds(*needs);
     if (auto* figure = nubo ? nubo->Get<Derizoduve_AccessoriesScript>() : nullptr) {
         figure->SetDirtDisplay(needs->GetHygieneAmount());

@@ -58,11 +58,12 @@ void Derizoduve_NuboHungerScript::Decay(float share, WallTime now) {
     settings.Save();
 }
 
-void Derizoduve_NuboHungerScript::Step(float seconds, WallTime now) {
+bool Derizoduve_NuboHungerScript::Step(float seconds, WallTime now) {
     untilDecay -= seconds;
-    if (untilDecay > 0) return;
+    if (untilDecay > 0) return false;
     untilDecay += DecaySeconds;
     Decay(SharePerHour * DecaySeconds / 3600, now);
+    return true;
 }
 
 void Derizoduve_NuboHungerScript::AddHygiene(Settings& settings, const std::string& profile, float amount) {

@@ -30,8 +30,8 @@ public:
     bool IsBellyFull() const { return belly >= fullbelly; }
     float FeedingCompletion() const { return belly / fullbelly; }
 
-    // While the home is open, once a minute.
-    void Step(float seconds, WallTime now);
+    // While the home is open, once a minute; tells whether something was used up.
+    bool Step(float seconds, WallTime now);
 
     // For the bath and the teeth, where the needs rest: neither bounded nor dated, so that the time
     // spent there counts as well.

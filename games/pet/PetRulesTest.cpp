@@ -42,9 +42,9 @@ TEST_F(NeedsTest, ATenthIsUsedUpInAnHourAlsoWhileNobodyLooks) {
     EXPECT_FLOAT_EQ(needs.GetCurrentBellyState(), 50);
     EXPECT_FLOAT_EQ(needs.GetHappinessAmount(), 0.5f);
     EXPECT_FLOAT_EQ(needs.GetHygieneAmount(), 50);
-    needs.Step(59, Noon + hours(5));
+    EXPECT_FALSE(needs.Step(59, Noon + hours(5)));
     EXPECT_FLOAT_EQ(needs.GetCurrentBellyState(), 50);
-    needs.Step(1, Noon + hours(5));
+    EXPECT_TRUE(needs.Step(1, Noon + hours(5)));
     EXPECT_NEAR(needs.GetCurrentBellyState(), 50 - 1.0f / 6, 1e-3f);
     EXPECT_EQ(Open(Noon + hours(16)).GetHappinessAmount(), 0);
 }

@@ -2,10 +2,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "app/session/PlayTest.h"
+#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/Localization.h"
 #include "app/shell/WallClock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -234,6 +237,69 @@ TEST_F(PetTest, WhatIsLateOrMissedHappensOnce) {
     EXPECT_EQ(Stored().tokens, 19);
     EXPECT_FALSE(Player().Owns(*Player().itemLibrary.Find("Striped Shirt")));
     EXPECT_TRUE(Player().Owns(*Player().itemLibrary.Find("No Clothes"))) << "to take off what else there is";
+}
+
+// The backend does what it was asked for, but the app never hears of it.
+TEST_F(PetTest, AnAppThatIsKilledLosesNothing) {
+    Grow(1);
+    Stored().tokens = 20;
+    const auto killAfter = [this](const std::function<void()>& act) {
+        world.Line.LosesAnswers = true;
+        act();
+        world.Wait(300ms);
+        const Engine::Settings written(world.Data);
+        EXPECT_EQ(written.Get("Derizoduve_Belly_Amount_Mia", 0.0f), Need("Derizoduve_Belly_Amount_"));
+        world.Hook.Reset();
+        world.Line.LosesAnswers = false;
+        world.Wait(5s);
+        Open();
+        EXPECT_EQ(Player().GetOwnedCoins(), Stored().tokens);
+    };
+    Open();
+    Tap("Kitchen");
+    Tap("Food store");
+    killAfter([this] { world.Visitor.Tap("Stew"); });
+    EXPECT_EQ(Stored().tokens, 18);
+    EXPECT_THAT(Player().GetFood(), ElementsAre(testing::Pair(testing::_, 1)));
+
+    Tap("Kitchen");
+    killAfter([this] { world.Visitor.Drag("Stew", Way("Stew", "Mouth"), 700ms); });
+    EXPECT_THAT(Player().GetFood(), IsEmpty());
+    EXPECT_GT(Need("Derizoduve_Belly_Amount_"), 30) << "what was eaten fills";
+
+    Tap("Gift");
+    killAfter([this] { world.Visitor.Tap("Open"); });
+    EXPECT_EQ(Stored().tokens, 19);
+    EXPECT_FALSE(world.Visitor.Sees("Open me!"));
+}
+
+TEST_F(PetTest, NeitherAnotherLanguageNorAnotherDownloadChangesThePet) {
+    Grow(2);
+    GiveFood("Apple");
+    GiveFood("Stew");
+    Open();
+    Tap("Kitchen");
+    world.Visitor.Drag("Stew", Way("Stew", "Mouth"), 700ms);
+    world.Wait(3s);
+    const float belly = Need("Derizoduve_Belly_Amount_");
+    ASSERT_GT(belly, 30);
+    GoOut();
+    for (const ELanguage language : {ELanguage::ja, ELanguage::de, ELanguage::en}) {
+        Localization::Instance()->SwitchLanguage(language);
+        Open();
+        EXPECT_NEAR(Need("Derizoduve_Belly_Amount_"), belly, 1);
+        GoOut();
+    }
+
+    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game10);
+    world.Wait(1s);
+    Tap("Delete");
+    ASSERT_FALSE(AppSystem::GetDownloadedGames().contains(AppState::Game10));
+    Open();
+    EXPECT_EQ(Player().GetPhase(), 2);
+    EXPECT_NEAR(Need("Derizoduve_Belly_Amount_"), belly, 1);
+    Tap("Kitchen");
+    EXPECT_TRUE(world.Visitor.Sees("Apple"));
 }
 
 TEST_F(PetTest, AHungryPetEatsAndAFullOneDoesNot) {
