@@ -58,8 +58,11 @@ void GameSelectionButton::OnCreated() {
     downloadIcon = &button->Put<Image>(At(Anchor::TopRight, {-16, -16}, {96, 96}), GetPicture("icons/download"));
     badge = &PutPlate(*button, At(Anchor::TopRight, {10, 10}, {190, 56}), "", Palette::Berry);
     bar = &PutProgressBar(*button, Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = -18, .Right = 30, .Top = -18}));
-    barText = &button->Put<Label>(Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = 22, .Right = 30, .Top = -66}), "",
-                                  Texts::Centered, Palette::Paper);
+    // Above the bar; but on it where the name is in the middle.
+    const float above = isFeatured ? -22 : 22;
+    barText = &button->Put<Label>(
+        Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = above, .Right = 30, .Top = -44 - above}), "",
+        Texts::Centered, Palette::Paper);
     barText->Outline = 6;
     barText->FitBetween(28, Texts::Centered.Size);
     deleteButton =

@@ -43,6 +43,7 @@ void Derizoduve_KitchenRoomScript::OnCreated() {
     Button& store =
         PutIconButton(*this, At(Anchor::Right, {-30, 20}, {170, 170}), GetPicture("pet/things/basket"), Palette::Sun);
     store.Object().Name = "Food store";
+    store.Object().GetBelow<Image>().back()->Object().Transform.SetScale(1.6f);
     store.Clicked.Add(this, [this] { StoreWanted.Raise(); });
 
     speechBubble = &Put<Image>(At(Anchor::Center, {250, 330}, {320, 300}), GetPicture("pet/things/speech"));

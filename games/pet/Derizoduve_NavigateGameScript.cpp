@@ -341,11 +341,18 @@ void Derizoduve_NavigateGameScript::PutBathroomPlay() {
                                             Shapes::Rounded(50), Palette::Paper);
     panel.Put<Label>(Along(Anchor::Top, 70, 16), Key("_StartScreen_PlayHeader"), Texts::Heading).FitBetween(28, 48);
     for (const bool isBath : {false, true}) {
-        Button& button = PutIconButton(panel, At(Anchor::Bottom, {isBath ? 88.0f : -88.0f, 24}, {160, 160}),
-                                       GetPicture(isBath ? "pet/things/loofah" : "icons/brush"), Palette::Sun);
+        const Sprite picture =
+            GetPicture(isBath ? Player().itemLibrary.DefaultOf(itemType::bathroom_tub)->picture : "icons/brush");
+        Button& button =
+            PutIconButton(panel, At(Anchor::Bottom, {isBath ? 88.0f : -88.0f, 24}, {160, 160}), picture, Palette::Sun);
         button.Object().Name = isBath ? "Bath" : "Teeth";
         button.Clicked.Add(this, [this, isBath] { OpenMiniGame(isBath); });
-        if (!isBath) brushIcon = button.Object().GetBelow<Image>().back();
+        Image* icon = button.Object().GetBelow<Image>().back();
+        if (isBath) {
+            icon->Object().Transform.SetScale(1.5f);  // it is wide, and low
+        } else {
+            brushIcon = icon;
+        }
     }
 }
 
