@@ -66,9 +66,9 @@ void AddDance(AppScenes& app) {
                            .PutChoices = PutChoices,
                            .IsForTwo = true,
                            .IgnoresCase = true},
+                  .Store = [](GameObject& kept) { kept.Add<Dance_GameData>(); },
                   .Keep =
                       [](GameObject& kept) {
-                          kept.Add<Dance_GameData>();
                           kept.Add<Dance_RaffleComp>();
                           kept.Add<Dance_Curtain>();
                       },

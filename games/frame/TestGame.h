@@ -129,7 +129,7 @@ inline void AddStarGame(AppScenes& app, AppScene level) {
          .Look = {.Score =
                       [](const GameChild& child) { return std::to_string(static_cast<const StarChild&>(child).Stars); },
                   .IsForTwo = liesDown},
-         .Keep = [](GameObject& kept) { kept.Add<StarStore>(); }});
+         .Store = [](GameObject& kept) { kept.Add<StarStore>(); }});
 }
 inline void AddStarGame(AppScenes& app) {
     AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarLevel>(); }});

@@ -17,11 +17,22 @@ namespace App {
 
 namespace {
 
-// Names the children whose progress a log-out would lose, and sends it if the game is open.
-void FindUnsent(const Game& game, std::vector<std::string>& unsent) {
+// The children of a game that isn't open are there only until they are sent, or another game opens.
+void SendChildren(const std::function<void(GameObject& kept)>& addStore) {
+    GameObject& kept = AppSystem::Instance()->Object().AddChild("Unsent children");
+    AppSystem::KeepForGame(kept);
+    addStore(kept);
+    ChildSync& sync = kept.Add<ChildSync>();
+    sync.Synced.Add(&sync, [&kept] { kept.Destroy(); });
+    sync.SyncAllProfiles();
+}
+
+// Names the children whose progress a log-out would lose, and sends it, one game after the other.
+void FindUnsent(const Game& game, const WorldGameParts& parts, std::vector<std::string>& unsent) {
     const std::vector<std::string> names = ChildSync::GetUnsent(game.SaveKey);
     if (names.empty()) return;
     unsent.push_back(fmt::format("{}: {}", Text(game.Name), fmt::join(names, ", ")));
+    if (ChildStore::Instance() == nullptr) return SendChildren(parts.Store);
     const bool isOpen = WorldGame::Instance() != nullptr && WorldGame::Instance()->GetGame() == game.State;
     if (isOpen && !ChildSync::Instance()->IsSyncing()) ChildSync::Instance()->SyncAllProfiles();
 }
@@ -33,17 +44,18 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
     game.Scene = parts.Login;
     game.Scene.Pack = parts.Pack;
     game.Scene.UncoversItself = true;
-    game.Scene.Build = [state = game.State, parts = std::move(parts)](GameObject& root) {
+    game.Scene.Build = [state = game.State, parts](GameObject& root) {
         if (WorldGame::Instance() == nullptr) {
             GameObject& kept = root.AddChild("WorldGame");
             kept.Add<WorldGame>(state, parts);
-            parts.Keep(kept);
+            parts.Store(kept);
+            if (parts.Keep) parts.Keep(kept);
             kept.Add<ChildSync>();
         }
         BuildGameLogin(root);
     };
-    AppStartHook::Current().FindingUnsent.Add(&app,
-                                              [game](std::vector<std::string>* unsent) { FindUnsent(game, *unsent); });
+    AppStartHook::Current().FindingUnsent.Add(
+        &app, [game, parts = std::move(parts)](std::vector<std::string>* unsent) { FindUnsent(game, parts, *unsent); });
     app.Add(std::move(game));
 }
 

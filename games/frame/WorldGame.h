@@ -32,7 +32,10 @@ struct WorldGameParts {
     bool RestartsMusic = false;  // also when it plays already
     std::string Pack = {};
     GameLook Look = {};
-    // Adds what lasts for the visit to the object that stays: the store of children first.
+    // Adds the store of children to the object that lasts for the visit. A log-out does so too, to
+    // send what they have reached; none of the game's pictures are there then.
+    std::function<void(GameObject& kept)> Store;
+    // Adds what else lasts for the visit.
     std::function<void(GameObject& kept)> Keep = {};
     std::vector<ParentsPage> ForParents = {};
 };
@@ -47,7 +50,7 @@ struct WorldGameParts {
 //                       .Music = "sky/joy",
 //                       .Pack = "Sky_AssetPack",
 //                       .Look = SkyLook,
-//                       .Keep = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
+//                       .Store = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
 //     }
 void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts);
 

@@ -65,6 +65,22 @@ TEST_F(WorldGameTest, InTheKidsAppTheChildIsInTheGameAtOnce) {
     EXPECT_EQ(account().GetActiveProfile(), "Tom");
 }
 
+TEST_F(WorldGameTest, ALogOutSendsWhatAClosedGameHasKept) {
+    Enter();
+    world.Line.IsDown = true;
+    PlayRound(4);
+    visitor.WaitFor("Mia: 4 stars, level 1", 20s);
+    visitor.Tap("Leave");
+    visitor.WaitFor("The kids' menu", 20s);
+    EXPECT_THAT(world.Hook.FindUnsent(), ElementsAre(testing::HasSubstr("Mia")));
+    world.Wait(1min);  // in vain
+    world.Line.IsDown = false;
+    EXPECT_THAT(world.Hook.FindUnsent(), ElementsAre(testing::HasSubstr("Mia")));
+    world.Wait(8s);
+    EXPECT_THAT(world.Hook.FindUnsent(), testing::IsEmpty());
+    EXPECT_EQ(ChildStore::Instance(), nullptr) << "the game is closed again";
+}
+
 TEST_F(WorldGameTest, AChildThatTheGameDoesNotKnowChoosesFromTheList) {
     account().SetActiveProfile("");
     Enter();

@@ -31,10 +31,8 @@ void AddPaint(AppScenes& app) {
                                    const auto& painter = static_cast<const Paint_PlayerInfo&>(child);
                                    return Text("_CHAPTER") + " " + std::to_string(painter.Progress.level);
                                }},
-                  .Keep = [](GameObject& kept) {
-                      kept.Add<Paint_SaveDataManager>();
-                      kept.Add<Paint_GameColor>();
-                  }});
+                  .Store = [](GameObject& kept) { kept.Add<Paint_SaveDataManager>(); },
+                  .Keep = [](GameObject& kept) { kept.Add<Paint_GameColor>(); }});
 }
 
 }  // namespace App

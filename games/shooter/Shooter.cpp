@@ -78,10 +78,8 @@ void AddShooter(AppScenes& app, const Shooter& shooter, Game game, std::string p
                                    return std::to_string(static_cast<const ShooterChild&>(child).Score);
                                },
                            .PutChoices = PutChoices},
-                  .Keep = [&shooter, addChildren = std::move(addChildren)](GameObject& kept) {
-                      addChildren(kept);
-                      kept.Add<ShooterVisit>(shooter);
-                  }});
+                  .Store = std::move(addChildren),
+                  .Keep = [&shooter](GameObject& kept) { kept.Add<ShooterVisit>(shooter); }});
 }
 
 }  // namespace App

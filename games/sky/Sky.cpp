@@ -66,7 +66,7 @@ void AddSky(AppScenes& app) {
                            .PutFace = PutFace,
                            .Score = [](const GameChild& child) { return DistanceText(Own(child).Distance); },
                            .PutChoices = PutChoices},
-                  .Keep = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
+                  .Store = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
 }
 
 }  // namespace App
