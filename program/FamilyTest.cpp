@@ -17,6 +17,7 @@
 #include "engine/core/Waits.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "games/frame/ChildStore.h"
 #include "program/Rooms.h"
 #include "sim/world/World.h"
 
@@ -109,7 +110,32 @@ public:
         CloseApp();
     }
 
-    // One of them takes some brush and plays. Says who, once the brushing is over.
+    // One of them takes some brush and plays one of the bigger games.
+    void BrushInAnAdventure() {
+        const std::string name = random.Chance(0.5f) ? "Mia" : "Tom";
+        Choose(name);
+        TakeSomeBrush();
+        world->Open(std::array{AppState::Sky, AppState::Magic, AppState::Glimmora}[random.Range(0, 3)]);
+        Tap("icons/play");
+        world->Wait(3s);
+        while (world->Visitor.Sees("1 of 6") || world->Visitor.Sees("Next")) Tap("Next");
+        const App::GameChild* child = App::ChildStore::Instance()->GetActiveProfile();
+        Check(child != nullptr && child->GetDisplayName() == name, "Somebody else plays in place of " + name);
+        const int before = child->Games;
+        taken->Hand().SwitchOn();
+        for (int seconds = 0; child->Games == before; ++seconds) {
+            Check(seconds < 600, fmt::format("{}'s round does not end: {}", name, world->Runtime.Scene.LoadedName()));
+            if (taken->Hand().IsDone()) taken->Hand().SwitchOn().BrushTeeth();
+            world->Wait(1s);
+        }
+        taken->Hand().SwitchOff();
+        world->Wait(10s);  // a record makes the app ask how the family likes it
+        if (world->Visitor.Sees("Not now")) Tap("Not now");
+        ++adventures[child->parseID];
+    }
+    const std::map<std::string, int>& GetAdventures() const { return adventures; }
+
+    // The same with one of the small games. Says who, once the brushing is over.
     std::string Brush() {
         const std::string name = random.Chance(0.5f) ? "Mia" : "Tom";
         Choose(name);
@@ -258,6 +284,7 @@ private:
     std::unique_ptr<Sim::World> world;
     Sim::SimBrush* third = nullptr;
     Sim::SimBrush* taken = nullptr;
+    std::map<std::string, int> adventures;  // rounds by the children's ids
 };
 
 TEST(FamilyTest, KeepsEverythingForDays) {
@@ -274,6 +301,7 @@ TEST(FamilyTest, KeepsEverythingForDays) {
         if (i > 0) ASSERT_EQ(ToLines(family.GetReached()), known) << "after " << i << " brushings";
         {
             Engine::TaskScope house;
+            if (i % 2 == 1) family.BrushInAnAdventure();  // its pack comes over the network
             house.Start(family.Trouble());
             family.Brush();
             family.World().Wait(std::chrono::seconds(family.Chance().Range(0, 90)));
@@ -285,9 +313,9 @@ TEST(FamilyTest, KeepsEverythingForDays) {
     EXPECT_LT(AllocatedBytes(), settled + MostGrowth);
     family.OpenApp();
     family.Calm();
-    std::map<std::string, int> played;
+    std::map<std::string, int> played = family.GetAdventures();
     for (const auto& [name, child] : family.GetReached()) {
-        if (child.GamesPlayed > 0) played[child.profileID] = child.GamesPlayed;
+        if (child.GamesPlayed > 0) played[child.profileID] += child.GamesPlayed;
     }
     EXPECT_EQ(family.Arrived(), played);
 }
