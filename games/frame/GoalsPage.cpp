@@ -26,8 +26,7 @@ void GoalsPage::Show(int level, bool isTopLevel, std::vector<Goal> goals) {
     paper.Put<Label>(Along(Anchor::Top, 100, 40), Key("_REWARD"), Texts::Title).FitBetween(34, Texts::Title.Size);
     paper
         .Put<Label>(At(Anchor::Top, {0, -140}, {700, 70}),
-                    Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(level)),
-                    Texts::Heading)
+                    Wording("%1 %2").With("%1", Key(LevelName)).With("%2", std::to_string(level)), Texts::Heading)
         .FitBetween(30, Texts::Heading.Size);
     float top = 230;
     int number = 0;

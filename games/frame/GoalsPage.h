@@ -20,6 +20,8 @@ public:
         bool IsNew = false;  // reached in the round before
     };
 
+    const char* LevelName = "_LevelUp_Level";  // its key: what the game calls a level
+
     void Show(int level, bool isTopLevel, std::vector<Goal> goals);
     void Hide();
     bool IsShown() const { return bool(sheet); }

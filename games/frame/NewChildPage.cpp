@@ -43,7 +43,11 @@ void NewChildPage::OnCreated() {
     Box& fields = person.Put<Box>(At(Anchor::Top, {0, -side - 20}, {std::min(person.GetSize().X, 800.0f), 290}));
     name = &PutInputField(fields, Along(Anchor::Top, 135), Key("_GenericText_Name"));
     name->MostCharacters = LongestName;
-    name->Changed.Add(this, [this](const std::string& typed) { name->SetText(FormatProfileName(typed)); });
+    name->Changed.Add(this, [this](const std::string& typed) {
+        name->SetText(FormatProfileName(typed));
+        child->Name = name->GetText();
+        DrawFace();  // who has chosen none gets one that goes with the name
+    });
     age =
         &PutInputField(fields, Along(Anchor::Bottom, 135), Key("_ProfileMenu_Edit_EnterAge"), InputField::Kind::Number);
     age->MostCharacters = 2;

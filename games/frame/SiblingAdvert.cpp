@@ -60,9 +60,9 @@ int SiblingAdvert::CountStart(const std::string& prefix) {
     return starts;
 }
 
-void SiblingAdvert::Put(Ground page, char ownCode, const std::string& prefix) {
+SiblingAdvert& SiblingAdvert::Put(Ground page, char ownCode, const std::string& prefix) {
     const std::string codes = OthersThan(ownCode);
-    page.Put<SiblingAdvert>(Fill(), AnyOf(codes), codes, prefix + "AdLiveCode");
+    return page.Put<SiblingAdvert>(Fill(), AnyOf(codes), codes, prefix + "AdLiveCode");
 }
 
 void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
@@ -104,6 +104,7 @@ void SiblingAdvert::Answer(bool isYes) {
         std::erase(codes, code);
         Services::Current().Settings.Set(key, codes.empty() ? NoGame : std::string_view(codes));
         Services::Current().Settings.Save();
+        Accepted.Raise(code);
         if (AppStartHook::Current().IsMXKidsApp()) {
             AppSystem::ChangeState(game);
         } else {

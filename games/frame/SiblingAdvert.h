@@ -23,7 +23,9 @@ public:
     // How often the game was opened, with this time.
     static int CountStart(const std::string& prefix);
     // Whichever of the others, for whoever asks.
-    static void Put(Ground page, char ownCode, const std::string& prefix);
+    static SiblingAdvert& Put(Ground page, char ownCode, const std::string& prefix);
+    // Somebody wants to see the game with that letter.
+    Event<char> Accepted;
 
     SiblingAdvert(char code, std::string codes, std::string key)
         : code(code), codes(std::move(codes)), key(std::move(key)) {}

@@ -2,6 +2,7 @@
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Texts.h"
+#include "games/frame/SiblingAdvert.h"
 #include "games/frame/WorldGame.h"
 #include "games/paint/Paint_GameColor.h"
 #include "games/paint/Paint_LevelSceneManager.h"
@@ -9,6 +10,19 @@
 #include "games/paint/Paint_UIManager.h"
 
 namespace App {
+
+namespace {
+
+void PutOtherGame(Ground page) {
+    SiblingAdvert& advert = SiblingAdvert::Put(page, 'P', "Paint_");
+    advert.Accepted.Add(&advert, [](char game) {
+        auto& children = *static_cast<Paint_SaveDataManager*>(ChildStore::Instance());
+        children.SetAdShowed(std::string_view("GSM").find(game));
+        children.SAVE();
+    });
+}
+
+}  // namespace
 
 void AddPaint(AppScenes& app) {
     // The file lies outside of the settings, which a log-out clears.
@@ -32,7 +46,8 @@ void AddPaint(AppScenes& app) {
                                    return Text("_CHAPTER") + " " + std::to_string(painter.Progress.level);
                                }},
                   .Store = [](GameObject& kept) { kept.Add<Paint_SaveDataManager>(); },
-                  .Keep = [](GameObject& kept) { kept.Add<Paint_GameColor>(); }});
+                  .Keep = [](GameObject& kept) { kept.Add<Paint_GameColor>(); },
+                  .ForParents = {{"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", PutOtherGame}}});
 }
 
 }  // namespace App

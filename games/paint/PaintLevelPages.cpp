@@ -17,14 +17,14 @@ void PaintPots::OnCreated() {
 // They stand to the left; the resting brush leans on the right.
 void PaintPots::PutPot(std::size_t slot) {
     Pot& pot = pots[slot];
-    const float x = 120 * (static_cast<float>(slot) - 3) - 25;
+    const float x = 108 * (static_cast<float>(slot) - 3) - 50;
     const Sprite shape = GetPicture("paint/tool/pot");
-    Image& glass = Put<Image>(At(Anchor::Bottom, {x, 40}, {114, 135}), shape);
+    Image& glass = Put<Image>(At(Anchor::Bottom, {x, 40}, {100, 118}), shape);
     pot.Paint = &glass.Put<Image>(Fill(), shape, colours[slot]);
     pot.Paint->FillKind = Image::Fill::FromBottom;
     pot.Paint->FillAmount = 0;
-    glass.Put<Image>(At(Anchor::Bottom, {0, 24}, {62, 62}), SharedUI::SignOf(SharedUI::BarOrder[slot]));
-    pot.Check = &glass.Put<Image>(At(Anchor::TopRight, {12, 12}, {62, 62}), GetPicture("icons/check"));
+    glass.Put<Image>(At(Anchor::Bottom, {0, 20}, {56, 56}), SharedUI::SignOf(SharedUI::BarOrder[slot]));
+    pot.Check = &glass.Put<Image>(At(Anchor::TopRight, {8, 12}, {56, 56}), GetPicture("icons/check"));
     pot.Check->Object().SetActive(false);
 }
 

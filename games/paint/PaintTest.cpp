@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "app/session/PlayTest.h"
+#include "app/shell/WallClock.h"
 #include "engine/storage/DataFolder.h"
-#include "games/frame/WorldGame.h"
+#include "games/frame/ChildSync.h"
 #include "games/paint/Paint.h"
 #include "games/paint/Paint_GameColor.h"
 #include "games/paint/Paint_LevelSceneManager.h"
+#include "games/paint/Paint_Reward.h"
 #include "games/paint/Paint_SaveDataManager.h"
 #include "sim/world/EveryLanguage.h"
 
@@ -80,6 +84,9 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     world.Visitor.WaitFor("Continue", 10s);
     EXPECT_EQ(Child().Games, 1);
     EXPECT_EQ(Child().currentImage, 1);
+    world.Wait(3s);
+    ASSERT_TRUE(world.Visitor.Sees("+10"));
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     LeaveScore();
     Tap("Yes");
     TellOpinion();
@@ -158,6 +165,65 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     world.Visitor.WaitFor("I'm done", 130s);
     Tap("I'm done");
     EXPECT_EQ(Child().Games, 2);
+}
+
+// Mia brushes in the mornings and in the evenings, Tom in the mornings only. Both keep all pictures.
+TEST_F(PaintTest, TwoChildrenPaintForAWeekAndLoseNothing) {
+    MolarixAPIHandler::Instance()->EditProfile("Tom", {.profile_birthday = "2022-05-01"},
+                                               Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+    world.Wait(2s);
+    const auto restart = [this] {
+        world.Hook.Reset();
+        world.Wait(5s);
+        world.Open(AppState::Paint);
+        world.Visitor.WaitFor("Colours", 30s);
+        world.Wait(20s);
+    };
+    const auto childOf = [](const std::string& name) -> Paint_PlayerInfo& {
+        return static_cast<Paint_PlayerInfo&>(*ChildStore::Instance()->FindByName(name));
+    };
+    std::map<std::string, std::vector<std::pair<std::string, PaintColours>>> kept;
+    const auto paint = [&](const std::string& name) {
+        ChildStore& children = *ChildStore::Instance();
+        Paint_PlayerInfo& child = childOf(name);
+        children.SetActiveProfile(1, children.SlotOf(&child));
+        Paint_PlayerInfo::Image& image = child.Images[static_cast<std::size_t>(child.currentImage)];
+        Paint_Reward::Book(child, {.Seconds = {30, 30, 30, 30}, .Played = 120}, Now());
+        image.IsSaved = true;
+        image.Colours = Paint_GameColor::Draw();
+        image.Name = name + std::to_string(child.Games);
+        kept[name].emplace_back(image.Name, image.Colours);
+        children.SAVE();
+        ChildSync::Instance()->SendScore();
+        world.Wait(5s);
+    };
+
+    restart();
+    const Instant monday = world.Runtime.Loop.UtcNow();
+    for (int day = 0; day < 7; ++day) {
+        world.Runtime.Loop.SetUtc(monday + std::chrono::days(day));
+        world.Line.IsDown = day == 3;
+        if (day == 3 || day == 4) restart();
+        paint("Mia");
+        paint("Tom");
+        world.Runtime.Loop.SetUtc(monday + std::chrono::days(day) + 11h);
+        paint("Mia");
+    }
+    for (const bool isNewPhone : {false, true}) {
+        if (isNewPhone) Paint_SaveDataManager::DeleteData();
+        restart();
+        for (const auto& [name, pictures] : kept) {
+            const Paint_PlayerInfo& child = childOf(name);
+            const int count = static_cast<int>(pictures.size());
+            EXPECT_EQ(child.Games, count) << name;
+            EXPECT_EQ(child.currentImage, count) << name;
+            EXPECT_EQ(child.Progress.level, 1 + count / 4) << name;
+            for (std::size_t i = 0; i < pictures.size(); ++i) {
+                EXPECT_TRUE(child.Images[i].IsSaved) << name << i;
+                EXPECT_EQ(std::pair(child.Images[i].Name, child.Images[i].Colours), pictures[i]) << name << i;
+            }
+        }
+    }
 }
 
 TEST_F(PaintTest, EveryPageFitsInEveryLanguage) {

@@ -21,6 +21,8 @@ public:
     // Shown before the first level of a visit; the child can switch that off.
     bool IsTutorialOff() const { return file.isTutorialOff; }
     void SetTutorialOff(bool isOff) { file.isTutorialOff = isOff; }
+    // Which of the three other games somebody has gone to look at.
+    void SetAdShowed(std::size_t game) { file.isAdShowed.at(game) = true; }
 
 private:
     bool Load() override;

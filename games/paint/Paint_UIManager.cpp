@@ -61,6 +61,7 @@ void Paint_UIManager::OnStart() {
     pages->Left.Add(this, &WorldGame::Leave);
     pages->Open([this](Box& page) { page.Put<Paint_StartMenuManager>(Fill()).Taken.Add(this, &Paint_UIManager::Go); });
     goals = &canvas.Put<GoalsPage>(Fill());
+    goals->LevelName = "_CHAPTER";
     ChildSync::Instance()->SendScore();
     ShowNews();
 }
