@@ -18,7 +18,7 @@ struct GameHud {
     bool ShowsBars = true;
     Vector2 Edge = Anchor::Top;  // from which the bars are so far away
     float BarsMiddle = 250;
-    float AlertTop = 480;  // where words to the child hide nothing
+    float AlertTop = 316;  // where words to the child hide nothing
     Place Countdown = At(Anchor::Center, {0, 60}, {600, 600});
 };
 

@@ -26,6 +26,7 @@ namespace {
 constexpr float SecondsPerBlock = 2;  // of brushing
 constexpr float TickSeconds = 0.25f;
 constexpr float PointsPerBlock = 100;  // in a session of two minutes
+constexpr float WordsHeight = 1.2f;    // above everything that moves
 
 constexpr int LinkOrder = 12;
 constexpr int BlockOrder = 10;
@@ -52,7 +53,7 @@ void BlockGame_Logic::OnStart() {
     blockSize = area.Size.X / BlockField::ColumnCount;
     pointsOfBlock = static_cast<int>(std::nearbyint(PointsPerBlock / Chronos::GetRelativityMultiplier()));
     Random& random = Loop::Current().GetRandom();
-    field.emplace(static_cast<int>(area.Size.Y / blockSize), BlockField::FourRows(random), random);
+    field.emplace(static_cast<int>((area.Size.Y - WordsHeight) / blockSize), BlockField::FourRows(random), random);
     field->Marked.Add(this, &BlockGame_Logic::OnMarked);
     field->Bursting.Add(this, &BlockGame_Logic::OnBursting);
 
@@ -183,7 +184,7 @@ void BlockGame_Logic::ShowNext(float seconds) {
 void BlockGame_Logic::ShowHelper() {
     const Vector3& at = marker->Object().Transform.Position;
     helper->Object().SetActive(marker->Object().IsActive());
-    helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.7f : 1.7f, 0.35f);
+    helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.7f : 1.7f, -0.35f);
     helper->FlipX = at.X > 0;
     const int picture = static_cast<int>(time * 10) % 8;
     helper->Sprite = GetPicture(time < cheersUntil ? fmt::format("nubo-moves/jump-{}", picture)

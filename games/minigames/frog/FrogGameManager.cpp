@@ -226,7 +226,7 @@ void AddFrogGame(AppScenes& app) {
              .Needs = Game::Need::Brush,
              .Music = "Minigame_08_BGM",
              .Tutorial = "_GameTutorial_Frog",
-             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 215}});
+             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 185}});
 }
 
 }  // namespace App
