@@ -90,6 +90,7 @@ bool GlobalSoundManager::GetAllowSound() {
 
 void GlobalSoundManager::SetAllowSound(bool isAllowed) {
     Settings::Current().Set("SoundOn", isAllowed ? 1 : 0);
+    Settings::Current().Save();
     Speaker::Current().MasterVolume = isAllowed ? 1 : 0;
 }
 
