@@ -105,10 +105,6 @@ def person(colour, x=50):
     )
 
 
-def digit(text_path, colour):
-    return sign(oval(50, 50, 40), colour) + line(text_path, 12, PAPER)
-
-
 def coin():
     ring = sign(oval(50, 50, 43), GOLD)
     return ring + flat(oval(50, 50, 34), "#ffe08a") + put(head(), 50, 48, 0.4, about=(100, 96))
@@ -391,8 +387,9 @@ def signs():
         + sign(oval(74, 24, 15), LEAF)
         + sign(oval(74, 76, 15), SUN),
         "profile": person(TEAL),
-        "player-1": digit("M42 38L53 29V72", UP),
-        "player-2": digit("M37 40Q38 28 50 28Q63 28 63 39Q63 46 37 71H64", ORANGE),
+        # one plays, or two
+        "player-1": person(UP),
+        "player-2": put(person(UP), 27, 50, 0.66, about=(50, 50)) + put(person(ORANGE), 73, 50, 0.66, about=(50, 50)),
         "statistics": bars(),
         "jigsaw": puzzle(),
         # the brush

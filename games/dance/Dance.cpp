@@ -1,7 +1,8 @@
 #include "games/dance/Dance.h"
 
-#include <fmt/format.h>
+#include <string>
 
+#include "app/shell/WallClock.h"
 #include "games/dance/Dance_Curtain.h"
 #include "games/dance/Dance_EditMenu.h"
 #include "games/dance/Dance_FaceCam.h"
@@ -24,6 +25,10 @@ Dance_BrusherProfile& Own(GameChild& child) {
 }
 const Dance_BrusherProfile& Own(const GameChild& child) {
     return static_cast<const Dance_BrusherProfile&>(child);
+}
+
+std::string ScoreText(const GameChild& child) {
+    return std::to_string(Own(child).GetWeeklyScore(Now()));
 }
 
 void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
@@ -62,7 +67,7 @@ void AddDance(AppScenes& app) {
                   .Pack = "Dance_AssetPack",
                   .Look = {.Ground = "dance/welcome",
                            .PutFace = [](Ground box, const GameChild& child) { PutHead(box, Own(child).GetLook()); },
-                           .Score = [](const GameChild& child) { return fmt::format("{}", Own(child).WeeklyScore); },
+                           .Score = ScoreText,
                            .PutChoices = PutChoices,
                            .IsForTwo = true,
                            .IgnoresCase = true},

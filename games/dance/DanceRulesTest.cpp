@@ -216,10 +216,10 @@ TEST(DanceProfile, CoinsBuyClothesAndMoves) {
 TEST(DanceProfile, AWeekBeginsOnSunday) {
     Dance_BrusherProfile child;
     child.RegisterGameSession(500, {30, 30, 30, 30}, 0, Day(2));  // a Friday
-    child.CleanWeeklyScore(Day(3));
-    EXPECT_EQ(child.WeeklyScore, 500);
-    child.CleanWeeklyScore(Day(4));
-    EXPECT_EQ(child.WeeklyScore, 0);
+    EXPECT_EQ(child.GetWeeklyScore(Day(3)), 500);
+    EXPECT_EQ(child.GetWeeklyScore(Day(4)), 0);
+    child.RegisterGameSession(200, {30, 30, 30, 30}, 0, Day(4));
+    EXPECT_EQ(child.WeeklyScore, 200);
 }
 
 TEST(DanceFaceCam, CutsTheMiddleOutOfAnyPicture) {

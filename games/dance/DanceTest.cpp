@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "app/session/PlayTest.h"
+#include "app/shell/Services.h"
+#include "engine/storage/Settings.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"
 #include "games/dance/Dance_GameSessionManager.h"
@@ -97,6 +99,10 @@ TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     EXPECT_THAT(coins, Gt(50)) << "for the dance and the level";
     ReturnToMenu();
     EXPECT_EQ(Child().backGroundIndex, 1);
+
+    const auto& settings = Services::Current().Settings;
+    EXPECT_THAT(settings.Get("Dance_GameData", ""), testing::HasSubstr("None%^*AskUserHasMolarix%^*0"));
+    EXPECT_EQ(settings.Get("Dance_MaxProfiles", 0), 6);
 
     WorldGame::Leave();
     world.Wait(15s);

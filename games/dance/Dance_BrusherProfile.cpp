@@ -133,9 +133,8 @@ bool Dance_BrusherProfile::Buy(Goods kind, int item) {
 
 void Dance_BrusherProfile::RegisterGameSession(int score, const std::array<int, SideCount>& seconds, int newCoins,
                                                WallTime now) {
-    CleanWeeklyScore(now);
+    WeeklyScore = GetWeeklyScore(now) + score;
     CountInterval(now);
-    WeeklyScore += score;
     HighScore = std::max(HighScore, score);
     TotalScore += score;
     coins += newCoins;
@@ -160,8 +159,9 @@ void Dance_BrusherProfile::RegisterMultiplayerResult(bool playerVictory) {
     ++multiplayerGames;
 }
 
-void Dance_BrusherProfile::CleanWeeklyScore(WallTime now) {
-    if (DateTimeExtensions::Vestrin_IsDateFromLastWeek(DayOf(now), DayOf(Progress.lastBrushDay))) WeeklyScore = 0;
+int Dance_BrusherProfile::GetWeeklyScore(WallTime now) const {
+    const bool isOld = DateTimeExtensions::Vestrin_IsDateFromLastWeek(DayOf(now), DayOf(Progress.lastBrushDay));
+    return isOld ? 0 : WeeklyScore;
 }
 
 // Up to three dances belong to one time of the day.

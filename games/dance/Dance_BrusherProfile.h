@@ -138,7 +138,7 @@ struct Dance_BrusherProfile final : GameChild {
     // Books a dance: whole seconds by side.
     void RegisterGameSession(int score, const std::array<int, SideCount>& seconds, int newCoins, WallTime now);
     void RegisterMultiplayerResult(bool playerVictory);
-    void CleanWeeklyScore(WallTime now);
+    int GetWeeklyScore(WallTime now) const;  // none yet in a new week
 
     int GetLevelUpReward() const;
     // One that has every reward of its level, such as a record from elsewhere, goes on to the next.

@@ -2,6 +2,10 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
+
+#include "app/shell/Services.h"
+#include "engine/storage/Settings.h"
 #include "games/dance/Dance_FaceCam.h"
 
 namespace App {
@@ -39,6 +43,21 @@ void Dance_GameData::OnFirstCreated() {
         if (Get(slot).UsesPhoto()) Get(slot).profileImage = Dance_Photos::Load(Get(slot).Name);
     }
     Saving.Add(this, &Dance_GameData::KeepPhotos);
+}
+
+// What else belongs to the save.
+void Dance_GameData::Write() {
+    constexpr std::string_view asked = "AskUserHasMolarix";
+    if (std::ranges::find(otherRecords, asked, &StoredRecord::Name) == otherRecords.end()) {
+        otherRecords.push_back({"None", std::string(asked), "0"});
+    }
+    GameChildren::Write();
+    Settings& settings = Services::Current().Settings;
+    settings.Set(KeyOf("MaxProfiles"), MaxProfile);
+    for (const auto& [name, value] :
+         {std::pair("AllowNotifications", 1), {"AllowTutorial", 1}, {"ViewedMolarixOffer", 0}}) {
+        if (!settings.Has(KeyOf(name))) settings.Set(KeyOf(name), value);
+    }
 }
 
 // The file goes with the photo, and with the child.

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/shell/AppStartHook.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Loop.h"
 #include "games/dance/Dance_BrusherProfile.h"
 #include "games/frame/GameChildren.h"
@@ -24,10 +25,11 @@ public:
 
 protected:
     void OnFirstCreated() override;
+    void Write() override;
 
 private:
     void KeepPhotos();
-    int GetScore(const Dance_BrusherProfile& child) const override { return child.WeeklyScore; }
+    int GetScore(const Dance_BrusherProfile& child) const override { return child.GetWeeklyScore(Now()); }
     void buildGameData(const Dance_BrusherProfile& child, Record& record) const override;
     void ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const override;
     void Merge(const ChangesSince<Record>& changes) const override;

@@ -9,6 +9,7 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "games/dance/Dance_GameUIManager.h"
 
@@ -99,7 +100,7 @@ void Dance_RewardsMenu::ShowStats() {
     const std::array<std::pair<const char*, int>, 5> lines{{{"_GAMESPLAYED", child.Games},
                                                             {"_BestDance", child.HighScore},
                                                             {"_TOTALSCORE", child.TotalScore},
-                                                            {"_WEEKLYSCORE", child.WeeklyScore},
+                                                            {"_WEEKLYSCORE", child.GetWeeklyScore(Now())},
                                                             {"_BATTLESWON", child.WinLoss.front()}}};
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const float top = 160 + 110 * static_cast<float>(i);
