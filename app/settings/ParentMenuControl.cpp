@@ -33,9 +33,11 @@ const char* SignOfBrush() {
 }  // namespace
 
 void ParentMenuControl::OnCreated() {
-    Button& open = PutIconButton(*this, At(Anchor::TopRight, {-30, -30}, {110, 110}), GetPicture("icons/parents"));
-    open.Object().Name = "Parents";
-    open.Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
+    if (way == nullptr) {
+        way = &PutIconButton(*this, At(Anchor::TopRight, {-30, -30}, {110, 110}), GetPicture("icons/parents"));
+        way->Object().Name = "Parents";
+    }
+    way->Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
 }
 
 void ParentMenuControl::SwitchParentMenu() {

@@ -14,7 +14,8 @@ namespace App {
 // it the game's own page or the settings, with a button for the brush.
 class ParentMenuControl final : public Widget {
 public:
-    explicit ParentMenuControl(ParentsEntry::Page first = {}) : first(std::move(first)) {}
+    explicit ParentMenuControl(ParentsEntry::Page first = {}, Button* way = nullptr)
+        : first(std::move(first)), way(way) {}
 
     void SwitchParentMenu();
     bool IsShown() const { return bool(area); }
@@ -31,6 +32,7 @@ private:
     void UpdateMXButton();
 
     const ParentsEntry::Page first;
+    Button* way;  // which leads there
     Ref<GameObject> area;
     PageStack* pages = nullptr;  // in it
     Image* connectSign = nullptr;

@@ -49,8 +49,8 @@ void AddSettings(AppScenes& app) {
             menu->Add(MenuPage::SETTINGS, BuildTab);
             menu->GamesOpened.Add(menu, PutOffer);
         }
-        ParentsEntry::Instance()->PutParentMenu = [](Ground page, ParentsEntry::Page first) {
-            page.Put<ParentMenuControl>(Fill(), std::move(first));
+        ParentsEntry::Instance()->PutParentMenu = [](Ground page, ParentsEntry::Page first, Button* way) {
+            page.Put<ParentMenuControl>(Fill(), std::move(first), way);
         };
         ParentsEntry::Instance()->PutSettings = [](Ground page) { page.Put<SettingsMenu>(Fill()).ShowSettingsMenu(); };
         ReferralPrompt::Instance()->OpenPage = ShowReferralAfterGame;

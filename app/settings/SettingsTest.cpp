@@ -493,8 +493,8 @@ TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
 
 TEST_F(SettingsTest, AGameOfItsOwnHasADoorForParents) {
     menu->Object().GetAbove<Canvas>()->Object().Destroy();
-    world.Runtime.Scene.Build(nullptr,
-                              [](GameObject& root) { ParentsEntry::Instance()->PutParentMenu(AddCanvas(root), {}); });
+    world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) { ParentsEntry::Instance()->PutParentMenu(AddCanvas(root), {}, nullptr); });
     Open({"Parents"});
     PassGate("2018");
     EXPECT_FALSE(visitor.Sees("Settings"));

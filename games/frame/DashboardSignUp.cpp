@@ -6,12 +6,15 @@
 
 #include "app/account/AccountInfo.h"
 #include "app/account/BackendClient.h"
+#include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
+#include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
+#include "engine/device/Phone.h"
 #include "games/frame/ChildStore.h"
 
 namespace App {
@@ -122,6 +125,10 @@ void DashboardSignUp::OpenLogin() {
     PutButton(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::LogIn);
     form.PutLink(Key("_Login_Button_ForgotPassword")).Clicked.Add(this, &DashboardSignUp::Reset);
     form.PutLink(Key("_Login_RegisterHeader")).Clicked.Add(this, &DashboardSignUp::OpenSignUp);
+    form.PutLink(Key("_ParentsMenu_OpenDashboard")).Clicked.Add(this, [] {
+        const std::string language(EnumName(Localization::Instance()->GetLanguage()));
+        Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("parents_dashboard", language));
+    });
 }
 
 // Nobody has to type what the phone's place tells. What somebody has typed meanwhile stays.

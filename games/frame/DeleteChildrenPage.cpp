@@ -10,6 +10,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Texts.h"
 #include "games/frame/ChildStore.h"
+#include "games/frame/WorldGame.h"
 
 namespace App {
 
@@ -82,9 +83,13 @@ void DeleteChildrenPage::DeleteNext() {
     }
     LoadingOverlay::Hide();
     ShowChildren();
-    if (refused.empty()) return;
-    GlobalSoundManager::PlayButtonSound(false);
-    GlobalUIController::ShowTextAlert(Key("_ParentsMenu_DeleteFailed").With("%#NAMES#%", refused));
+    if (!refused.empty()) {
+        GlobalSoundManager::PlayButtonSound(false);
+        GlobalUIController::ShowTextAlert(Key("_ParentsMenu_DeleteFailed").With("%#NAMES#%", refused));
+    }
+    // A menu belongs to the child that plays.
+    const bool isMenu = WorldGame::Instance()->GetCurrentScene() == WorldScene::Menu;
+    if (isMenu && ChildStore::Instance()->GetActiveProfile() == nullptr) WorldGame::Open(WorldScene::Login);
 }
 
 void DeleteChildrenPage::DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {

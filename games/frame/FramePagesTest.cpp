@@ -73,6 +73,22 @@ TEST_F(FramePagesTest, AChildGoesOnlyWhenTheAccountLetsItGo) {
     EXPECT_THAT(account().GetProfileInfo(), testing::SizeIs(2));
 }
 
+TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
+    visitor.Tap("Mia");
+    visitor.WaitFor("Begin", 30s);
+    world.Wait(2s);
+    OpenParents();
+    visitor.Tap("Delete children");
+    visitor.Tap("Mia");
+    visitor.Tap("Delete");
+    world.Wait(1s);
+    visitor.Tap("Delete");
+    world.Wait(20s);
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Login);
+    EXPECT_TRUE(visitor.Sees("Tom"));
+    EXPECT_FALSE(visitor.Sees("Mia"));
+}
+
 TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     GameChild& mia = *ChildStore::Instance()->FindByName("Mia");
     mia.DeviceIDs = {"MXK0001"};

@@ -2,7 +2,6 @@
 
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
-#include "app/session/ParentsEntry.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -149,8 +148,7 @@ void GameLogin::ShowChildren(Wording title) {
         picker.Chosen.Add(this, &GameLogin::Start);
         picker.NewChild.Add(this, &GameLogin::MakeChild);
         PutHeader(page, title);
-        const auto& putParentMenu = ParentsEntry::Instance()->PutParentMenu;
-        if (putParentMenu) putParentMenu(page, [](Ground parents) { parents.Put<GameParents>(Fill()); });
+        GameParents::PutEntry(page);
     });
 }
 

@@ -10,6 +10,13 @@
 
 namespace App {
 
+void GameParents::PutEntry(Ground page, Button* way) {
+    const auto& putParentMenu = ParentsEntry::Instance()->PutParentMenu;
+    if (putParentMenu)
+        putParentMenu(
+            page, [](Ground parents) { parents.Put<GameParents>(Fill()); }, way);
+}
+
 void GameParents::OnCreated() {
     Put<Image>(Fill(), Palette::Sky);
     Form form(Put<Box>(Fill({.Top = 30})));

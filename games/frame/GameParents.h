@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/shell/Namespace.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Look.h"
 
 namespace App {
 
@@ -10,6 +10,9 @@ namespace App {
 // grown-ups; it lies on a PageStack.
 class GameParents final : public Widget {
 public:
+    // The gate, and these pages behind it. A game's own button can be the way there.
+    static void PutEntry(Ground page, Button* way = nullptr);
+
     void OnCreated() override;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Look.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/GameChildren.h"
+#include "games/frame/GameParents.h"
 #include "games/frame/WorldGame.h"
 
 // The smallest game that stands on this room: an example for the others, and what the tests play.
@@ -91,6 +92,7 @@ class StarMenu final : public Component {
             WorldGame::Open(WorldScene::Login);
         });
         PutButton(canvas, At(Anchor::Center, {0, -400}, {500, 140}), "Leave").Clicked.Add(this, &WorldGame::Leave);
+        GameParents::PutEntry(canvas);
     }
 };
 

@@ -130,6 +130,7 @@ void ShooterMenu::PutPage(Ground page) {
     PutButtons(page);
     goals = &page.Put<GoalsPage>(Fill());
     goals->Closed.Add(this, [] { ShooterVisit::Instance()->NewRewards.clear(); });
+    GameParents::PutEntry(page, parentsButton);
 }
 
 // The season can be switched while the menu is open, and a brush can come.
@@ -169,7 +170,7 @@ void ShooterMenu::PutButtons(Ground page) {
     PutSign(page, -160, "icons/statistics", &ShooterMenu::OpenStats);
     PutSign(page, 0, "icons/question", &ShooterMenu::ShowHowToPlay);
     PutSign(page, 160, "icons/settings", &ShooterMenu::OpenSettings);
-    PutSign(page, 320, "icons/parents", &ShooterMenu::AskForParents);
+    parentsButton = &PutIconButton(page, At(Anchor::Bottom, {320, 60}, {130, 130}), GetPicture("icons/parents"));
 }
 
 void ShooterMenu::PutPlaces() {
@@ -306,14 +307,6 @@ void ShooterMenu::OpenSettings() {
         put(370, Key("_Shooter_Tips"), WantsTips(game)).Changed.Add(this, [this](bool isOn) { SetTips(game, isOn); });
         if (hasModes) sheet.Put<ETB_ModeSelect>(At(Anchor::Bottom, {0, 20}, {820, 1100}));
     });
-}
-
-void ShooterMenu::AskForParents() {
-    GlobalUIController::GenericAgeRequest(Receiver(this, &ShooterMenu::OpenParents));
-}
-
-void ShooterMenu::OpenParents(bool isGrownUp) {
-    if (isGrownUp) pages->Open([](Box& page) { page.Put<GameParents>(Fill()); });
 }
 
 void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {

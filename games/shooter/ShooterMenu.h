@@ -39,8 +39,6 @@ private:
     void OpenStats();
     void OpenEditor();
     void OpenSettings();
-    void OpenParents(bool isGrownUp);
-    void AskForParents();
     void OpenTutorial(std::function<void()> afterwards);
     void ShowHowToPlay() { OpenTutorial({}); }
     // A sheet over the page, with a way out; as high as told.
@@ -57,6 +55,7 @@ private:
     LevelStrip* strip = nullptr;
     GoalsPage* goals = nullptr;
     Button* goalsButton = nullptr;
+    Button* parentsButton = nullptr;
     Box* hero = nullptr;
     bool isSeason = false;
     bool isBrushNoted = false;

@@ -22,12 +22,11 @@ constexpr auto Right = static_cast<std::size_t>(Direction::RIGHT);
 
 bool Sky_GameData::Load() {
     if (!GameChildren::Load()) return false;
-    for (const StoredRecord& record : otherRecords) {
-        if (record.Type != OwnType || record.Name != ShownNames) continue;
-        int slot = 0;
-        for (const std::string_view name : Split(record.Value, ProfileSigns().EntryEnd)) {
-            if (slot < Count()) Get(slot++).m_displayName = name;
-        }
+    const StoredRecord* names = FindRecord(ShownNames);
+    if (names == nullptr) return true;
+    int slot = 0;
+    for (const std::string_view name : Split(names->Value, ProfileSigns().EntryEnd)) {
+        if (slot < Count()) Get(slot++).m_displayName = name;
     }
     return true;
 }
@@ -38,17 +37,21 @@ void Sky_GameData::Write() {
         if (slot > 0) names += ProfileSigns().EntryEnd;
         names += WithoutSeparators(Get(slot).m_displayName, {.Substitute = '-'});
     }
-    SetRecord("AskUserHasMolarix", "0");
+    if (FindRecord("AskUserHasMolarix") == nullptr) SetRecord("AskUserHasMolarix", "0");
     SetRecord("LANGUAGE", std::to_string(static_cast<int>(Localization::Instance()->GetLanguage())));
     SetRecord(std::string(ShownNames), std::move(names));
     GameChildren::Write();
 }
 
-void Sky_GameData::SetRecord(std::string name, std::string value) {
+StoredRecord* Sky_GameData::FindRecord(std::string_view name) {
     const auto isIt = [&](const StoredRecord& record) { return record.Type == OwnType && record.Name == name; };
     const auto found = std::ranges::find_if(otherRecords, isIt);
-    if (found != otherRecords.end()) {
-        found->Value = std::move(value);
+    return found == otherRecords.end() ? nullptr : &*found;
+}
+
+void Sky_GameData::SetRecord(std::string name, std::string value) {
+    if (StoredRecord* record = FindRecord(name)) {
+        record->Value = std::move(value);
     } else {
         otherRecords.push_back({std::string(OwnType), std::move(name), std::move(value)});
     }

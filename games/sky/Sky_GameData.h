@@ -21,6 +21,7 @@ public:
 private:
     bool Load() override;
     void Write() override;
+    StoredRecord* FindRecord(std::string_view name);
     void SetRecord(std::string name, std::string value);
 
     int GetScore(const Sky_BrusherProfile& child) const override { return child.Distance; }

@@ -29,6 +29,7 @@ int Rounded(float value) {
 
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
+    SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);  // the motor is louder
     const SkyWorld light = SkyWorld::OfNow();
     for (const std::string mood : {light.Mood(), light.Light()}) {
         StartRoutine(AppSystem::LoadPictures("sky-" + mood, PictureScale));
@@ -54,10 +55,10 @@ void Sky_LevelManager::Play(const Brushing& brushing) {
 
 // The words stay as long as the child brushes too fast or presses too hard, and a moment longer.
 void Sky_LevelManager::Warn(const Brushing& brushing) {
-    const BrushAlert warning = !logics.SmsBool      ? BrushAlert::None
-                               : brushing.IsTooFast ? BrushAlert::SlowDown
-                               : brushing.IsTooHard ? BrushAlert::TooHard
-                                                    : BrushAlert::None;
+    const BrushAlert warning = !logics.SmsBool                                 ? BrushAlert::None
+                               : brushing.IsTooFast                            ? BrushAlert::SlowDown
+                               : brushing.IsTooHard && Sdk().IsMotorRunning(1) ? BrushAlert::TooHard
+                                                                               : BrushAlert::None;
     if (warning != shownWarning && shownWarning != BrushAlert::None) {
         Hud().Say(Key(std::string(LineFor(shownWarning).Text)), 1);
         shownWarning = BrushAlert::None;
@@ -110,7 +111,9 @@ void Sky_LevelManager::CollectStar() {
     Hud().ShowValue(stage->GetWorld().StarNum);
 }
 
+// Who still rolls on flies no farther.
 void Sky_LevelManager::BeginFinale() {
+    distance = stage->GetDistance();
     logics.SmsBool = false;
     Hud().Silence();
     if (!HasQuit()) {
@@ -126,8 +129,7 @@ void Sky_LevelManager::Book() {
     Sky_GameData::Instance()->IfAfterLevel = true;
     std::array<int, SideCount> seconds{};
     std::ranges::transform(logics.GetBrushTime(), seconds.begin(), Rounded);
-    child.RegisterGameSession(
-        {.Distance = stage->GetDistance(), .Stars = stage->GetWorld().StarNum, .SideSeconds = seconds});
+    child.RegisterGameSession({.Distance = distance, .Stars = stage->GetWorld().StarNum, .SideSeconds = seconds});
 
     // Tiers can also fall.
     auto& isNew = Sky_GameData::Instance()->NewUnlockedRewards;
@@ -140,7 +142,11 @@ void Sky_LevelManager::ShowResult() {
     const Canvas& canvas = AddCanvas(Object().AddChild("Result"), Cover::Hud);
     canvas.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.35f));
     auto& page = canvas.Put<ScoreStarSystem>(Fill());
-    const int distance = stage->GetDistance();
+    page.Left.Add(this, [this] { LeaveResult(); });
+    if (hasNewReward) {
+        GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
+        page.PutWayOut(Key("_Sky_NewReward")).Clicked.Add(this, &Sky_LevelManager::ShowRewards);
+    }
     page.InputGameData({.SecondsBrushed = logics.GetBrushTime(),
                         .PlayTime = static_cast<int>(GetPlayTime()),
                         .Score = distance,
@@ -148,10 +154,6 @@ void Sky_LevelManager::ShowResult() {
                         .Achievements = static_cast<int>(progress * 100),
                         .PossibleAchievements = 100,
                         .Level = Sky_GameData::GetActiveProfile()->GetTotalReward()});
-    page.Left.Add(this, [this] { LeaveResult(); });
-    if (!hasNewReward) return;
-    GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
-    page.PutWayOut(Key("_Sky_NewReward")).Clicked.Add(this, &Sky_LevelManager::ShowRewards);
 }
 
 void Sky_LevelManager::ShowRewards() {

@@ -41,6 +41,7 @@ private:
     BrushAlert shownWarning = BrushAlert::None;
     int lastCount = 0;
     bool hasSaidOneMinute = false;
+    int distance = 0;  // when the time was up
     bool hasNewReward = false;
     float progress = 0;  // of the nearest reward, after the flight
 };

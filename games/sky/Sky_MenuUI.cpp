@@ -2,23 +2,21 @@
 
 #include <fmt/format.h>
 
-#include "app/account/MolarixAPIHandler.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
-#include "app/shell/Localization.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
-#include "engine/core/EnumName.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
 #include "games/frame/ChildSync.h"
+#include "games/frame/DashboardSignUp.h"
 #include "games/frame/EmailCapture.h"
 #include "games/frame/Leaderboard.h"
 #include "games/frame/LevelTip.h"
@@ -124,10 +122,7 @@ void Sky_MenuUI::PutScenery(Ground page) const {
 void Sky_MenuUI::PutTotals(Ground page) const {
     const Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
     const auto putTotal = [&](float x, const char* picture, const std::string& value) {
-        Image& pill = page.Put<Image>(At(Anchor::Top, {x, -330}, {330, 96}), Shapes::Rounded(48), Palette::Paper);
-        pill.CatchesTouches = false;
-        pill.Put<Image>(At(Anchor::Left, {16, 0}, {72, 72}), GetPicture(picture)).CatchesTouches = false;
-        pill.Put<Label>(Fill({.Left = 96, .Right = 20}), value, Texts::Heading).FitBetween(28, 54);
+        PutValuePill(page, At(Anchor::Top, {x, -330}, {330, 96}), GetPicture(picture)).Value.SetText(value);
     };
     putTotal(-180, "icons/star", std::to_string(child.Star));
     putTotal(180, "icons/location", DistanceText(child.Distance));
@@ -268,13 +263,21 @@ void Sky_MenuUI::ShowParentApp(bool isAdult) {
                                    .Picture = GetPicture("parents/family"),
                                    .ConfirmLabel = Key("_Continue"),
                                    .CancelLabel = Key("_GenericText_Cancel")},
-                                  Receiver(this, &Sky_MenuUI::FollowParentAppLink));
+                                  Receiver(this, &Sky_MenuUI::OpenDashboard));
 }
 
-void Sky_MenuUI::FollowParentAppLink(PopupAnswer answer) {
+void Sky_MenuUI::OpenDashboard(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm) return;
-    const std::string language = EnumName(Localization::Instance()->GetLanguage());
-    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("parents_dashboard", language));
+    pages->Open([this](Box& page) {
+        page.Put<Image>(Fill(), Palette::Sky);
+        page.Put<DashboardSignUp>(Fill({.Top = 160}));
+        Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -30}, {110, 110}), GetPicture("icons/back"));
+        back.Object().Name = "Back";
+        back.Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(false);
+            pages->Close();
+        });
+    });
 }
 
 }  // namespace App

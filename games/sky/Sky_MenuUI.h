@@ -39,7 +39,7 @@ private:
     void OpenSettings();
     void OpenParents();
     void ShowParentApp(bool isAdult);
-    void FollowParentAppLink(PopupAnswer answer);
+    void OpenDashboard(PopupAnswer answer);
 
     PageStack* pages = nullptr;
     Ref<GameObject> home;     // what the first page shows

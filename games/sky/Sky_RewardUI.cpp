@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/ValuePill.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
@@ -45,10 +46,8 @@ void Sky_RewardUI::OnCreated() {
     back.Clicked.Add(this, &Sky_RewardUI::GoBack);
     Object().Add<BackKey>().Pressed.Add(this, &Sky_RewardUI::GoBack);
 
-    Image& total = Put<Image>(At(Anchor::Top, {0, -170}, {260, 96}), Shapes::Rounded(48), Palette::Paper);
-    total.Put<Image>(At(Anchor::Left, {16, 0}, {72, 72}), GetPicture("icons/medal"));
-    total.Put<Label>(Fill({.Left = 92, .Right = 20}), std::to_string(child.GetTotalReward()), Texts::Title)
-        .FitBetween(30, 60);
+    PutValuePill(GetBox(), At(Anchor::Top, {0, -170}, {260, 96}), GetPicture("icons/medal"))
+        .Value.SetText(std::to_string(child.GetTotalReward()));
     for (int i = 0; i < Sky_BrusherProfile::RewardCount; ++i) {
         PutReward(static_cast<Reward>(i), Sky_GameData::Instance()->NewUnlockedRewards[static_cast<std::size_t>(i)]);
     }
