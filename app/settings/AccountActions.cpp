@@ -100,6 +100,14 @@ void AccountActions::Button_Account_ResetPassword() {
     GlobalSoundManager::PlayButtonSound(isOnline);
     if (!isOnline) return GlobalUIController::ShowInternetConnectionError();
     LogSettingsButton("Reset Password", "Account");
+    // It signs out, which a tap by mistake must not do.
+    GlobalUIController::ShowConfirmationMessage(Key("_Login_Button_ForgotPassword"),
+                                                Receiver(this, &AccountActions::ResetPassword_PopupConfirm),
+                                                Key("_GenericText_Yes"), Key("_GenericText_No"));
+}
+
+void AccountActions::ResetPassword_PopupConfirm(PopupAnswer decision) {
+    if (decision != PopupAnswer::Confirm) return;
     LoadingOverlay::Show();
     const std::string email = UserAccount::Instance()->GetPlayerEmail();
     const Receiver answer(this, &AccountActions::Account_PasswordResetResult);

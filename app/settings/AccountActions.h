@@ -18,6 +18,7 @@ private:
     void AccountLogout_PopupConfirm(PopupAnswer answer);
     Task<> SendAndLogOut();
     void LoseUnsentConfirm(PopupAnswer answer);
+    void ResetPassword_PopupConfirm(PopupAnswer decision);
     void Account_PasswordResetResult(const Reply<bool>& reply);
     void EndLogin(PopupAnswer);
     void AccountDeleteConfirmCheckResult(PopupAnswer answer);

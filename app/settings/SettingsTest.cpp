@@ -293,14 +293,17 @@ TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
 TEST_F(SettingsTest, ANewPasswordIsOnlyPromisedWhenTheBackendHasSentIt) {
     Open({"Account"});
     PassGate();
+    Open({"Forgotten your password?", "No"});  // tapped by mistake
+    visitor.Wait(5s);
+    EXPECT_TRUE(visitor.Sees("Log out"));
     world.Line.IsDown = true;
-    Open({"Forgotten your password?"});
+    Open({"Forgotten your password?", "Yes"});
     visitor.Wait(20s);
     EXPECT_THAT(visitor.Texts(), Contains(StartsWith("Something went wrong.")));
     EXPECT_TRUE(account().IsUserLoggedIn());
     visitor.Press(KeyCode::Back);
     world.Line.IsDown = false;
-    Open({"Forgotten your password?"});
+    Open({"Forgotten your password?", "Yes"});
     visitor.WaitFor("We have sent you an e-mail. Follow the link in it to choose a new password.");
     EXPECT_TRUE(account().IsUserLoggedIn()) << "until somebody has read it";
     visitor.Press(KeyCode::Back);
@@ -387,14 +390,17 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
 TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {
     std::vector<std::string> started;
     world.Runtime.Phone.EditionStarted.Add(&links, [&](const std::string& name) { started.push_back(name); });
-    world.Scenes.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
     Open({"Our other apps", "PAINT"});
     EXPECT_TRUE(visitor.Sees("This game isn't ready yet. It's coming soon!"));
     visitor.Press(KeyCode::Back);
-    ScrollDown();
+    world.Wait(1s);
     EXPECT_THAT(started, IsEmpty());
+    world.Scenes.Add({.State = AppState::Paint, .Scene = {.Build = [](GameObject&) {}}, .Edition = AppType::PAINT});
+    Open({"PAINT"});
+    EXPECT_THAT(started, ElementsAre("paint"));
+    ScrollDown();
     Open({"ADULTAPP"});
-    EXPECT_THAT(started, ElementsAre("adults"));
+    EXPECT_THAT(started, ElementsAre("paint", "adults"));
 }
 
 TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
