@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/shell/AppStartHook.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
@@ -146,8 +147,7 @@ void ManualController::ShowEnd() {
     end.Put<Image>(At(Anchor::Center, {300, 110}, {150, 650}),
                    GetPicture(currentMode == tMode::WADER ? "brushes/ibis" : "brushes/kestrel"))
         .KeepsAspect = true;
-    Image& nubo = end.Put<Image>(At(Anchor::Center, {-70, 90}, {660, 605}), GetPicture("nubo/cheering"));
-    nubo.KeepsAspect = true;
+    Image& nubo = PutNubo(end, At(Anchor::Center, {-70, 90}, {660, 605}), "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.2f, 24);
     PutButton(end, At(Anchor::Center, {0, -400}, {620, 190}), Key("_MolarixManual_EndButton"))
         .Clicked.Add(this, &ManualController::CloseManual);

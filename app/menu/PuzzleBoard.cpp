@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "app/menu/PuzzleBonusPiece.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/SoundManager.h"
-#include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 
@@ -53,8 +53,7 @@ void PuzzleBoard::OnCreated() {
         .CatchesTouches = false;
     Image& sheet = PutPanel(*this, Along(Anchor::Bottom, TrayHeight), Palette::Sky);
     if (jigsaw.CountUnlocked() <= 3) {  // there is room for somebody who waits for more
-        sheet.Put<Image>(At(Anchor::BottomRight, {-40, 14}, {230, 212}), GetPicture("nubo/thinking")).KeepsAspect =
-            true;
+        PutNubo(sheet, At(Anchor::BottomRight, {-40, 14}, {230, 212}), "thinking");
     }
     tray = &sheet.Put<ScrollView>(Fill({.Left = 20, .Right = 20}));
     puzzleArea = &Put<Box>(At(Anchor::Top, {}, boardSize));  // over the tray: pieces are dragged from there

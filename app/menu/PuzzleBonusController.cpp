@@ -13,6 +13,7 @@
 #include "app/session/RewardPost.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
@@ -220,8 +221,7 @@ void PuzzleBonusController::DisplayEggs() {
     panel.Put<Label>(Row(150, 90, Margin), Key("_BonusFeat_Eggs_Descr"), Texts::Heading).FitBetween(28, 60);
     const Vector2 size = panel.GetBox().GetSize();
     const float side = std::min(size.X * 0.75f, size.Y * 0.5f);
-    Image& nubo =
-        panel.Put<Image>(At(Anchor::Bottom, {0, size.Y * 0.3f}, {side, side * 0.92f}), GetPicture("nubo/cheering"));
+    Image& nubo = PutNubo(panel, At(Anchor::Bottom, {0, size.Y * 0.3f}, {side, side * 0.92f}), "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.6f, 14);
     // They lie on the rug, the middle one in front.
     const float width = std::min(size.X * 0.42f, size.Y * 0.32f);

@@ -12,6 +12,7 @@
 #include "app/menu/Row.h"
 #include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
@@ -130,7 +131,7 @@ void StatsMenuController::UpdateSummaryPage() {
     }
     profileListArea->SetContentSize({0, static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20)});
     if (profileOverview.empty()) {
-        page->Put<Image>(At(Anchor::Center, {0, 260}, {436, 400}), GetPicture("nubo/waving"));
+        PutNubo(*page, At(Anchor::Center, {0, 260}, {436, 400}), "waving");
         page->Put<Label>(At(Anchor::Center, {0, -40}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
                          Texts::Heading)
             .FitBetween(30, Texts::Heading.Size);
@@ -150,8 +151,7 @@ void StatsMenuController::PutHint(float top) {
     if (profileOverview.empty() || page->GetSize().Y - top - LegendHeight < figure + bubble + 100) return;
     Box& room = page->Put<Box>(Fill({.Bottom = LegendHeight, .Top = top}));
     room.Object().MoveToBack();
-    Image& nubo =
-        room.Put<Image>(At(Anchor::Center, {0, -bubble / 2 - 20}, {figure * 1.09f, figure}), GetPicture("nubo/waving"));
+    Image& nubo = PutNubo(room, At(Anchor::Center, {0, -bubble / 2 - 20}, {figure * 1.09f, figure}), "waving");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 12);
     Image& sheet = PutPanel(
         room, At(Anchor::Center, {0, figure / 2 + 20}, {std::min(GetBox().GetSize().X - 120, 760.0f), bubble}));

@@ -11,6 +11,7 @@
 #include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -105,7 +106,7 @@ void NewEditProfileScript::BuildFrame() {
 }
 
 void NewEditProfileScript::BuildNamePage(Box& page) {
-    page.Put<Image>(Part({{0, 0.52f}, {1, 0.48f}}, 20), GetPicture("nubo/waving")).KeepsAspect = true;
+    PutNubo(page, Part({{0, 0.52f}, {1, 0.48f}}, 20), "waving");
     const auto putField = [&page](float top, std::string key) -> Box& {
         Box& field = page.Put<Box>(Part({{0, top}, {1, 0}}, {.Bottom = -200}));
         field.Put<Label>(Along(Anchor::Top, 60), Key(std::move(key)), Texts::Body);

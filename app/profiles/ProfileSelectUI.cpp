@@ -10,6 +10,7 @@
 #include "app/profiles/NewEditProfileScript.h"
 #include "app/profiles/ProfileSync.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -40,8 +41,7 @@ void ProfileSelectUI::OnCreated() {
         profileIcons[i]->Answered.Add(this, &ProfileSelectUI::ProfileButtonReturn);
     }
     mascot = &tiles.Put<Button>(At(Anchor::Center, {}, {}));
-    Image& figure = mascot->Put<Image>(Fill(), GetPicture("nubo/waving"));
-    figure.KeepsAspect = true;
+    Image& figure = PutNubo(*mascot, Fill(), "waving");
     figure.Object().Transform.SetAngle(-3);
     Tween::Turn(figure.Object(), 6, 0.9f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     mascot->Clicked.Add(this, &ProfileSelectUI::GreetBack);

@@ -3,6 +3,7 @@
 #include "app/session/RecommendationSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/MailLink.h"
@@ -43,7 +44,7 @@ void RateAppPopup::Build() {
     const PopupPanel popup = PutPopupPanel(canvas, {PopupWidth(canvas.GetBox()), 1130});
     popup.Ground.Object().Add<BackKey>().Pressed.Add(this, &RateAppPopup::ClosePopup);
     const float width = popup.Panel.GetBox().GetSize().X - 100;
-    nubo = &popup.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {width, 300}), GetPicture(Faces[3]));
+    nubo = &PutNubo(popup.Panel, At(Anchor::Top, {0, -50}, {width, 300}));
     nubo->KeepsAspect = true;
     popup.Panel.Put<Label>(At(Anchor::Top, {0, -370}, {width, 80}), Key("_RateAppPopup_Header"), Texts::Heading)
         .FitBetween(30, 54);

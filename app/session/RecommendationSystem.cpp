@@ -9,6 +9,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
@@ -30,9 +31,9 @@ struct Choice {
 };
 
 constexpr std::array Choices{
-    Choice{"easy", "_Recommendation_Feedback_Button_Easy", "nubo/happy", Palette::Leaf},
-    Choice{"ok", "_Recommendation_Feedback_Button_OK", "nubo/cheeky", Palette::Sun},
-    Choice{"hard", "_Recommendation_Feedback_Button_Hard", "nubo/worried", Palette::Berry},
+    Choice{"easy", "_Recommendation_Feedback_Button_Easy", "happy", Palette::Leaf},
+    Choice{"ok", "_Recommendation_Feedback_Button_OK", "cheeky", Palette::Sun},
+    Choice{"hard", "_Recommendation_Feedback_Button_Hard", "worried", Palette::Berry},
 };
 constexpr float FaceStep = 250;
 
@@ -82,7 +83,7 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
         button.Object().Name = Choices[i].Logged;
         button.Clicked.Add(this, [this, i] { ChangeSelection(static_cast<Rating>(i)); });
         buttons[i] = &button.Put<Image>(Fill(), Shapes::Rounded(60), Palette::Mist);
-        buttons[i]->Put<Image>(Fill(12), GetPicture(Choices[i].Face)).KeepsAspect = true;
+        PutNubo(*buttons[i], Fill(12), Choices[i].Face);
         faces->Put<Label>(At(Anchor::Center, {x, -160}, {240, 80}), Key(std::string(Choices[i].Text)), Texts::Heading)
             .FitBetween(28, 44);
     }

@@ -12,6 +12,7 @@
 #include "app/session/RecommendationSystem.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
@@ -40,7 +41,7 @@ int HighScoreOf(const BrusherProfile* child, AppState game) {
 void ScorePage::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
     panel = &PutPanel(*this, At(Anchor::Center, {0, -60}, {820, 1100}));
-    mascot = &panel->Put<Image>(At(Anchor::Top, {0, 250}, {400, 366}));
+    mascot = &PutNubo(*panel, At(Anchor::Top, {0, 250}, {400, 366}));
     panel->Put<Label>(At(Anchor::Top, {0, -125}, {700, 76}), Key("_SCORE"), Texts::Heading);
     TextStyle large = Texts::Title;
     large.Size = 160;

@@ -4,9 +4,9 @@
 
 #include "app/account/UserAccount.h"
 #include "app/settings/ReferaFriendScript.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
-#include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Mask.h"
 
@@ -23,7 +23,7 @@ void ReferralMenuSlider::OnCreated() {
     sheet =
         &Put<Image>(Along(Anchor::Top, Height), Shapes::Rounded(60), CorporateColors::ZendaRebrandColours::paleGreen);
     sheet->GetBox().SetPosition({0, ClosedY});
-    sheet->Put<Image>(At(Anchor::Top, {-220, -40}, {340, 220}), GetPicture("nubo/cheering")).KeepsAspect = true;
+    PutNubo(*sheet, At(Anchor::Top, {-220, -40}, {340, 220}), "cheering");
     sheet->Put<Label>(At(Anchor::Top, {170, -60}, {440, 60}), Key("_SettingsPage_ReferralPage_CodeHeader"), Texts::Body)
         .FitBetween(24, 38);
     sheet

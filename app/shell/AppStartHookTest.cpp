@@ -4,6 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "app/shell/AndroidFunctions.h"
+#include "app/shell/AppCanvas.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/SavedBrushes.h"
 #include "app/shell/Seasons.h"
@@ -126,6 +128,25 @@ TEST(Seasons, TheLastWindowThatIsOpenDecides) {
     EXPECT_EQ(shownOn(2026y / December / 1), "nubo/waving");
     EXPECT_EQ(shownOn(2026y / December / 24), "nubo/cheering");
     EXPECT_EQ(shownOn(2026y / December / 31), "nubo/waving");
+}
+
+TEST(BlinkAnimator, ClosesTheEyesOfWhatIsShownAndOpensThemAgain) {
+    Sim::World world;
+    world.Wait(3s);
+    Image* nubo = nullptr;
+    world.Runtime.Scene.Build(
+        nullptr, [&](GameObject& root) { nubo = &PutNubo(AddCanvas(root, Cover::Hud), Fill(), "waving"); });
+    const auto waitFor = [&](std::string_view picture) {
+        for (int i = 0; i < 200 && nubo->Sprite->Name != picture; ++i) world.Wait(50ms);
+        EXPECT_EQ(nubo->Sprite->Name, picture);
+    };
+    waitFor("nubo/waving-blink");
+    waitFor("nubo/waving");
+    waitFor("nubo/waving-blink");
+    nubo->Sprite = GetPicture("nubo/sad");  // meanwhile
+    world.Wait(1s);
+    EXPECT_EQ(nubo->Sprite->Name, "nubo/sad");
+    waitFor("nubo/sad-blink");
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/Game.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingRing.h"
@@ -107,7 +108,11 @@ void GameLoaderSplash::Build(AppState next) {
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
     const float side = std::min(canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
     const Place at = At(Anchor::Center, {0, 200}, name.empty() ? Vector2(480, 440) : Vector2(side, side));
-    content.Put<Image>(at, GetPicture(name.empty() ? "nubo/waving" : "splash/" + name)).KeepsAspect = true;
+    if (name.empty()) {
+        PutNubo(content, at, "waving");
+    } else {
+        content.Put<Image>(at, GetPicture("splash/" + name)).KeepsAspect = true;
+    }
     content.Put<LoadingRing>(At(Anchor::Center, {0, -390}, {110, 110}));
     Image& plate = content.Put<Image>(At(Anchor::Center, {0, -530}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
     text = &plate.Put<Label>(Fill(16),

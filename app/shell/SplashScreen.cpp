@@ -5,12 +5,12 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "engine/core/Waits.h"
-#include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Settings.h"
@@ -67,7 +67,7 @@ void SplashScreen::BuildPicture(GameObject& root) {
     }
     PutLandscape(canvas);
     canvas.Put<Image>(Part({{0.08f, 0.62f}, {0.84f, 0.25f}}), GetLogo()).KeepsAspect = true;
-    canvas.Put<Image>(Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), GetPicture("nubo/waving")).KeepsAspect = true;
+    PutNubo(canvas, Part({{0.1f, 0.2f}, {0.8f, 0.42f}}), "waving");
 }
 
 void SplashScreen::OnSceneLoaded(const std::string& scene) {

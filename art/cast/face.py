@@ -11,6 +11,7 @@ from draw import clipped, flat, line, number, numbers, oval, put, shape
 FEELINGS = {
     "happy": ("open", "smile", None),
     "laughing": ("arches", "laugh", None),
+    "greeting": ("open", "laugh", None),
     "proud": ("closed", "smile", None),
     "wink": ("wink", "laugh", None),
     "excited": ("sparkle", "laugh", "high"),
@@ -100,9 +101,10 @@ def brow(kind, x, y, r, left):
     return ""
 
 
-def face(x, y, wide, feeling="happy", cheeks=True, look=0, cheek=CHEEK, size=1):
+def face(x, y, wide, feeling="happy", cheeks=True, look=0, cheek=CHEEK, size=1, blinks=False):
     """`look` shifts the face towards where its owner looks, -1 left to 1 right."""
     eyes, lips, brows = FEELINGS[feeling]
+    eyes = "closed" if blinks else eyes
     r = wide * 0.135 * size
     half = wide / 2
     x += look * wide * 0.22

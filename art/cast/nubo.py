@@ -58,7 +58,7 @@ def arm(side, angle, length=34, bend=0):
     return tube([(x - side * 8, y), elbow, hand], 15, PAPER)
 
 
-def nubo(feeling="happy", arms=(35, 35), squash=0, lean=0, look=0, sway=0, holding="", front="", bristles=4, eyes=1):
+def nubo(feeling="happy", arms=(35, 35), squash=0, lean=0, look=0, sway=0, holding="", front="", bristles=4, eyes=1, blinks=False):
     """`arms` are the angles of left and right; `holding` lies behind the body, `front` before it."""
     left, right = arms
     figure = (
@@ -67,7 +67,7 @@ def nubo(feeling="happy", arms=(35, 35), squash=0, lean=0, look=0, sway=0, holdi
         + arm(-1, left)
         + arm(1, right)
         + solid(puffs(squash), PAPER, SHADE, (-7, -8))
-        + (face(100, 104 + squash * 5, 50, feeling, look=look, size=eyes) if feeling else "")
+        + (face(100, 104 + squash * 5, 50, feeling, look=look, size=eyes, blinks=blinks) if feeling else "")
         + front
     )
     return put(figure, 100, 205, turn=lean, about=(100, 205)) if lean else figure
@@ -85,7 +85,7 @@ def shadow(x=100, y=205, rx=56):
 
 FEELINGS = {
     "happy": dict(feeling="happy", arms=(35, 35)),
-    "waving": dict(feeling="laughing", arms=(30, 150), lean=-4, sway=5),
+    "waving": dict(feeling="greeting", arms=(30, 150), lean=-4, sway=5),
     "cheering": dict(feeling="excited", arms=(150, 150), squash=-0.6),
     "proud": dict(feeling="proud", arms=(60, 60), squash=-0.4, look=0.2),
     "surprised": dict(feeling="surprised", arms=(100, 100), squash=-0.8),

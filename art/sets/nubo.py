@@ -48,8 +48,9 @@ def brushing(i):
 
 def pictures():
     found = {
-        f"nubo/{name}": picture(WIDTH, HEIGHT, nubo(**pose), view=(-20, 0, WIDTH, HEIGHT))
+        f"nubo/{name}{ending}": picture(WIDTH, HEIGHT, nubo(**pose, blinks=blinks), view=(-20, 0, WIDTH, HEIGHT))
         for name, pose in FEELINGS.items()
+        for ending, blinks in (("", False), ("-blink", True))
     }
     found["nubo/head"] = picture(150, 150, head(), view=(22, 11, 156, 156))
     for name, act in (("walk", walking), ("wave", waving), ("jump", jumping), ("brush", brushing)):

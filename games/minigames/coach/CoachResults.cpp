@@ -9,6 +9,7 @@
 #include "app/session/RateAppPopup.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/EnumName.h"
@@ -31,7 +32,7 @@ constexpr float ForBonus = 0.8f;  // and for recommending the app
 void CoachResults::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
     panel = &PutPanel(*this, At(Anchor::Center, {0, -60}, {840, 1500}));
-    mascot = &panel->Put<Image>(At(Anchor::Top, {0, 210}, {330, 300}));
+    mascot = &PutNubo(*panel, At(Anchor::Top, {0, 210}, {330, 300}));
     panel
         ->Put<Label>(At(Anchor::Top, {0, -100}, {740, 80}), Key("_BrushGame_Results_Header_TotalCoverage"),
                      Texts::Heading)
