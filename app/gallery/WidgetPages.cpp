@@ -1,10 +1,13 @@
 #include "app/gallery/WidgetPages.h"
 
 #include "app/shell/AgeGate.h"
+#include "app/shell/BackButton.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/GenericPopupController.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/SlideToggle.h"
+#include "app/shell/TargetMark.h"
 #include "app/shell/ToolTipSystem.h"
 #include "app/shell/UIAnimator.h"
 #include "app/shell/UITimeScroller.h"
@@ -101,6 +104,22 @@ void BuildMovements(Box& page, GameObject& /*world*/) {
     put("Shake", [](Box& box) { UIAnimator::Shake(box, {1, 0}, 0.5f, 10, 25); });
     put("Pop", [](Box& box) { UIAnimator::Pop(box, 0.6f, 0, 1.3f); });
     put("Bounce", [](Box& box) { UIAnimator::Bounce(box, {0, 1}, 1, 25); });
+    put("Shrink", [](Box& box) { UIAnimator::ScaleToSize(box, {240, 110}, 0.5f); });
+    put("Hide", [](Box& box) {
+        box.Object().SetActive(false);
+        UIAnimator::DelayShow(box.Object(), 1, true);
+    });
+}
+
+void BuildSigns(Box& page, GameObject& /*world*/) {
+    Image& panel = PutPanel(page, At(Anchor::Center, {}, {700, 700}));
+    PutNubo(panel, At(Anchor::Top, {0, -30}, {260, 240}));
+    Slider& bar = PutProgressBar(panel, At(Anchor::Center, {0, 20}, {560, 50}));
+    bar.SetValue(0.4f);
+    PutTargetMark(bar, 0.75f, Palette::Leaf);
+    const Button& back = PutBackButton(panel, At(Anchor::BottomLeft, {70, 70}, {140, 140}));
+    PutButton(panel, At(Anchor::BottomRight, {-70, 75}, {340, 130}), "Way out", Palette::Sun)
+        .Clicked.Add(&back, [&back] { ShowBackButton(back); });
 }
 
 void BuildTips(Box& page, GameObject& /*world*/) {
@@ -127,7 +146,7 @@ std::span<const GalleryPage> WidgetPages() {
         {"Message", BuildMessage},     {"Question", BuildQuestion}, {"Reminder", BuildPictureMessage},
         {"Age gate", BuildAgeGate},    {"Dates", BuildDates},       {"Times", BuildTimes},
         {"Switches", BuildSwitches},   {"Pages", BuildPages},       {"Weather", BuildWeather},
-        {"Movements", BuildMovements}, {"Tips", BuildTips},
+        {"Movements", BuildMovements}, {"Tips", BuildTips},         {"Signs", BuildSigns},
     };
     return Pages;
 }
