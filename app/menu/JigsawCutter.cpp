@@ -1,5 +1,7 @@
 #include "app/menu/JigsawCutter.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -76,6 +78,18 @@ JigsawOutline OutlineFor(std::string_view edges) {
         }
     }
     return {"inner-0"};
+}
+
+// A row of 25 cells would be too long, so that there are five by five.
+std::string CalculateAgain() {
+    constexpr int columns = 5;
+    constexpr int smallest = 256;
+    constexpr int largest = 1200;
+    std::string sizes;
+    for (int side = (smallest + columns - 1) / columns * columns; side <= largest; side += columns) {
+        sizes += fmt::format("x: {0} y: {0} gives {1} pieces\n", side, columns * columns);
+    }
+    return sizes;
 }
 
 JigsawData NewJigsaw(std::string name, const JigsawGrid& grid, WallTime now, Random& random) {

@@ -37,6 +37,10 @@ struct JigsawOutline {
 };
 JigsawOutline OutlineFor(std::string_view edges);
 
+// For who draws the pictures: all sizes from 256 to 1200 pixels that square cells cut into 25 pieces
+// without a rest, one a line.
+std::string CalculateAgain();
+
 // A puzzle that nobody has begun.
 JigsawData NewJigsaw(std::string name, const JigsawGrid& grid, WallTime now, Random& random);
 

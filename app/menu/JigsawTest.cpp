@@ -25,6 +25,12 @@ TEST(JigsawCutter, CutsSquareCells) {
     EXPECT_EQ(wide.SnapPointFor({-500 - 200 * 0.71f, -300}), std::nullopt);
 }
 
+TEST(JigsawCutter, KnowsTheSizesThatGiveTwentyFivePieces) {
+    const std::string sizes = CalculateAgain();
+    EXPECT_THAT(sizes, testing::StartsWith("x: 260 y: 260 gives 25 pieces\nx: 265 y: 265 gives 25 pieces\n"));
+    EXPECT_THAT(sizes, testing::EndsWith("x: 1200 y: 1200 gives 25 pieces\n"));
+}
+
 TEST(JigsawCutter, LetsNeighboursFitIntoEachOther) {
     Random random(3);
     const JigsawGrid grid({1200, 800}, 24);

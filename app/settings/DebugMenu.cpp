@@ -10,14 +10,17 @@
 
 #include "app/account/BackendClient.h"
 #include "app/account/UserAccount.h"
+#include "app/menu/JigsawCutter.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/CloudServices.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
 #include "app/shell/LogRecord.h"
 #include "app/shell/Services.h"
+#include "app/shell/TestFlags.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Build.h"
@@ -121,6 +124,13 @@ void SaveLogs() {
     GlobalUIController::ShowTextAlert("Debug Log Saved: " + data.PathOf(name).native());
 }
 
+void SaveJigsawSizes() {
+    constexpr const char* name = "25PieceLookup.txt";
+    DataFolder& data = Services::Current().Data;
+    data.Write(name, CalculateAgain());
+    GlobalUIController::ShowTextAlert("Saved: " + data.PathOf(name).native());
+}
+
 // Leaves the sending to the tester's own mail program.
 void MailLogs() {
     const PhoneDescription& phone = Services::Current().Phone.Description();
@@ -177,6 +187,12 @@ void DebugMenu::OnCreated() {
     });
     PutOverrides(form);
     PutLog(form);
+    PutCheckBox(form, form.Next(90), "Change speeds in the mix game", AppSystem::GetSessionFlag(MixSpeedsFlag) == 1)
+        .Changed.Add(this, [](bool show) { AppSystem::SetSessionFlag(MixSpeedsFlag, show ? 1 : 0); });
+    PutButton(form, form.Next(90), "List picture sizes for 25 pieces", Palette::Plum)
+        .Clicked.Add(this, SaveJigsawSizes);
+    log = &Ground(form).Put<Label>(form.Next(1200), "", LogStyle);
+    log->Stands = Label::Row::Top;
 }
 
 // Other backends are for the makers' own people.
@@ -209,8 +225,6 @@ void DebugMenu::PutLog(Form& form) {
     for (const Action& action : Actions) {
         PutButton(form, form.Next(90), action.Name, Palette::Plum).Clicked.Add(this, action.Do);
     }
-    log = &Ground(form).Put<Label>(form.Next(1200), "", LogStyle);
-    log->Stands = Label::Row::Top;
 }
 
 void DebugMenu::OnFrame() {

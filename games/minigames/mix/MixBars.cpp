@@ -6,9 +6,7 @@ namespace App {
 
 namespace {
 
-// All shares of a glass, whatever the length of the session.
-constexpr float FillPerSecond = 1.0f / 6;
-constexpr float DrainPerSecond = 0.055f;
+constexpr float Whole = 30;  // glass, as speeds count it
 constexpr float StarBelow = 0.5f;
 
 // In a session of two minutes; a longer one gives as much in all.
@@ -39,7 +37,7 @@ void MixBars::Step(Direction side, float seconds) {
         const auto each = static_cast<Direction>(i);
         Glass& glass = glasses[i];
         if (glass.IsDone) continue;
-        if (each != side) glass.Fill = std::max(0.0f, glass.Fill - DrainPerSecond * seconds);
+        if (each != side) glass.Fill = std::max(0.0f, glass.Fill - speeds.Drain / Whole * seconds);
         if (glass.Fill < StarBelow && !glass.HasStar) {
             glass.HasStar = true;
             StarShown.Raise(each);
@@ -59,7 +57,7 @@ void MixBars::Brush(Direction side, float seconds) {
     glass.Brushed += seconds;
     score += PointsPerSecond / stretch * seconds;
     if (glass.Fill < 1) {
-        glass.Fill = std::min(1.0f, glass.Fill + FillPerSecond * seconds);
+        glass.Fill = std::min(1.0f, glass.Fill + speeds.Fill / Whole * seconds);
         isEarning = true;
     }
     if (glass.Brushed < sideSeconds) return;

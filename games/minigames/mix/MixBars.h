@@ -21,6 +21,14 @@ public:
     void Start();
     void Step(Direction side, float seconds);
 
+    // Thirtieths of a glass in a second.
+    struct Speeds {
+        float Fill = 5;
+        float Drain = 1.65f;
+    };
+    // May change during the game.
+    Speeds& GetSpeeds() { return speeds; }
+
     struct Glass {
         float Fill = 1;     // share
         float Brushed = 0;  // seconds
@@ -48,6 +56,7 @@ private:
     const float sideSeconds;
     const float stretch;  // of the session, against one of two minutes
     Random& random;
+    Speeds speeds;
     std::array<Glass, SideCount> glasses;
     float score = 0;
     Direction brushed = Direction::NONE;  // last

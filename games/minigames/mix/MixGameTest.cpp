@@ -1,9 +1,14 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/TestFlags.h"
+#include "engine/storage/DataFolder.h"
 #include "games/minigames/mix/MixGame_Logic.h"
+#include "games/minigames/mix/TestingBar.h"
 
 namespace App {
 namespace {
@@ -28,6 +33,20 @@ TEST_P(MixGameTest, EachSideGivesItsPointsAndStarsComeOnTop) {
     EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 2);
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, MixGameTest, testing::Values(120, 240));
+
+TEST(MixGame, TestersChangeItsSpeedsAndFindThemInATable) {
+    TestPlay play({AddMixGame});
+    AppSystem::SetSessionFlag(MixSpeedsFlag, 1);
+    play.Enter(AppState::Game2);
+    EXPECT_TRUE(play.World.Visitor.Sees("DRAIN 1.65"));
+    EXPECT_TRUE(play.World.Visitor.Sees("FILL 5.00"));
+    DataFolder& data = play.World.Data;
+    LogSession(data, WallTime(0s), {.Fill = 4, .Drain = 0.5f});
+    play.World.Wait(130s);
+    EXPECT_THAT(data.ReadText("Logs/TreasureGame_SpeedTest_Logs.csv"),
+                testing::MatchesRegex("SESSION ID,TIMESTAMP,DRAIN SPEED,FILL SPEED\n"
+                                      "0,1970-01-01 00:00:00,0.5,4\n1,[^,]+,1.65,5\n"));
+}
 
 }  // namespace
 }  // namespace App

@@ -8,17 +8,22 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
+#include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
+#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/TestFlags.h"
+#include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
 #include "engine/ui/Shapes.h"
+#include "games/minigames/mix/TestingBar.h"
 
 namespace App {
 
@@ -40,6 +45,10 @@ constexpr int TokenOrder = 31;
 
 // In spring there are eggs in place of the stars, from left to right.
 constexpr std::array EggColors{Color::Rgb(0xee2460), Color::Rgb(0xf5861f), Color::Rgb(0xf37361), Color::Rgb(0xffd249)};
+
+bool IsTestingSpeeds() {
+    return AppSystem::GetSessionFlag(MixSpeedsFlag) == 1;
+}
 
 }  // namespace
 
@@ -64,6 +73,10 @@ void MixGame_Logic::OnStart() {
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Object().Add<NewTokenAnimation>();
     token->Object().SetActive(false);
+    if (IsTestingSpeeds()) {
+        AddCanvas(Object().AddChild(), Cover::Hud)
+            .Put<TestingBar>(At(Anchor::Top, {0, -370}, {900, 190}), bars->GetSpeeds());
+    }
     MiniGame::OnStart();
 }
 
@@ -176,6 +189,7 @@ void MixGame_Logic::OnDone(Direction side) {
 void MixGame_Logic::Cheer() {
     ground.Celebrate();
     for (const Glass& glass : glasses) glass.Drink->IsStirred = true;
+    if (IsTestingSpeeds()) LogSession(Services::Current().Data, Now(), bars->GetSpeeds());
 }
 
 void MixGame_Logic::OnTokenWon(Direction side) {
