@@ -75,7 +75,7 @@ void MixGame_Logic::OnStart() {
     token->Object().SetActive(false);
     if (IsTestingSpeeds()) {
         AddCanvas(Object().AddChild(), Cover::Hud)
-            .Put<TestingBar>(At(Anchor::Top, {0, -370}, {900, 190}), bars->GetSpeeds());
+            .Put<TestingBar>(At(Anchor::Center, {}, {900, 200}), bars->GetSpeeds());
     }
     MiniGame::OnStart();
 }

@@ -18,12 +18,13 @@ constexpr const char* Table = "Logs/TreasureGame_SpeedTest_Logs.csv";
 }  // namespace
 
 void TestingBar::OnCreated() {
+    PutPanel(*this, Fill());
     PutSpeed(0.5f, "DRAIN", speeds.Drain);
     PutSpeed(0, "FILL", speeds.Fill);
 }
 
 void TestingBar::PutSpeed(float place, std::string_view name, float& speed) {
-    Box& row = Put<Box>(Part({{0, place}, {1, 0.5f}}, 8));
+    Box& row = Put<Box>(Part({{0, place}, {1, 0.5f}}, {.Left = 30, .Bottom = 12, .Right = 30, .Top = 12}));
     const auto describe = [name](float value) { return fmt::format("{} {:.2f}", name, value); };
     Label& text = row.Put<Label>(Part({{0, 0}, {0.35f, 1}}), describe(speed), Texts::Small);
     Slider& slider = PutSlider(row, Part({{0.35f, 0}, {0.65f, 1}}), {.High = HighestSpeed}, speed);
