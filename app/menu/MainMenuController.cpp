@@ -135,7 +135,7 @@ void MainMenuController::BuildTabs() {
         Button& button = bar.Put<Button>(Part({{width * static_cast<float>(i), 0}, {width, 1}}, 6));
         Image& icon = button.Put<Image>(At(Anchor::Top, {0, -12}, {104, 104}), GetPicture(facts.Picture));
         Label& name = button.Put<Label>(Along(Anchor::Bottom, 56, 4), Key(facts.Text), Texts::Heading);
-        name.FitBetween(24, 36);
+        name.FitBetween(28, 36);
         button.Object().Name = facts.Picture;
         button.Clicked.Add(this, [this, page = facts.Page] { ButtonAction_ChangeTab(page); });
         tabs[facts.Page] = {&button, &icon, &name};

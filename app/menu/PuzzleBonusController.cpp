@@ -200,7 +200,7 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     if (AppStartHook::Current().IsChristmasAvailable()) {
         popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);
     }
-    popup.Panel.Put<Label>(Row(34, 90, 130), Key(title), Texts::Heading).FitBetween(26, 50);
+    popup.Panel.Put<Label>(Row(34, 90, 130), Key(title), Texts::Heading).FitBetween(28, 50);
     Button& close =
         PutIconButton(popup.Panel, At(Anchor::TopRight, {-20, -20}, {100, 100}), Shapes::Of(Shapes::Icon::Cross));
     close.Object().Name = "Close";
@@ -293,7 +293,7 @@ void PuzzleBonusController::DisplayJigsaw() {
                         .With("%1%", Key("_BonusFeat_Jigsaw_PiecesUnlocked"))
                         .With("%2%", fmt::format("{}/{}", jigsaw.CountUnlocked(), jigsaw.numOfPieces)),
                     Texts::Centered)
-        .FitBetween(22, 36);
+        .FitBetween(28, 36);
     PuzzleBoard& board =
         panel.Put<PuzzleBoard>(Fill({.Left = 30, .Bottom = 24, .Right = 30, .Top = 262}), jigsaw, icon);
     board.Completed.Add(this, &PuzzleBonusController::Complete);
@@ -306,7 +306,7 @@ void PuzzleBonusController::DisplayCountDownPopup() {
     panel
         .Put<Label>(At(Anchor::Center, {0, -270}, {panel.GetBox().GetSize().X - 120, 220}),
                     Key("_BonusFeat_EggCountDownText").With("%#TIME#%", TimeText(TimeToNext())), Texts::Centered)
-        .FitBetween(26, 42);
+        .FitBetween(28, 42);
     PutButton(panel, At(Anchor::Bottom, {0, 50}, {460, 120}), Key("_BonusFeat_BrushNow"))
         .Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);
 }

@@ -154,7 +154,10 @@ Task<> AppSystem::Enter(AppState state) {
 
 // Reads what the scene shows and plays, and begins it.
 Task<> AppSystem::Open(std::string name, AppScene scene) {
-    for (const std::string& folder : scene.Pictures) co_await LoadPictures(folder, scene.PictureScale);
+    for (const std::string& folder : scene.Pictures) {
+        const bool isGround = folder.starts_with("grounds/");  // which is as large as a page
+        co_await LoadPictures(folder, isGround ? 1 : scene.PictureScale);
+    }
     for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));
     const bool isArriving = std::exchange(isLeaving, false);
     co_await LoadScene(std::move(name), std::move(scene.Build));

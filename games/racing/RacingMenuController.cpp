@@ -50,7 +50,7 @@ bool AreBrushesReady() {
 }  // namespace
 
 std::vector<std::string> RacingMenuPictures() {
-    return {"race-garage", "race-cars", "grounds/race-garage-outside"};
+    return {"race-garage", "race-cars", "grounds/race-garage-outside", "grounds/race-garage-inside"};
 }
 
 void BuildRacingMenu(GameObject& root) {

@@ -36,6 +36,11 @@ constexpr int InsectOrder = 50;
 
 constexpr std::array Names{"up", "down", "left", "right"};
 
+const char* GroundOf(bool isWinter, bool isNight) {
+    if (isWinter) return isNight ? "grounds/frog-winter-night" : "grounds/frog-winter";
+    return isNight ? "grounds/frog-night" : "grounds/frog-day";
+}
+
 // No bubble leaves the narrowest picture.
 Vector2 ToGround(Vector2 inHunt) {
     constexpr float BubbleRadius = 1.35f;
@@ -49,9 +54,7 @@ Vector2 ToGround(Vector2 inHunt) {
 void FrogGameManager::Build(GameObject& root) {
     const bool isNight = SharedUI::IsEvening();
     const bool isWinter = AppStartHook::Current().IsChristmasAvailable();
-    constexpr std::array grounds{"grounds/frog-day", "grounds/frog-night", "grounds/frog-winter",
-                                 "grounds/frog-winter-night"};
-    Playground& ground = root.Add<Playground>(grounds[(isWinter ? 2 : 0) + (isNight ? 1 : 0)]);
+    Playground& ground = root.Add<Playground>(GroundOf(isWinter, isNight));
     root.Add<FrogGameManager>(ground, isNight, isWinter);
 }
 
@@ -217,8 +220,11 @@ void FrogGameManager::MoveInsect(Direction side) {
 }
 
 void AddFrogGame(AppScenes& app) {
+    const bool isWinter = AppStartHook::Current().IsChristmasAvailable();
     app.Add({.State = AppState::Game8,
-             .Scene = {.Build = FrogGameManager::Build, .Pictures = {"frog"}, .PictureScale = 1.6f},
+             .Scene = {.Build = FrogGameManager::Build,
+                       .Pictures = {"frog", GroundOf(isWinter, false), GroundOf(isWinter, true)},
+                       .PictureScale = 1.6f},
              .Name = "_Minigame_Game8_Name",
              .Picture = "frog",
              .ScreenName = "FROG GAME",
