@@ -113,11 +113,11 @@ def pictures():
         else:
             frames(f"{folder}/gone-", 16, lambda i: rascals.washed(kind, "front", i) if i < 8 else rascals.floats_off(kind, i - 8), ENEMY)
     for folder, beam in (("magic", magic_beam), ("world", world_beam)):
-        frames(f"{folder}/beam-", 8, beam, (*BEAM, None))
+        frames(f"{folder}/beam/", 8, beam, (*BEAM, None))
 
     for i in range(8):
-        found[f"shooter/shock-{i}"] = picture(150, 150, shock(i), view=(-75, -75, 150, 150))
-        found[f"shooter/stars-{i}"] = picture(150, 150, fairy_stars(i), view=(-75, -75, 150, 150))
+        found[f"shooter-shock/shock-{i}"] = picture(150, 150, shock(i), view=(-75, -75, 150, 150))
+        found[f"shooter-shock/stars-{i}"] = picture(150, 150, fairy_stars(i), view=(-75, -75, 150, 150))
         found[f"shooter/bat-{i}"] = picture(120, 120, bat(i), view=(-60, -66, 120, 120))
         found[f"shooter/bird-{i}"] = picture(120, 120, bird(i), view=(-60, -66, 120, 120))
 

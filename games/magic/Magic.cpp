@@ -48,6 +48,7 @@ const Shooter& Magic() {
         .HelpsWithSides = true,
         .TokenKill = 0,
         .FadesScenes = true,
+        .OffersLanguages = true,
         .IsLevelUpComplete = true};
     return magic;
 }

@@ -60,8 +60,12 @@ TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
     world.Wait(20s);
     const int kills = Level()->GetKills();
     EXPECT_GT(kills, 2);
-    world.Wait(70s);
+    world.Wait(60s);
     EXPECT_EQ(Level()->GetKills(), kills) << "this side was done";
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_TRUE(visitor.Sees("Now another side!")) << "all the time";
+        world.Wait(1s);
+    }
 }
 
 // What is missing for the second place is reached, and the place opens.

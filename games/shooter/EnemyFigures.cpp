@@ -29,6 +29,10 @@ constexpr float FlightSpeed = 8;
 
 constexpr int BarOrder = 150;
 
+float ScaleIn(const Rect& area) {
+    return EnemySize * area.Size.X / FigureHeight;
+}
+
 SpriteRenderer& PutBar(GameObject& bar, Vector2 size, Color color, int order) {
     SpriteRenderer& stripe = bar.AddChild().Add<SpriteRenderer>(Shapes::Rounded(8));
     stripe.IsSliced = true;
@@ -40,6 +44,10 @@ SpriteRenderer& PutBar(GameObject& bar, Vector2 size, Color color, int order) {
 
 }  // namespace
 
+float EnemyFigures::GetLargestScale(const Rect& area) {
+    return ScaleIn(area) * (1 + LargestSwelling);
+}
+
 void EnemyFigures::OnCreated() {
     for (std::size_t i = 0; i < Names.size(); ++i) {
         walks[i] = GetFrames(look.Pictures + "/" + Names[i] + "-", WalkPictures);
@@ -48,7 +56,7 @@ void EnemyFigures::OnCreated() {
     // As many as there are.
     const float seconds = attack.GetDyingSeconds();
     ends = GetFrames(look.Pictures + "/gone-", static_cast<int>(std::lround(seconds * EndPicturesPerSecond)));
-    size = EnemySize * area.Size.X / FigureHeight;
+    size = ScaleIn(area);
     for (std::size_t i = 0; i < attack.GetEnemies().size(); ++i) figures.push_back(MakeFigure());
 }
 
@@ -68,8 +76,8 @@ EnemyFigures::Figure EnemyFigures::MakeFigure() {
         shown.OrderInLayer = BarOrder;
         child.Add<SpriteSequence>().Sprites = GetFrames(pictures, 8);
     };
-    put(shock, "shooter/shock-", look.Shock);
-    put(shock, "shooter/stars-", Colors::White);
+    put(shock, "shooter-shock/shock-", look.Shock);
+    put(shock, "shooter-shock/stars-", Colors::White);
     shock.Transform.SetScale(size);
     GameObject& sparkle = object.AddChild("Sparkle");
     SpriteRenderer& glow = sparkle.Add<SpriteRenderer>(GetPicture("shooter/glow"));

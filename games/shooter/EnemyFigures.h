@@ -24,6 +24,9 @@ public:
     EnemyFigures(const Attack& attack, Look look, const Rect& area)
         : attack(attack), look(std::move(look)), area(area) {}
 
+    // Of their pictures, when one of them swells.
+    static float GetLargestScale(const Rect& area);
+
     Vector2 GetPlace(std::size_t enemy) const;
     // All who are left run back to where they came from.
     void Flee() { isFleeing = true; }

@@ -24,7 +24,7 @@ void HeroBeam::OnCreated() {
     beam = &ray.Add<SpriteRenderer>();
     beam->OrderInLayer = BeamOrder;
     SpriteSequence& flowing = ray.Add<SpriteSequence>();
-    flowing.Sprites = GetFrames(pictures + "/beam-", 8);
+    flowing.Sprites = GetFrames(pictures + "/beam/", 8);
     flowing.FramesPerSecond = PicturesPerSecond;
     ray.SetActive(false);
     sound = &Object().Add<SoundSource>(GetSound(pictures + "/Lazer"));

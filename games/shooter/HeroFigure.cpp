@@ -35,7 +35,7 @@ void HeroFigure::OnCreated() {
     shock = &stun.Add<SpriteRenderer>();
     shock->OrderInLayer = HeroOrder + 1;
     SpriteSequence& flashing = stun.Add<SpriteSequence>();
-    flashing.Sprites = GetFrames("shooter/shock-", 8);
+    flashing.Sprites = GetFrames("shooter-shock/shock-", 8);
     stun.SetActive(false);
     Show(looks[Idle]);
 }

@@ -57,6 +57,7 @@ struct Shooter {
     int TokenKill = 0;                 // the first of five that brings a token: 1, or 0 for the fifth
     bool DoesTokenFly = false;         // from where the enemy fell, else from the hero
     bool FadesScenes = false;
+    bool OffersLanguages = false;     // in the menu's settings
     bool AreSidesCapped = false;      // the goals count no side for more than its share
     bool IsScoreByNewLevel = false;   // the highest score there is, else by the level before
     bool IsLevelUpComplete = false;   // on the page with the result: all nine are achieved then

@@ -45,12 +45,18 @@ constexpr float LongestCharge = 5;
 constexpr float PraiseUntil = 110;  // seconds
 constexpr float SecondsPerPraise = 7;
 constexpr int KillsPerToken = 5;
+constexpr float AMoment = 1.1f;  // for which words stay after their reason has gone
 constexpr float TopScoreLevel = 13;
 
 Rect SeenArea() {
     const Vector2 screen = Screen::Current().Size();
     const float width = WorldHeight * screen.X / screen.Y;
     return {{-width / 2, -WorldHeight / 2}, {width, WorldHeight}};
+}
+
+// At which pictures are read ahead, for a scale in the world.
+float ToPageScale(float scale, const Rect& area) {
+    return scale * WorldHeight / std::max(area.Size.X, area.Size.Y);
 }
 
 }  // namespace
@@ -79,11 +85,14 @@ Task<> ShooterLevel::BuildWorld() {
     const int place = ShooterVisit::Instance()->CurrentSelectedLevel;
     const std::string heroFolder = game.GetHero(ShooterVisit::Child().Image);
     const std::string placePicture = game.GetPlace(place);
-    co_await AppSystem::LoadPictures(heroFolder);
-    co_await AppSystem::LoadPictures(GetEnemyFolder());
+    const Rect area = SeenArea();
+    const float heroScale = HeroSize * area.Size.X;
+    const float enemyScale = EnemyFigures::GetLargestScale(area);
+    co_await AppSystem::LoadPictures(heroFolder, ToPageScale(heroScale, area));
+    co_await AppSystem::LoadPictures(GetEnemyFolder(), ToPageScale(enemyScale, area));
+    co_await AppSystem::LoadPictures("shooter-shock", ToPageScale(enemyScale, area));
     co_await AppSystem::LoadPictures(placePicture.substr(0, placePicture.rfind('/')));
 
-    const Rect area = SeenArea();
     const int level = ShooterVisit::Child().Progress.level;
     attack = game.MakeAttack(Loop::Current().GetRandom(), level, GetRelativityMultiplier());
     GameObject& eye = Object().AddChild("Camera");
@@ -102,7 +111,7 @@ Task<> ShooterLevel::BuildWorld() {
     }
     GameObject& middle = Object().AddChild("Hero");
     middle.Transform.Position = {0, HeroHeight, 0};
-    middle.Transform.SetScale(HeroSize * area.Size.X);
+    middle.Transform.SetScale(heroScale);
     hero = &middle.Add<HeroFigure>(heroFolder, game.HeroPictures);
 }
 
@@ -222,10 +231,9 @@ void ShooterLevel::Praise() {
 
 // The words stay as long as it goes on; the voice leaves a pause.
 void ShooterLevel::Warn(const Brushing& brushing) {
-    constexpr float aMoment = 1.1f;
-    if (brushing.IsTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), aMoment);
+    if (brushing.IsTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
     if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooFast);
-    if (brushing.IsTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), aMoment);
+    if (brushing.IsTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
     if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooHard);
 }
 
@@ -241,9 +249,14 @@ void ShooterLevel::HelpWithSides(const Brushing& brushing) {
     const bool isWrong = brushing.Side != Direction::NONE && isSideDone[IndexOf(brushing.Side)];
     const bool isSlow = brushing.Speed == UIKit::BrushingSpeed::Slow;
     const bool isIdle = brushing.Speed == UIKit::BrushingSpeed::None;
-    if (wrongSide.Step(isWrong, brushing.Seconds)) {
-        Say(LineFor(BrushAlert::ChangeSide), 1.25f);
+    const bool isReminder = wrongSide.Step(isWrong, brushing.Seconds);
+    isToldToChange = isWrong && (isToldToChange || isReminder);
+    if (isReminder) {
+        GlobalSoundManager::PlayVoiceClip(LineFor(BrushAlert::ChangeSide).Voice);
         SoundManager::ContinueSound(SoundManager::SFXType::Alert);
+    }
+    if (isToldToChange) {
+        Hud().Say(Key(std::string(LineFor(BrushAlert::ChangeSide).Text)), AMoment);
     } else if (tooSlow.Step(isSlow && !isWrong, brushing.Seconds) || idle.Step(isIdle, brushing.Seconds)) {
         Say(LineFor(BrushAlert::KeepBrushing), 1.25f);
     }

@@ -80,6 +80,7 @@ private:
     AlertWatch tooFast{0, 3};
     AlertWatch tooHard{0, 3};
     AlertWatch wrongSide{1.5f, 3};
+    bool isToldToChange = false;
     AlertWatch tooSlow{2, 5};
     AlertWatch idle{3, 6};
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/account/LanguagePage.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/session/RateAppPopup.h"
@@ -129,7 +130,11 @@ void ShooterMenu::PutPage(Ground page) {
     page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Start(); }});
     PutButtons(page);
     goals = &page.Put<GoalsPage>(Fill());
-    goals->Closed.Add(this, [] { ShooterVisit::Instance()->NewRewards.clear(); });
+    goals->Closed.Add(this, [this] {
+        ShooterVisit::Instance()->NewRewards.clear();
+        Tweens::Current().KillAllOf(goalsButton->Object());
+        goalsButton->Object().Transform.SetScale(1);
+    });
     GameParents::PutEntry(page, parentsButton);
 }
 
@@ -295,7 +300,8 @@ void ShooterMenu::OpenEditor() {
 
 void ShooterMenu::OpenSettings() {
     const bool hasModes = CanSetUpBrush();
-    OpenSheet(hasModes ? 1640 : 620, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
+    const float below = game.OffersLanguages ? 150 : 0;
+    OpenSheet((hasModes ? 1640 : 620) + below, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
         const auto put = [&sheet](float top, Wording text, bool isOn) -> Toggle& {
             sheet.Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text), Texts::Heading)
                 .FitBetween(28, Texts::Heading.Size);
@@ -305,8 +311,19 @@ void ShooterMenu::OpenSettings() {
             GlobalSoundManager::SetAllowSound(isOn);
         });
         put(370, Key("_Shooter_Tips"), WantsTips(game)).Changed.Add(this, [this](bool isOn) { SetTips(game, isOn); });
+        if (game.OffersLanguages) {
+            PutButton(sheet, At(Anchor::Top, {0, -520}, {640, 120}), Key("_SettingsPage_General_ButtonLabel_Language"),
+                      Palette::Plum)
+                .Clicked.Add(this, &ShooterMenu::OpenLanguages);
+        }
         if (hasModes) sheet.Put<ETB_ModeSelect>(At(Anchor::Bottom, {0, 20}, {820, 1100}));
     });
+}
+
+void ShooterMenu::OpenLanguages() {
+    GlobalSoundManager::PlayButtonSound(true);
+    OpenSheet(1500, Key("_SettingsPage_General_ButtonLabel_Language"),
+              [](Box& sheet) { sheet.Put<LanguagePage>(Fill({.Left = 20, .Bottom = 30, .Right = 20, .Top = 170})); });
 }
 
 void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {

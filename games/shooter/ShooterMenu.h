@@ -39,6 +39,7 @@ private:
     void OpenStats();
     void OpenEditor();
     void OpenSettings();
+    void OpenLanguages();
     void OpenTutorial(std::function<void()> afterwards);
     void ShowHowToPlay() { OpenTutorial({}); }
     // A sheet over the page, with a way out; as high as told.
