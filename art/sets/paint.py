@@ -520,7 +520,7 @@ def frog_king():
 
 
 CHAPTERS = {
-    "sea": [whale, octopus, turtle, submarine],
+    "sea": [octopus, whale, turtle, submarine],
     "farm": [tractor, rabbit, barn, bath],
     "road": [bus, fire_engine, digger, train],
     "jungle": [lion, elephant, monkey, frog],

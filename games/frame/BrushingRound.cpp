@@ -112,6 +112,7 @@ void BrushingRound::Record(bool starts) {
 }
 
 void BrushingRound::Quit() {
+    if (isAbandoned) return;  // and on its way to the menu
     if (clock.GetPhase() == Phase::Over) return LeaveResult();
     if (clock.GetPhase() == Phase::Finale) {
         next = next.value_or(WorldScene::Menu);
@@ -139,6 +140,7 @@ void BrushingRound::Restart() {
 }
 
 void BrushingRound::Abandon() {
+    isAbandoned = true;
     clock.Stop();
     followed = Phase::Over;
     Record(false);

@@ -131,6 +131,7 @@ private:
     float relativityMultiplier = 1;
     bool isRecording = false;
     bool hasQuit = false;
+    bool isAbandoned = false;
     std::optional<WorldScene> next;  // where whoever left during the finale wants to go
 };
 
