@@ -29,7 +29,6 @@ public:
 
     Direction GetCurrentDirection() const { return currentDirection; }
     float GetIntervalShare() const { return intervalTimer / intervalLength; }
-    float GetIntervalLength() const { return intervalLength; }
 
 private:
     Direction Announce(const Ranking& ranking);

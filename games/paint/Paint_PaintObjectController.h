@@ -20,7 +20,6 @@ public:
     Direction GetSide() const { return shape.Side; }
     void SetPaintTime(float seconds) { paintTime = seconds; }
     void SetPatternColour(Color painted) { colour = painted; }
-    Color GetPatternColour() const { return colour; }
     // White paper, or a picture that is finished.
     void SetBackgroundColour(Color plain) { look->Tint = plain; }
     ToolPlaces GetToolPosition() const;

@@ -25,7 +25,6 @@ public:
     ShooterLevel() : BrushingRound(ShooterVisit::Current().Rules) {}
 
     int GetKills() const { return kills; }
-    const Attack& GetAttack() const { return *attack; }
 
     void OnStart() override;
 

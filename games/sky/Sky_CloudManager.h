@@ -29,7 +29,6 @@ public:
     std::array<Layer, 3> Layers{{{-4, 85, 0.6f, 0.75f}, {9, 36, 1.3f, 1}, {26, 20, 1.9f, 1}}};
 
     void UpdateActiveCloudNumber();
-    std::size_t CountFlying() const { return cloudActive.size(); }
 
     void OnStart() override;
     void OnFrame() override;

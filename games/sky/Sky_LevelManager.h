@@ -16,8 +16,6 @@ public:
     // How much larger pictures are shown than on a page.
     static constexpr float PictureScale = 1.1f;
 
-    const FlightStage& GetStage() const { return *stage; }
-
     void OnStart() override;
 
 private:

@@ -18,8 +18,6 @@ public:
     float DecorMinScale = 0.6f;
     float DecorMaxScale = 1.2f;
 
-    std::size_t CountLeft() const { return objectList.size(); }
-
     void OnStart() override;
     void OnFrame() override;
 

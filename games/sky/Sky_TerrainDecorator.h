@@ -36,8 +36,6 @@ public:
     // The middles of as many equal runs of points, but at most of half of them.
     static std::vector<Vector3> GetDecorPos(std::span<const Vector3> path, int count);
 
-    std::size_t CountPlaced(std::size_t group) const { return stores[group].Active.size(); }
-
     void OnCreated() override;
 
 private:
