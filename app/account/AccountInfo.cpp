@@ -17,6 +17,14 @@ std::string ColourText(Color color) {
     return fmt::format("{:02X}{:02X}{:02X}{:02X}", byte(color.R), byte(color.G), byte(color.B), byte(color.A));
 }
 
+// As in web pages, one digit can stand for two of its kind.
+std::optional<Color> ReadColour(std::string_view text) {
+    if (text.size() != 3 && text.size() != 4) return Color::Parse(text);
+    std::string digits;
+    for (const char digit : text) digits.append(2, digit);
+    return Color::Parse(digits);
+}
+
 }  // namespace
 
 std::string FirstColourOfMolarix(std::size_t position) {
@@ -39,7 +47,7 @@ void TidyNamedMolarixes(AccountInfo& account) {
     std::vector<molarixData> brushes;
     for (std::size_t position = 0; position < account.named_molarixes.size(); ++position) {
         molarixData& brush = account.named_molarixes[position];
-        const std::optional<Color> colour = Color::Parse(brush.colour);
+        const std::optional<Color> colour = ReadColour(brush.colour);
         if (!ToLower(brush.molarix_id).starts_with("mx")) continue;
         brush.colour = colour ? ColourText(*colour) : FirstColourOfMolarix(position);
         brushes.push_back(std::move(brush));

@@ -153,6 +153,34 @@ TEST_F(AccountTest, TheFamilysBrushingTimeComesWithTheScores) {
     EXPECT_EQ(Chronos::GetPlayTime(), 180);
 }
 
+TEST_F(AccountTest, ReportsOutliveAnswersThatAreNone) {
+    SignUp();
+    const auto ask = [](auto answer) { backend().RetrieveSummary(0, answer); };
+    const char* report = R"({"profiles":[{"name":"Tom"}],"start_date":"2026-06-01 12:30:00","end_date":"2026-06-07"})";
+    world.Line.Answer = {.Status = 200, .Body = report};
+    EXPECT_EQ(Ask<WeekSummary>(ask).Value()->start_date, std::chrono::local_days(2026y / 6 / 1));
+    for (const char* nonsense : {"{}", "<html>", R"({"detail":"closed"})"}) {
+        world.Line.Answer = {.Status = 200, .Body = nonsense};
+        const auto reply = Ask<WeekSummary>(ask);
+        ASSERT_TRUE(reply.Value()) << nonsense;
+        EXPECT_TRUE(reply.Value()->is_fallback_data);
+        EXPECT_EQ(reply.Value()->profiles.size(), 1U);
+    }
+}
+
+TEST(NamedMolarixes, AreBrushesWithAColour) {
+    AccountInfo account{.named_molarixes = {{"mxk1", "A", "00FF00"},
+                                            {"", "B", "00FF00"},
+                                            {"XY2", "C", ""},
+                                            {"MXK3", "D", "0f08"},
+                                            {"MXK4", "E", "green"}}};
+    TidyNamedMolarixes(account);
+    const std::string fifth = FirstColourOfMolarix(4);  // by its place among all
+    EXPECT_THAT(account.named_molarixes,
+                ElementsAre(Field(&molarixData::colour, "00FF00FF"), Field(&molarixData::colour, "00FF0088"),
+                            Field(&molarixData::colour, fifth)));
+}
+
 TEST_F(AccountTest, ChangesTheAccountOnlyForWhoKnowsThePassword) {
     using Change = MolarixAPIHandler::AccountChange;
     SignUp("ben@example.org");

@@ -291,6 +291,7 @@ auto ReadReport(std::string file, bool isKept = true) {
     return [file = std::move(file), isKept](const Reply<std::string>& answer) -> Reply<Report> {
         DataFolder& data = Services::Current().Data;
         Reply<Report> reply = ReadAnswer<Report>(answer);
+        if (reply.Value() && reply.Value()->start_date == WallTime()) reply = Unreadable("The answer is no report");
         const bool isFallback = !reply.Value();
         try {
             if (!isFallback && isKept) data.Write(file, *answer.Value());
@@ -303,6 +304,7 @@ auto ReadReport(std::string file, bool isKept = true) {
         if (!reply.Value()) return reply;
         Report report = *reply.Value();
         Tidy(report);
+        for (WallTime* day : {&report.start_date, &report.end_date}) *day = std::chrono::floor<std::chrono::days>(*day);
         report.is_fallback_data = isFallback;
         return report;
     };

@@ -166,8 +166,9 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
 
     visitor().Tap("icons/play");
     visitor().WaitFor("Switch on your brush and off we go!");
+    EXPECT_TRUE(visitor().Sees("Player 1"));
     world.Brush(1).PressButton();
-    world.Wait(2s);
+    visitor().WaitFor("Player 2", 2s);
     EXPECT_EQ(menu().launches, 0) << "the second brush rests";
     world.Brush(2).PressButton();
     world.Wait(2s);
@@ -292,6 +293,8 @@ TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
     world.Wait(2s);
     EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(Sim::MotorMode::Power));
 
+    EXPECT_THAT(account().GetAccountInfo().named_molarixes, IsEmpty()) << "only families name their brushes";
+
     MXConnectUI& brushes = *MXConnectUI::Instance();
     brushes.ToggleBackgroundBrushing();
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
@@ -317,6 +320,8 @@ TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {
     }
     visitor().WaitFor("All questions answered!");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Tap("Play again");
+    visitor().WaitFor("Who will play with you?");
 }
 
 class WinterTest : public BrushPagesTest {

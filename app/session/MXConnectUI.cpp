@@ -334,7 +334,10 @@ void MXConnectUI::HidePopupIfSolved() {
     if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
         int missing = 0;
-        if (HasPlayerToSwitchOn(missing)) return;
+        if (HasPlayerToSwitchOn(missing)) {
+            if (missing != popupPlayer) ShowPopup(PopupType::ETBOFF, missing);
+            return;
+        }
         popup->Hide();
         return menu.Launch();
     }

@@ -95,6 +95,7 @@ void MXUI_MenuButtons::SetBatteryLevel(int player, BatteryLevel level) {
 void MXUI_MenuButtons::ShowBrushName(int player, std::string serialNumber) {
     TaskScope& naming = brushes[static_cast<std::size_t>(player)].Naming;
     naming.Clear();
+    if (AppStartHook::Current().IsAdultApp()) return;  // their backend keeps no brushes
     naming.Start(NameBrush(player, std::move(serialNumber)));
 }
 
@@ -106,10 +107,7 @@ Task<> MXUI_MenuButtons::NameBrush(int player, std::string serialNumber) {
     if (account.IsUserLoggedIn() && NameOf(serialNumber).empty()) {
         account.AddMolarixDefaultName(serialNumber);
         account.UpdateAccountInfo();
-        // The adults' backend keeps no brushes.
-        if (!AppStartHook::Current().IsAdultApp()) {
-            MolarixAPIHandler::Instance()->AddNewMolarix({serialNumber, NameOf(serialNumber)});
-        }
+        MolarixAPIHandler::Instance()->AddNewMolarix({serialNumber, NameOf(serialNumber)});
     }
     label.SetText(NameOf(serialNumber));
 }

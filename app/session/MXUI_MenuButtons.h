@@ -25,7 +25,7 @@ public:
 
     void ShowConnection(int player, bool isConnected, bool isSeeking);
     void SetBatteryLevel(int player, BatteryLevel level);
-    // Gives an unknown brush a name first, as soon as the account is there.
+    // Gives an unknown brush a name first, as soon as the account is there. Adults' brushes have none.
     void ShowBrushName(int player, std::string serialNumber);
 
     // For those who point at it.

@@ -67,7 +67,7 @@ void QuizController::OnCreated() {
         answer.Clicked.Add(this, [this, i] { CheckAnswer(i); });
         answers[static_cast<std::size_t>(i)] = &answer;
     }
-    next = &PutButton(*game, At(Anchor::Bottom, {0, 0}, {420, 115}), Key("_Quiz_Continue"), Palette::Sun);
+    next = &PutButton(*game, At(Anchor::Bottom, {0, 0}, {420, 115}), Wording(), Palette::Sun);
     next->Clicked.Add(this, &QuizController::Continue);
 
     progressText = &panel.Put<Label>(At(Anchor::Bottom, {0, 70}, {740, 50}), Wording(), Texts::Centered);
@@ -122,6 +122,7 @@ void QuizController::SetNextQuestion() {
     comment->GetBox().SetPlace(CommentBeside);
     figure->GetBox().SetPlace(FigureAlone);
     next->Object().SetActive(false);
+    next->Caption->SetText(Key("_Quiz_Continue"));
     for (std::size_t i = 0; i < answers.size(); ++i) {
         answers[i]->Object().SetActive(true);
         answers[i]->IsInteractable = true;
@@ -160,6 +161,7 @@ void QuizController::EndQuiz() {
                          .With("%#SCORE#%", std::to_string(quiz.GetScore()))
                          .With("%#COUNT#%", std::to_string(Quiz::QuestionCount)));
     for (Button* answer : answers) answer->Object().SetActive(false);
+    next->Caption->SetText(Key("_Quiz_Restart_Prompt"));
     Play(Mood::Right);
 }
 
@@ -180,7 +182,7 @@ void QuizController::OnFrame() {
 void QuizController::ShowProgress(float share, Wording timeLeft) {
     bar->Object().SetActive(true);
     bar->SetValue(share);
-    progressText->SetText(std::move(timeLeft));
+    progressText->SetText(quiz.IsOver() ? Key("_Quiz_UpdatingMessage") : std::move(timeLeft));
 }
 
 void QuizController::ShowUpdateEnd(bool isComplete) {

@@ -24,7 +24,6 @@ namespace {
 
 constexpr float LongestCounting = 2;  // seconds
 constexpr float ShortestCounting = 0.7f;
-constexpr float AchievingSeconds = 1.3f;
 constexpr float TokenDelay = 2;
 constexpr std::array StarShares{0.2f, 0.5f, 0.8f};
 constexpr int ScoreForBonus = 8;
@@ -101,7 +100,6 @@ void ScoreStarSystem::InputGameData(const Result& given) {
     result = given;
     const float share = static_cast<float>(result.Score) / static_cast<float>(std::max(1, result.MaximumPossibleScore));
     countingSeconds = std::clamp(LongestCounting * share, ShortestCounting, LongestCounting);
-    achievingSeconds = std::max(ShortestCounting, std::min(countingSeconds, AchievingSeconds));
     seconds = 0;
     starCount = 0;
     isDone = false;
@@ -130,7 +128,7 @@ void ScoreStarSystem::OnFrame() {
     while (starCount < stars.size() && points / maximum > StarShares[starCount]) PopStar(starCount++);
 
     const auto possible = static_cast<float>(std::max(1, result.PossibleAchievements));
-    achieved->SetValue(std::min(1.0f, seconds / achievingSeconds) * static_cast<float>(result.Achievements) / possible);
+    achieved->SetValue(counted * static_cast<float>(result.Achievements) / possible);
     if (seconds < std::max(TokenDelay, countingSeconds)) return;
     isDone = true;
     const int collected = MiniGameNuboTokenManagement::Instance()->GetCoinsCollected();

@@ -51,7 +51,6 @@ private:
     Result result;
     float seconds = 0;  // since it began to count
     float countingSeconds = 0;
-    float achievingSeconds = 0;
     std::size_t starCount = 0;
     int waysOut = 0;
     bool isDone = true;

@@ -115,8 +115,11 @@ std::string ToWallText(WallTime time) {
 
 std::optional<WallTime> FromWallText(std::string_view text) {
     constexpr std::size_t dateLength = 10;
-    const std::optional<LocalTime> time =
-        FromIsoText(text.size() == dateLength ? std::string(text) + "T00:00:00" : std::string(text));
+    constexpr std::size_t length = 19;  // parts of a second and the offset follow, in whichever form
+    std::string written(text.substr(0, length));
+    if (written.size() == dateLength) written += "T00:00:00";
+    if (written.size() == length) written[dateLength] = 'T';  // some write a blank
+    const std::optional<LocalTime> time = FromIsoText(written);
     if (!time) return std::nullopt;
     return std::chrono::floor<std::chrono::seconds>(time->Wall());
 }

@@ -81,6 +81,7 @@ TEST(Values, TimesComeBackFromTheirTexts) {
 TEST(TimeText, ReadsWhatIsWrittenWhateverTheOffset) {
     const std::pair<std::string_view, std::string_view> times[] = {{"2024-03-05T10:20:30+01:00", "2024-03-05T10:20:30"},
                                                                    {"2024-03-05T10:20:30.7", "2024-03-05T10:20:30"},
+                                                                   {"2024-03-05 10:20:30 +0100", "2024-03-05T10:20:30"},
                                                                    {"2024-03-05", "2024-03-05T00:00:00"}};
     for (const auto& [text, wall] : times) EXPECT_EQ(FromWallText(text).transform(ToWallText), wall);
     for (const auto text : {"", "null", "2024-13-05", "05.03.2024"}) EXPECT_FALSE(FromWallText(text)) << text;
