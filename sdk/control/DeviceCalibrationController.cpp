@@ -88,7 +88,6 @@ void DeviceCalibrationController::UpdatePressure(Device& device) {
     pressure.SetCoefficients(stored->Coefficients);
     pressure.Disable();
     pressure.Enable();
-    pressure.Unmute();
 }
 
 void DeviceCalibrationController::UpdateRegion(Device& device) {

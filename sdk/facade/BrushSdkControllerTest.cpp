@@ -262,6 +262,27 @@ TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
     EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::High);
 }
 
+TEST_F(BrushSdkControllerTest, BrushesOnWithoutPressureFeedbackOnceALostBrushIsBack) {
+    backendFolder.Write("calibration/pressure/" + brush.GetSerialNumber() + ".json",
+                        R"({"MolarixID":")" + brush.GetSerialNumber() + R"(","CalibrationData":{"UnloadedCurrent":45,
+        "LoadedCurrent":100,"UnloadedVoltage":160,"LoadedVoltage":160,"CalibrationForce":3,"IsValid":true,
+        "Version":"0000000B"},"PressureCoefficients":{}})");
+    Start();
+    loop.RunFor(5s);
+    brush.SelectMode(Sim::MotorMode::Power);
+    sdk.SetPressureFeedback(false);
+    sdk.StartOnlineSession(1);
+    brush.Restart();
+    ASSERT_TRUE(WaitFor(ConnectionState::Disconnected));
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    ASSERT_EQ(sdk.GetPressureCalibrationData(brush.GetSerialNumber())->Version, "0000000B");
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Newtons = Sim::Stroke::TooHard});
+    loop.RunFor(10s);
+    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::None);
+    sdk.SetPressureFeedback(true);
+    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::High);
+}
+
 TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
     brush.Hand().BrushTeeth(90s);
     loop.RunFor(2min);
