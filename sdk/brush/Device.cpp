@@ -41,8 +41,9 @@ void Device::StartBootloader() {
 
 void Device::OnDeviceInfoRead(const Core::DeviceInfo& info) {
     LogDebug("Device info read.", {{"DeviceHandle", Handle}});
-    Core::DeviceConfiguration* configuration = GetConfiguration();
-    if (configuration == nullptr) return;
+    const Core::DeviceConfiguration* model = configurations.GetConfiguration(info);
+    if (model == nullptr) return;
+    if (!configuration || configuration->DeviceModel != info.DeviceModel) configuration = *model;
     // Avocets from this firmware on change their mode with the button.
     if (info.DeviceModel == DeviceModel::Avocet && info.FirmwareVersion >= Version(1, 2, 0)) {
         configuration->DeviceFeatures = configuration->DeviceFeatures | Core::DeviceFeatures::ModeChangeWithButton;
@@ -68,7 +69,7 @@ void Device::OnStatusUpdated(const Core::DeviceStatus& now, const Core::DeviceSt
 
 void Device::OnMotorModeChanged(Core::MotorMode mode) {
     LogDebug("Changing motor mode.", {{"DeviceHandle", Handle}, {"MotorMode", mode}});
-    if (Core::DeviceConfiguration* configuration = GetConfiguration()) configuration->SetMotorMode(mode);
+    if (configuration) configuration->SetMotorMode(mode);
     if (mode == Core::MotorMode::Power) Peripherals.Pressure.Enable();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "sdk/brush/BleConnection.h"
@@ -44,7 +46,7 @@ public:
     const Core::DeviceInfo& GetDeviceInfo() const { return InfoService.GetDeviceInfo(); }
     const Core::DeviceStatus& GetStatus() const { return StatusService.GetStatus(); }
     // Nothing while the model is unknown.
-    Core::DeviceConfiguration* GetConfiguration() const { return configurations.GetConfiguration(GetDeviceInfo()); }
+    const Core::DeviceConfiguration* GetConfiguration() const { return configuration ? &*configuration : nullptr; }
 
     // Restarts it into its bootloader; the first two generations take that as a command.
     void StartBootloader();
@@ -58,6 +60,7 @@ private:
     void OnOnlineSessionStateChanged(const OnlineSessionStateChange& change);
 
     Core::DeviceConfigurationProvider& configurations;
+    std::optional<Core::DeviceConfiguration> configuration;
 };
 
 }  // namespace Molarix::Mobile::SDK

@@ -139,14 +139,12 @@ TEST_F(RegionDetectionTest, GivesTheSensorsTheCalibrationsOfTheUser) {
 
     record->CalibrationData = {{1, 2, 3}, {1, 1, 1}, "7fffffff"};
     stores.MagnetometerCalibration->Update(*record);
-    const Core::MagnetometerCalibrationData& inUse =
-        configurations.GetConfiguration(stranger.GetDeviceInfo())->Peripherals.Magnetometer.CalibrationData;
     Device& device = ConnectAgain(stranger);
-    EXPECT_EQ(inUse.Version, "7fffffff");
+    EXPECT_EQ(device.GetConfiguration()->Peripherals.Magnetometer.CalibrationData.Version, "7fffffff");
 
     users.SetUserInfo({"berta", ""});
-    ConnectAgain(device);
-    EXPECT_TRUE(inUse.IsPerfect()) << "another hand";
+    const Device& another = ConnectAgain(device);
+    EXPECT_TRUE(another.GetConfiguration()->Peripherals.Magnetometer.CalibrationData.IsPerfect()) << "another hand";
 }
 
 TEST_F(RegionDetectionTest, GoesOnWithoutACorruptModel) {

@@ -57,7 +57,7 @@ TEST_F(OnlineNotificationsTest, EachModelAnswersInItsWay) {
     for (const auto& [model, mode, vibrations, lights] : cases) {
         SCOPED_TRACE(Engine::EnumName(model));
         Device& device = Connect(model);
-        device.GetConfiguration()->SetMotorMode(mode);
+        device.Peripherals.Motor.MotorModeChangedByButton.Raise(mode);
         Brush(2s, TooFast);
         EXPECT_EQ(brush->GetShown().Vibrations, vibrations);
         EXPECT_EQ(brush->GetShown().Lights, lights);

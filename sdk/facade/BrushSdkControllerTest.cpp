@@ -204,6 +204,18 @@ TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
 }
 
+TEST_F(BrushSdkControllerTest, LeavesTwoBrushesOfOneModelTheirOwnModes) {
+    Start();
+    central.AddBrush({.Rssi = -80});
+    sdk.ConnectMolarix(2);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready, 2));
+    sdk.SetMotorMode(MotorMode::Power, 1);
+    sdk.SetMotorMode(MotorMode::Sensitive, 2);
+    loop.RunFor(5s);
+    EXPECT_EQ(sdk.GetMotorMode(1), MotorMode::Power);
+    EXPECT_EQ(sdk.GetMotorMode(2), MotorMode::Sensitive);
+}
+
 TEST_F(BrushSdkControllerTest, KeepsTheBrushingWhoseOwnerGoes) {
     Start();
     brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);

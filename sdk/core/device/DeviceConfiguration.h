@@ -97,8 +97,8 @@ struct BootloaderConfiguration {
 
 // What a brush model is, and the numbers that turn its packets into readings.
 //
-// There is one for each model, shared by every brush of that model: the motor targets that a
-// mode change sets, and features found out at run time, hold for all of them.
+// Each brush begins with a copy of its model's. The motor targets that a mode change sets, its
+// calibrations, and features found out at run time are its own.
 struct DeviceConfiguration {
     Core::DeviceModel DeviceModel = DeviceModel::Unknown;
     Core::DeviceType DeviceType = DeviceType::Unknown;
