@@ -17,11 +17,15 @@ using std::chrono::milliseconds;
 
 namespace {
 
+// Linked or about to be, but not yet of use.
+bool IsOnTheWay(ConnectionState state) {
+    return state == ConnectionState::Connecting || state == ConnectionState::Connected;
+}
+
 // What a requested change comes to. A link that drops on the way up is an error, of which
 // nobody needs to hear twice.
 ConnectionState Process(ConnectionState current, ConnectionState requested) {
-    const bool isOnTheWay = current == ConnectionState::Connecting || current == ConnectionState::Connected;
-    if (isOnTheWay && requested == ConnectionState::Disconnected) return ConnectionState::ConnectionError;
+    if (IsOnTheWay(current) && requested == ConnectionState::Disconnected) return ConnectionState::ConnectionError;
     if (current == ConnectionState::ConnectionError &&
         (requested == ConnectionState::Disconnected || requested == ConnectionState::Connected)) {
         return ConnectionState::None;
@@ -142,12 +146,12 @@ void BleConnection::StopPendingTasks() {
     EndWork();
     gateway.GetScanner().StopWaiting(this);
     const ConnectionState stopped = state;
-    if (stopped != ConnectionState::Scanning && stopped != ConnectionState::Connecting) return;
-    if (stopped == ConnectionState::Connecting) gateway.GetConnector().Disconnect(address);
-    Engine::Loop::Current().Post([self = Engine::Ref(this), stopped] {
+    const bool isSought = stopped == ConnectionState::Scanning;
+    if (!isSought && !IsOnTheWay(stopped)) return;
+    if (!isSought) gateway.GetConnector().Disconnect(address);
+    Engine::Loop::Current().Post([self = Engine::Ref(this), stopped, isSought] {
         if (!self || self->state != stopped) return;
-        self->ChangeState(stopped == ConnectionState::Scanning ? ConnectionState::NotFound
-                                                               : ConnectionState::ConnectionError);
+        self->ChangeState(isSought ? ConnectionState::NotFound : ConnectionState::ConnectionError);
     });
 }
 

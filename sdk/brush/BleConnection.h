@@ -57,8 +57,8 @@ public:
     bool IsReconnectionLimitReached() const { return reconnectCount >= configuration.ConnectionRetryMax; }
     void ForceReconnectionLimit() { reconnectCount = configuration.ConnectionRetryMax; }
 
-    // Gives up what is under way: a brush that is sought is NotFound, one that is being
-    // connected is a ConnectionError.
+    // Gives up what is under way: a brush that is sought is NotFound, one that is on its way to
+    // Ready a ConnectionError.
     void StopPendingTasks();
 
 private:

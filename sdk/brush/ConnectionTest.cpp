@@ -232,6 +232,24 @@ TEST_F(ConnectionTest, EndsOnlyTheAttemptThatWasStopped) {
     EXPECT_EQ(TimeLine(handle), WayToReady);
 }
 
+TEST_F(ConnectionTest, LeavesNobodyHalfWayWhenItIsStopped) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = devices.GetDevice();
+    BleConnection& connection = devices.Find(handle)->Connection;
+    for (const ConnectionState state : {ConnectionState::Connecting, ConnectionState::Connected}) {
+        SCOPED_TRACE(Engine::EnumName(state));
+        devices.Discover(handle);
+        ASSERT_TRUE(WaitFor(handle, state));
+        connection.ForceReconnectionLimit();
+        connection.StopPendingTasks();
+        loop.RunFor(1s);
+        EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::ConnectionError);
+        EXPECT_FALSE(brush.IsConnected());
+    }
+    devices.Discover(handle);
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+}
+
 TEST_F(ConnectionTest, StaysWithItsBrushAndLeavesOthersTheirs) {
     Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
     const DeviceHandle first = Discover();
