@@ -95,14 +95,12 @@ void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, 
     report.Set(ConnectionEvent::Scanning, duration);
     LogDebug("BLE scanning finished.", {{"molarixesFound", found.size()}});
 
-    const auto strongest = std::ranges::find_if(found, [this](const auto& brush) { return !isTaken(brush.Address); });
+    // One that was lost stays the only one, however near others are.
+    const auto strongest = std::ranges::find_if(found, [this](const BlePeripheral& brush) {
+        return (address.empty() || brush.Address == address) && !isTaken(brush.Address);
+    });
     if (strongest == found.end()) return ChangeState(ConnectionState::NotFound);
-    const Core::LogContext context{{"address", strongest->Address}, {"Rssi", strongest->Rssi}};
-    if (!address.empty() && address != strongest->Address) {
-        LogDebug("Skipping connection to discovered device due to address mismatch in-game.", context);
-        return ChangeState(ConnectionState::NotFound);
-    }
-    LogDebug("Strongest BLE device chosen.", context);
+    LogDebug("Strongest BLE device chosen.", {{"address", strongest->Address}, {"Rssi", strongest->Rssi}});
     address = strongest->Address;
     expectsBootloader = strongest->IsInBootloader;
     Connect();

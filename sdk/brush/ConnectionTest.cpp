@@ -269,9 +269,15 @@ TEST_F(ConnectionTest, StaysWithItsBrushAndLeavesOthersTheirs) {
 
     devices.ReleaseHandle(second);
     central.AddBrush({.Rssi = -40});
+    brush.Rssi = Sim::Peripheral::OutOfReach;
     devices.Discover(first);
     loop.RunFor(1min);
-    EXPECT_EQ(TimeLine(first), "Scanning NotFound ") << "the strongest brush is not its own";
+    EXPECT_EQ(TimeLine(first), "Scanning NotFound ") << "the one that is there is not its own";
+
+    brush.Rssi = -70;
+    devices.Discover(first);
+    ASSERT_TRUE(WaitFor(first, ConnectionState::Ready));
+    EXPECT_EQ(devices.GetDeviceInfo(first).SerialNumber, brush.GetSerialNumber());
 }
 
 TEST_F(ConnectionTest, SeeksOnWhenTheOldLinkEndsLate) {

@@ -285,6 +285,27 @@ TEST_F(FirmwareControllerTest, GoesOnByItselfAfterADropAtAnyMoment) {
     }
 }
 
+TEST_F(FirmwareControllerTest, TakesNoOtherBrushForTheOneThatRestarts) {
+    for (const auto& [model, name] : Generations) {
+        Store(name, {.Model = model, .Version = NewVersion, .Blocks = 3});
+        for (Engine::Duration moment = 0s; moment < 9s; moment += 1500ms) {
+            SCOPED_TRACE(name + " " + std::to_string(moment / 1ms));
+            Sim::SimBrush& brush = AddBrush(model);
+            const DeviceHandle handle = Discover();
+            ASSERT_TRUE(WaitFor(handle, State::Available));
+            Sim::SimBrush& nearer = central.AddBrush({.Rssi = -20});
+            controller.StartFirmwareUpdate(handle);
+            loop.RunFor(moment);
+            brush.HangUp();
+            if (brush.GetFirmwareVersion() != NewVersion.ToString()) EXPECT_TRUE(Update(handle));
+            EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+            EXPECT_EQ(brush.GetFirmwareVersion(), NewVersion.ToString());
+            PutAway(handle, brush);
+            nearer.Rssi = Sim::Peripheral::OutOfReach;
+        }
+    }
+}
+
 // Sound in every sum, but the brush won't start what doesn't begin with its model.
 Engine::Bytes Unstartable(const FirmwareImage& image) {
     Engine::Bytes file = image.GetFile();

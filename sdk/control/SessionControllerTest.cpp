@@ -211,6 +211,19 @@ TEST_F(SessionControllerTest, ABrushThatStaysAwayIsSoughtLessAndLessOften) {
     EXPECT_LT(attempts, 30);
 }
 
+TEST_F(SessionControllerTest, ALostBrushIsFoundBesideOneThatIsNearer) {
+    Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    central.AddBrush({.Rssi = -40});
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.Restart();
+    loop.RunFor(1min);
+    brush.Rssi = -70;
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready, 2min));
+    EXPECT_EQ(devices.GetDeviceInfo(handle).SerialNumber, brush.GetSerialNumber());
+}
+
 TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsClosed) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();
