@@ -1,5 +1,7 @@
 #include "app/session/Sparks.h"
 
+#include <array>
+
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -40,6 +42,32 @@ void ShowSparks(GameObject& parent, Vector2 position, const Sprite& picture, Col
     sparks.EndSize = 0.3f;
     sparks.Spin = {-300, 300};
     DestroyAfter(Tween::Sequence(object).AppendPause(1), object);
+}
+
+void ShowConfetti(GameObject& parent, const Rect& area) {
+    const std::array pieces{Shapes::Of(Shapes::Icon::Star), Shapes::Circle(), Shapes::Rounded(8)};
+    constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Sky};
+    for (std::size_t i = 0; i < colours.size(); ++i) {
+        GameObject& object = parent.AddChild();
+        object.Transform.Position = {area.Center().X, area.End().Y};
+        ParticleSystem& rain = object.Add<ParticleSystem>();
+        rain.OrderInLayer = SparkOrder;
+        rain.Sprite = pieces[i % pieces.size()];
+        rain.StartColor = colours[i];
+        rain.Loops = false;
+        rain.Length = 1s;
+        rain.Burst = 8;
+        rain.Rate = 14;
+        rain.BirthArea = {area.Size.X, 0.3f * area.Size.Y};
+        rain.Direction = {255, 285};
+        rain.Speed = {0.2f * area.Size.Y, 0.5f * area.Size.Y};
+        rain.LifeTime = {1.2f, 2};
+        rain.Size = {0.3f, 0.6f};
+        rain.EndColor = Colors::White;
+        rain.EndSize = 0.2f;
+        rain.Spin = {-360, 360};
+        DestroyAfter(Tween::Sequence(object).AppendPause(3), object);
+    }
 }
 
 void ShowToken(GameObject& parent, Vector2 position, float top) {

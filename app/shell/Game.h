@@ -19,7 +19,7 @@ struct GameHud {
     Vector2 Edge = Anchor::Top;  // from which the bars are so far away
     float BarsMiddle = 250;
     float AlertTop = 316;  // where words to the child hide nothing
-    Place Countdown = At(Anchor::Center, {0, 60}, {600, 600});
+    Place Countdown = At(Anchor::Center, {0, 60}, {340, 340});
 };
 
 // A game as the rest of the app knows it. Each one registers its own, and nobody else names it:

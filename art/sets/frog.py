@@ -103,11 +103,11 @@ def lily(side, i):
     colour = SIDES[side]
     drawing = put(pad("#5cc268"), scale=0.62)
     for count, length, tint in ((8, 46, light(colour, 0.15)), (7, 34, light(colour, 0.45)), (5, 22, light(colour, 0.75))):
-        reach = length * (0.45 + 0.55 * share)
-        wide = 9 + 5 * share
+        reach = length * (0.65 + 0.35 * share)
+        wide = 13 + share
         petal = solid(f"M0 2C{-wide} {-reach * 0.4:.0f} {-wide * 0.7:.0f} {-reach * 0.8:.0f} 0 {-reach:.0f}"
                       f"C{wide * 0.7:.0f} {-reach * 0.8:.0f} {wide} {-reach * 0.4:.0f} 0 2z", tint, None, (-2, -2), 4)
-        seen = max(3, round(count * share))
+        seen = max(3 if length > 40 else 0, round(count * share))
         turn = 360 / count * max(share, 0.45)
         drawing += "".join(put(petal, turn=turn * (k - (seen - 1) / 2)) for k in range(seen))
     return drawing + (flat(oval(0, 0, 4 + 5 * share), SUN) if i > 3 else "")

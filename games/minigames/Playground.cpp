@@ -67,8 +67,9 @@ void Playground::Celebrate() const {
                                 Vector2(0.75f, 0.34f)};
     constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Sun};
     for (std::size_t i = 0; i < places.size(); ++i) {
-        Burst(area.Position + places[i] * area.Size, Shapes::Of(Shapes::Icon::Star), colours[i], 18, 0.6f);
+        Burst(area.Position + places[i] * area.Size, Shapes::Of(Shapes::Icon::Star), colours[i], 18, 0.9f);
     }
+    ShowConfetti(Object(), area);
 }
 
 void Playground::ShowPoints(Vector2 position, int points) const {

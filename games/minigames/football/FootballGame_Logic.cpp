@@ -210,7 +210,11 @@ void AddFootballGame(AppScenes& app) {
              .Needs = Game::Need::Brush,
              .Music = "Minigame_07_BGM",
              .Tutorial = "_GameTutorial_Football",
-             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 1590},
+             .Hud = {.HasGround = false,
+                     .Edge = Anchor::Bottom,
+                     .BarsMiddle = 130,
+                     .AlertTop = 1590,
+                     .Countdown = At(Anchor::Center, {250, -150}, {300, 260})},
              .Says = Game::Words::NoPraise});
 }
 

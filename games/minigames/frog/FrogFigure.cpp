@@ -73,7 +73,8 @@ void FrogFigure::Swallow() {
 
 void FrogFigure::OnFrame() {
     time += FrameSeconds();
-    Object().Transform.Scale.X = Object().Transform.Scale.Y * belly;
+    const float breath = 1 + 0.015f * std::sin(2.5f * time);
+    Object().Transform.Scale.X = Object().Transform.Scale.Y * belly * breath;
     ShowFace();
 }
 

@@ -27,6 +27,8 @@ constexpr Vector2 Mouth{0, -0.2f};  // of the frog, in the middle of the pond
 constexpr float Scale = 1.92f;      // of the hunt's units
 constexpr float FrogScale = 1.6f;
 
+constexpr float PatientSeconds = 1;  // before it takes its tongue back
+
 constexpr Color Dusk = Color::Rgb(0xb9a6e0);
 
 constexpr int FishOrder = -60;
@@ -120,6 +122,7 @@ void FrogGameManager::PutInsect(Direction side) {
 }
 
 void FrogGameManager::Play(const Brushing& brushing) {
+    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     const bool isTooFast = brushing.Speed == UIKit::BrushingSpeed::Fast;
     const bool wasShaking = hunt->GetTongueState() == FrogHunt::TongueState::Shaking;
     const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, SidesDone(), brushing.Seconds);
@@ -160,9 +163,36 @@ void FrogGameManager::ShowTimeOfDay() const {
 }
 
 void FrogGameManager::Cheer() {
+    hasEnded = true;
     ground.Celebrate();
     SoundManager::ContinueSound(GetSound("effects/Croak"));
-    Tween::PunchPosition(*Object().Find("Frog"), {0, 1.8f}, 1.2f, 3);
+}
+
+// It waits for the brush with two small hops and a look around.
+void FrogGameManager::MoveFrog() {
+    using State = FrogHunt::TongueState;
+    using Face = FrogFigure::Face;
+    const State state = hunt->GetTongueState();
+    const float waited = hasEnded ? PatientSeconds : std::clamp(resting - PatientSeconds, 0.0f, PatientSeconds);
+    const Vector2 tongue = hunt->GetTongueTip() * (1 - waited / PatientSeconds);
+    const bool isWaiting = tongue.Length() <= 0.03f;
+    frog->SetFace(state == State::Shaking   ? Face::Dizzy
+                  : state == State::Chewing ? Face::Chewing
+                  : isWaiting               ? Face::Calm
+                                            : Face::Open);
+    frog->StretchTongueTo(tongue * (Scale / FrogScale));
+
+    const float beat = std::fmod(resting, 3.0f);
+    const float hop = hasEnded                                   ? 1.5f * std::abs(std::sin(6 * time))
+                      : resting > 2 * PatientSeconds && beat < 1 ? 0.5f * std::abs(std::sin(2 * Pi * beat))
+                                                                 : 0;
+    const float shake = state == State::Shaking ? 0.12f * std::sin(40 * time) : 0;
+    frog->Object().Transform.Position = Mouth + Vector2(shake, hop);
+    if (resting > PatientSeconds) {
+        frog->LookAt({std::sin(1.5f * resting), 0.2f});
+    } else if (hunt->GetTarget() != Direction::NONE) {
+        frog->LookAt(hunt->GetInsect(hunt->GetTarget()).Place);
+    }
 }
 
 void FrogGameManager::Animate(float seconds) {
@@ -175,19 +205,7 @@ void FrogGameManager::Animate(float seconds) {
         if (drifter.Range.X > 1) drifter.Object->Transform.Scale.X = std::cos(phase) > 0 ? 1 : -1;
     }
     for (int i = 0; i < SideCount; ++i) MoveInsect(static_cast<Direction>(i));
-
-    using State = FrogHunt::TongueState;
-    using Face = FrogFigure::Face;
-    const State state = hunt->GetTongueState();
-    const bool isOut = hunt->GetTongueTip().Length() > 0.03f;
-    frog->SetFace(state == State::Shaking   ? Face::Dizzy
-                  : state == State::Chewing ? Face::Chewing
-                  : isOut                   ? Face::Open
-                                            : Face::Calm);
-    const Vector2 shake = state == State::Shaking ? Vector2(0.12f * std::sin(40 * time), 0) : Vector2();
-    frog->Object().Transform.Position = Mouth + shake;
-    frog->StretchTongueTo(hunt->GetTongueTip() * (Scale / FrogScale));
-    if (hunt->GetTarget() != Direction::NONE) frog->LookAt(hunt->GetInsect(hunt->GetTarget()).Place);
+    MoveFrog();
 }
 
 void FrogGameManager::MoveInsect(Direction side) {
@@ -232,7 +250,11 @@ void AddFrogGame(AppScenes& app) {
              .Needs = Game::Need::Brush,
              .Music = "Minigame_08_BGM",
              .Tutorial = "_GameTutorial_Frog",
-             .Hud = {.HasGround = false, .Edge = Anchor::Bottom, .BarsMiddle = 130, .AlertTop = 185}});
+             .Hud = {.HasGround = false,
+                     .Edge = Anchor::Bottom,
+                     .BarsMiddle = 130,
+                     .AlertTop = 185,
+                     .Countdown = At(Anchor::Center, {0, 330}, {260, 220})}});
 }
 
 }  // namespace App

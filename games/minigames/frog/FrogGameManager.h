@@ -44,6 +44,7 @@ private:
 
     void PutPond();
     void ShowTimeOfDay() const;
+    void MoveFrog();
     void PutInsect(Direction side);
     void MoveInsect(Direction side);
     void OnCaught(Direction side);
@@ -60,6 +61,8 @@ private:
     int pointsPerInsect = 0;
     float untilToken = 20;
     float time = 0;
+    float resting = 0;  // for how long the brush has
+    bool hasEnded = false;
 };
 
 void AddFrogGame(AppScenes& app);
