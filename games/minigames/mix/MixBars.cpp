@@ -24,7 +24,7 @@ void MixBars::Start() {
     for (Glass& glass : glasses) glass = {.Fill = random.Unit()};
     // One at least is thirsty, so that there is a star to be won at once; never the last one, where
     // hardly anybody begins.
-    glasses[random.Range(0, SideCount - 1)].Fill = random.Range(0.0f, 0.99f * StarBelow);
+    glasses[random.Range(0, SideCount - 1)].Fill = random.Range(0.0f, 0.49999f);
 }
 
 void MixBars::Step(Direction side, float seconds) {

@@ -34,6 +34,23 @@ TEST_P(MixGameTest, EachSideGivesItsPointsAndStarsComeOnTop) {
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, MixGameTest, testing::Values(120, 240));
 
+TEST(MixGame, NobodyDrinksWhileTheBrushIsAway) {
+    TestPlay play({AddMixGame});
+    play.Enter(AppState::Game2);
+    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 8s);  // to the brim
+    play.World.Wait(8s);
+    play.World.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    play.World.Wait(40s);
+    const int before = GameSessionManager::Instance()->GetGameSessionScore();
+    play.World.Brush().Rssi = -50;
+    play.World.TakeBrush();
+    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 7s);
+    play.World.Wait(8s);
+    const int earned = GameSessionManager::Instance()->GetGameSessionScore() - before;
+    EXPECT_GT(earned, 50);
+    EXPECT_LT(earned, 500) << "without a star";
+}
+
 TEST(MixGame, TestersChangeItsSpeedsAndFindThemInATable) {
     TestPlay play({AddMixGame});
     AppSystem::SetSessionFlag(MixSpeedsFlag, 1);

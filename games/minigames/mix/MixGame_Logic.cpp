@@ -107,7 +107,8 @@ void MixGame_Logic::AddGlass(Direction side) {
 
 void MixGame_Logic::Play(const Brushing& brushing) {
     bars->AllowTokens(MiniGameNuboTokenManagement::Instance()->CanCollect());
-    bars->Step(brushing.Side, brushing.Seconds);
+    // Nobody drinks while the child looks for its brush.
+    if (Session().IsBrushReady()) bars->Step(brushing.Side, brushing.Seconds);
     AddScore(bars->GetScore() - std::exchange(score, bars->GetScore()));
     for (int i = 0; i < SideCount; ++i) glasses[i].Drink->IsStirred = i == static_cast<int>(brushing.Side);
     if (brushing.Side == Direction::NONE || brushing.Side == surfedSide) return;
