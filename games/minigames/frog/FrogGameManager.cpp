@@ -61,7 +61,7 @@ void FrogGameManager::Build(GameObject& root) {
 }
 
 void FrogGameManager::OnStart() {
-    hunt.emplace(Loop::Current().GetRandom());
+    hunt.emplace(Loop::Current().GetRandom(), isWinter);
     pointsPerInsect = static_cast<int>(std::nearbyint(PointsPerInsect / Chronos::GetRelativityMultiplier()));
     PutPond();
     GameObject& object = ground.Object().AddChild("Frog");
@@ -128,18 +128,22 @@ void FrogGameManager::Play(const Brushing& brushing) {
     const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, SidesDone(), brushing.Seconds);
     if (moment.Caught) OnCaught(*moment.Caught);
     if (moment.Swallowed) OnSwallowed(*moment.Swallowed);
+    if (moment.Burst) Splash(*moment.Burst);
     if (!wasShaking && hunt->GetTongueState() == FrogHunt::TongueState::Shaking) {
         SoundManager::ContinueSound(GetSound("effects/Croak"));
     }
-    untilToken -= brushing.Seconds;
+}
+
+void FrogGameManager::Splash(Direction side) const {
+    ground.Burst(ToGround(hunt->GetInsect(side).Place), GetPicture("frog/splash"), AppSystem::DirectionColor(side), 10,
+                 0.5f);
 }
 
 void FrogGameManager::OnCaught(Direction side) {
-    const Vector2 place = ToGround(hunt->GetInsect(side).Place);
     AddScore(static_cast<float>(pointsPerInsect));
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
-    ground.ShowPoints(place, pointsPerInsect);
-    ground.Burst(place, GetPicture("frog/splash"), AppSystem::DirectionColor(side), 10, 0.5f);
+    ground.ShowPoints(ToGround(hunt->GetInsect(side).Place), pointsPerInsect);
+    Splash(side);
 }
 
 void FrogGameManager::OnSwallowed(Direction side) {
@@ -197,6 +201,7 @@ void FrogGameManager::MoveFrog() {
 
 void FrogGameManager::Animate(float seconds) {
     time += seconds;
+    untilToken -= seconds;
     ShowTimeOfDay();
     for (const Drifter& drifter : drifters) {
         const float phase = 0.25f * time + drifter.Phase;

@@ -47,6 +47,7 @@ private:
     void MoveFrog();
     void PutInsect(Direction side);
     void MoveInsect(Direction side);
+    void Splash(Direction side) const;
     void OnCaught(Direction side);
     void OnSwallowed(Direction side);
 

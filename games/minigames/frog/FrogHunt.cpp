@@ -33,7 +33,7 @@ Vector2 HomeOf(Direction side) {
 
 }  // namespace
 
-FrogHunt::FrogHunt(Random& random) : random(random) {
+FrogHunt::FrogHunt(Random& random, bool areFlakes) : random(random), areFlakes(areFlakes) {
     for (int side = 0; side < SideCount; ++side) Arrive(static_cast<Direction>(side));
 }
 
@@ -91,7 +91,8 @@ FrogHunt::Moment FrogHunt::Step(Direction side, bool isTooFast, const std::array
     // While the frog is busy, an insect whose side is done understands that it is next, and leaves.
     const bool isBusy = tongue >= TongueState::Catching;
     if (isBusy && side != Direction::NONE && side != target && done(side) && At(side).IsThere()) {
-        At(side).State = Insect::State::Leaving;
+        At(side).State = areFlakes ? Insect::State::Gone : Insect::State::Leaving;
+        if (areFlakes) moment.Burst = side;
         At(side).Target = HomeOf(side) + Outwards(side) * BeyondScreen;
     }
     return moment;

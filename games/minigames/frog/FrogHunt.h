@@ -34,9 +34,11 @@ public:
     struct Moment {
         std::optional<Direction> Caught;     // the tongue has reached it
         std::optional<Direction> Swallowed;  // it is in the mouth
+        std::optional<Direction> Burst;      // instead of flying off
     };
 
-    explicit FrogHunt(Random& random);
+    // Snowflakes have no wings: those that are not needed any longer burst.
+    explicit FrogHunt(Random& random, bool areFlakes = false);
 
     Moment Step(Direction side, bool isTooFast, const std::array<bool, SideCount>& isDone, float seconds);
 
@@ -54,6 +56,7 @@ private:
     void Aim(float seconds);
 
     Random& random;
+    const bool areFlakes;
     std::array<Insect, SideCount> insects;
     TongueState tongue = TongueState::Resting;
     Vector2 tip;

@@ -58,6 +58,19 @@ TEST_F(FrogHuntTest, TheLastInsectOfASideIsEatenAtOnce) {
     EXPECT_EQ(hunt.GetInsect(Direction::RIGHT).State, FrogHunt::Insect::State::Gone);
 }
 
+TEST_F(FrogHuntTest, WhoIsNotNeededLeavesWhileTheFrogIsBusy) {
+    FrogHunt flakes{random, true};
+    for (FrogHunt* game : {&hunt, &flakes}) {
+        while (game->GetTongueState() != FrogHunt::TongueState::Chewing) game->Step(Direction::UP, false, {}, 0.02f);
+        std::array<bool, SideCount> areDone{};
+        areDone[static_cast<std::size_t>(Direction::DOWN)] = true;
+        const FrogHunt::Moment moment = game->Step(Direction::DOWN, false, areDone, 0.02f);
+        EXPECT_EQ(moment.Burst.has_value(), game == &flakes);
+        EXPECT_EQ(game->GetInsect(Direction::DOWN).IsShown(), game == &hunt) << "it flies off";
+        EXPECT_FALSE(game->GetInsect(Direction::DOWN).IsThere());
+    }
+}
+
 struct FrogGameTest : testing::TestWithParam<int> {};
 
 TEST_P(FrogGameTest, FeedsTheFrogForAWholeSession) {
@@ -72,6 +85,14 @@ TEST_P(FrogGameTest, FeedsTheFrogForAWholeSession) {
     EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), GetParam() / 30);
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, FrogGameTest, testing::Values(120, 240));
+
+TEST(FrogGame, TheWaitForATokenBeginsBeforeTheBrushing) {
+    TestPlay play({AddFrogGame});
+    play.Enter(AppState::Game8);
+    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 30s);
+    play.World.Wait(20s);
+    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 1);
+}
 
 }  // namespace
 }  // namespace App
