@@ -171,7 +171,7 @@ void FootballGame_Logic::MoveShot(float seconds) {
     GameObject& object = ball->Object();
     object.Transform.Position = Spot + (shot->Target - Spot) * flight;
     object.Transform.SetScale(1 - 0.4f * flight);
-    object.Transform.Rotate(360 * seconds * (shot->Points > 0 ? 1 : -1));
+    object.Transform.Rotate(360 * seconds * (shot->HasArrived && shot->Points == 0 ? -1 : 1));
     const float jump = std::min(1.0f, 1.1f * flight);
     keeper->Object().Transform.Position = GoalLine + (shot->KeeperEnd - GoalLine) * jump;
     if (flight < 1) return;

@@ -1,5 +1,6 @@
 #include "games/minigames/football/FootballMatch.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace App {
@@ -11,7 +12,7 @@ void FootballMatch::AskNext(const std::array<bool, SideCount>& isDone) {
     }
     for (int i = 0; i < SideCount && isDone[static_cast<std::size_t>(order[next])]; ++i) next = (next + 1) % SideCount;
     asked = order[next++];
-    time = 0;
+    time = std::max(0.0f, time - IntervalSeconds);  // so that the last shot still comes within the time
     brushedSeconds = 0;
 }
 

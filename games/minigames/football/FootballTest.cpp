@@ -42,6 +42,18 @@ TEST(FootballMatchTest, AsksForEachSideOnceAndLeavesOutWhatIsDone) {
     EXPECT_NE(match.GetAskedSide(), Direction::NONE);
 }
 
+TEST(FootballMatchTest, EveryTenSecondsHaveTheirShotHoweverSlowTheFramesAre) {
+    Random random(3);
+    FootballMatch match(random);
+    match.AskNext({});
+    int shots = 0;
+    for (float time = 0; time < 119.2f; time += 0.09f) {
+        if (match.IsIntervalOver()) match.AskNext({});
+        shots += match.Play(Direction::UP, 0.09f);
+    }
+    EXPECT_EQ(shots, 12);
+}
+
 TEST(FootballGameTest, AChildThatFollowsTheScoreboardScoresEveryTime) {
     TestPlay play({AddFootballGame});
     play.Enter(AppState::Game7);
