@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -85,6 +86,20 @@ TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     EXPECT_TRUE(visitor.Sees("100%"));
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, ChewingSurfacesAreSeenFromBothSidesWithAllThatSitsOnThem) {
+    play.Enter(AppState::Game6);
+    play.World.Wait(1s);
+    const auto countGerms = [this] {
+        return std::ranges::count_if(
+            play.World.Runtime.Scene.Find("Jaws")->GetBelow<SpriteRenderer>(), [](const SpriteRenderer* shown) {
+                return shown->Object().IsActive() && shown->Sprite && shown->Sprite->Name.starts_with("bacteria/");
+            });
+    };
+    EXPECT_EQ(countGerms(), 3);
+    visitor.Tap("Flip");
+    EXPECT_EQ(countGerms(), 3);
 }
 
 TEST_F(CoachGameTest, WhatWasMissedIsCleanedInAnExtraLesson) {

@@ -19,7 +19,7 @@ namespace App {
 namespace {
 
 constexpr Color Light = CorporateColors::molarixPurple;
-constexpr Color Stain = Color::Rgb(0xb9a24f);
+constexpr Color Stain = Color::Rgb(0xd7c796);
 constexpr float GermSize = 1.05f;
 constexpr float DyingSeconds = 0.9f;  // it swells, and bursts
 constexpr float SwellingSeconds = 0.45f;
@@ -71,6 +71,8 @@ void Jaws::PutView(int index, const char* picture, const std::map<std::string, A
 void Jaws::ShowView(int index) {
     view = index;
     for (int i = 0; i < 2; ++i) views[i]->SetActive(i == view);
+    if (!areas[view].contains(lit)) return;
+    for (const Germ& germ : germs) germ.Body->Object().SetParent(views[view]);
 }
 
 const AreaPlace& Jaws::PlaceOf(BrushArea area) const {
