@@ -23,7 +23,6 @@ class Car:
     sticker: tuple = (-10, -50)
     paint: int = 0  # its colour when it is new
     price: int = 0
-    magnet: int = -190  # where the magnet takes hold
 
 
 def paint(*shapes):

@@ -363,7 +363,7 @@ def pictures():
             )
         table_["cars"][name] = {
             "cost": car.price, "paint": car.paint, "wheels": [[x, MIDDLE - y] for x, y in car.wheels], "wheelSize": car.size,
-            "driver": [car.driver[0], MIDDLE - car.driver[1] - 9], "driverSize": 0.9, "sticker": [car.sticker[0], MIDDLE - car.sticker[1]], "stickerSize": 0.7, "magnet": MIDDLE - car.magnet,
+            "driver": [car.driver[0], MIDDLE - car.driver[1] - 9], "driverSize": 0.9, "sticker": [car.sticker[0], MIDDLE - car.sticker[1]], "stickerSize": 0.7, "magnet": MIDDLE - car.driver[1] + 91,
         }  # fmt: skip
     found["race-cars/cars.json"] = table(
         {**{key: value for key, value in table_.items() if key != "cars"}, "cars": table_["cars"]}

@@ -15,8 +15,6 @@ constexpr float CarriedHeight = 0;
 constexpr float NearLane = -3.7f;
 constexpr float FarLane = -2.8f;
 
-constexpr float MagnetReach = 1.5f;
-
 float EaseOut(float t) {
     return 1 - (1 - t) * (1 - t);
 }
@@ -167,7 +165,7 @@ void RaceDrive::Recover(float seconds) {
     speed = isCarried ? 1 : 0;
     if (recoverTime == 0) {
         height = {.Now = y};
-        magnet.GoTo(MagnetReach, 1);
+        magnet.GoTo(magnetReach, 1);
     }
     recoverTime += seconds;
     if (recoverTime < 1 || std::exchange(isCarried, true)) return;

@@ -22,7 +22,9 @@ public:
     static constexpr float ObstacleSeconds = 5;
     static constexpr float MagnetAway = 10;  // above the car
 
-    RaceDrive(const RaceTrack& track, int player) : track(track), player(player) {}
+    // The magnet holds each car at another height, so that its driver is seen.
+    RaceDrive(const RaceTrack& track, int player, float magnetReach)
+        : track(track), player(player), magnetReach(magnetReach) {}
 
     // How high a car is on a chunk that asks for that side, and so long after a jump has begun.
     static float GetLane(Direction side, int player);
@@ -75,6 +77,7 @@ private:
 
     const RaceTrack& track;
     const int player;
+    const float magnetReach;
     int chunk = 0;
     Task task = Task::LEFT;
     bool isBrushing = false;
@@ -84,10 +87,10 @@ private:
     float x = 0;
     float speed = 0;
     bool rollsBack = false;
-    float y = -3.1f;
+    float y = GetLane(Direction::LEFT, player);
     float angle = 0;
     float cameraY = -1;
-    Glide height{-3.1f};
+    Glide height{y};
 
     float jumpTime = 0;
     float jumpSpeed = 0;

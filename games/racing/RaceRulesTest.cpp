@@ -52,7 +52,7 @@ struct RaceDriveTest : testing::Test {
     }
 
     RaceTrack track{120, 2};
-    RaceDrive car{track, 0};
+    RaceDrive car{track, 0, 1.5f};
 };
 
 TEST_F(RaceDriveTest, TheAskedSideDrivesAndAnotherOneCrawlsForAWhile) {
@@ -71,7 +71,8 @@ TEST_F(RaceDriveTest, TheAskedSideDrivesAndAnotherOneCrawlsForAWhile) {
 }
 
 TEST_F(RaceDriveTest, TheSecondPlayersLanesAreMirrored) {
-    RaceDrive second(track, 1);
+    RaceDrive second(track, 1, 1.5f);
+    EXPECT_LT(car.GetY(), second.GetY()) << "side by side from the start";
     EXPECT_EQ(second.GetWantedSide(), RIGHT);
     for (int i = 0; i < 60; ++i) second.Step(Input::RIGHT, Frame);
     EXPECT_EQ(second.GetSpeed(), 1);
@@ -115,6 +116,7 @@ TEST_F(RaceDriveTest, AJumpNeedsBrushingUpToItsEnd) {
     EXPECT_EQ(jumps, 0);
     Drive(Input::IDLE, 1);
     EXPECT_TRUE(car.IsMagnetPulling());
+    EXPECT_EQ(car.GetMagnetHeight(), 1.5f);
     DriveTo(4, Input::IDLE);
     EXPECT_EQ(jumps, 1);
     Drive(Input::LEFT, 3);

@@ -94,7 +94,8 @@ void RacingLogic::OnStart() {
 void RacingLogic::AddPlayer(int index) {
     Player& player = players.emplace_back();
     player.Index = index;
-    player.Drive = std::make_unique<RaceDrive>(*track, index);
+    const CarSetting& setting = Settings().GetCar(Settings().GetCarInRace(index + 1).Car);
+    player.Drive = std::make_unique<RaceDrive>(*track, index, setting.magnet * CarSize / 100);
     player.Booster = std::make_unique<RaceBooster>();
     for (int viewer = 0; viewer < playerCount; ++viewer) {
         CarScript& car = *player.Cars.emplace_back(&Object().AddChild("PlayerCar").Add<CarScript>());
@@ -261,7 +262,7 @@ void RacingLogic::Boost(Player& player) {
     const auto time = static_cast<int>(Seconds(Loop::Current().GameTime()) * 2);
     const auto before = static_cast<int>((Seconds(Loop::Current().GameTime()) - FrameSeconds()) * 2);
     if (time != before) {
-        const Color next{random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), 1};
+        const Color next{random.Range(0.0f, 0.7f), random.Range(0.0f, 0.7f), random.Range(0.0f, 0.7f), 1};
         for (CarScript* car : player.Cars) {
             Tween::Value(
                 *car, [car] { return car->GetColor(); }, [car](Color color) { car->SetColor(color); }, next, 0.5f);

@@ -67,7 +67,7 @@ void RacingSettingsHolder::OnFirstCreated() {
 
 const CarSetting& RacingSettingsHolder::GetCar(int car) const {
     static const CarSetting plain{
-        .wheels = {{62, -72}, {-62, -72}}, .driver = {0, 20}, .sticker = {0, -40}, .magnet = 92};
+        .wheels = {{62, -72}, {-62, -72}}, .driver = {0, 20}, .sticker = {0, -40}, .magnet = 120};
     const auto found = catalogue.cars.find(std::string(CarIDList[static_cast<std::size_t>(car)]));
     return found != catalogue.cars.end() ? found->second : plain;
 }
