@@ -120,6 +120,7 @@ TEST_F(MagicTest, SavesComeBackAsTheyWere) {
     ChildStore::Instance()->SAVE();
     EXPECT_EQ(world.Settings.Get("Magic_GameData", ""), whole);
     EXPECT_THAT(Mia().DeviceIDs, ElementsAre("MX1", brush));
+    EXPECT_EQ(world.Settings.Get("Magic_LanguageSetting", 0), 1) << "English";
 
     LeaveGame();
     world.Settings.Set("Magic_GameData", mia + others);

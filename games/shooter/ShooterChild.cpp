@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "app/shell/DateTimeExtensions.h"
+#include "app/shell/Localization.h"
+#include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
+#include "engine/storage/Settings.h"
 
 namespace App {
 
@@ -82,6 +85,10 @@ void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora&
     record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
     record.lastBrushedTwiceDay = ToServerDate(progress.lastTwiceDay);
     record.firstBrushToday = ToServerDate(progress.firstToday);
+}
+
+void StoreLanguage(const std::string& key) {
+    Services::Current().Settings.Set(key, static_cast<int>(Localization::Instance()->GetLanguage()) + 1);
 }
 
 // A record without its days is a bare child, which brings no progress.

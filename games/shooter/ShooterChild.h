@@ -84,6 +84,8 @@ private:
 
 void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora& record);
 void TakeShooterRecord(const MXAPI_GameDataModel::Glimmora& record, ShooterChild& child);
+// Counted from 1, as these games have always kept it beside their children.
+void StoreLanguage(const std::string& key);
 
 // The store of either game.
 template <typename Child, typename OnlineRecord>
@@ -93,6 +95,10 @@ public:
     using GameChildren<Child, OnlineRecord>::GameChildren;
 
 private:
+    void Write() override {
+        ChildStore::Write();
+        StoreLanguage(this->KeyOf("LanguageSetting"));
+    }
     int GetScore(const Child& child) const override { return child.Score; }
     void buildGameData(const Child& child, Record& record) const override { FillShooterRecord(child, record); }
     void ConvertOnlineData(const Record& record, Child& child) const override { TakeShooterRecord(record, child); }
