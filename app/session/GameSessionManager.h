@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <functional>
 #include <optional>
@@ -53,6 +54,8 @@ public:
     void StartNewSession(float seconds = 0);
     float GetMaxSessionTime() const { return maxSessionTime; }
     float GetRemainingSessionTime() const { return maxSessionTime - gameTime; }
+    // How far the session has come, from 0 to 1.
+    float GetProgress() const { return maxSessionTime > 0 ? std::clamp(gameTime / maxSessionTime, 0.0f, 1.0f) : 0; }
     // Holds the clock and the countdown.
     bool IsPaused = false;
     int PlayerCount = 1;

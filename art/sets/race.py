@@ -7,9 +7,9 @@ picture with y up, in the picture's units, and what it costs; `paints` are the b
 import math
 import random
 
-from cast import animals, cars, people, toothfolk, tracks
+from cast import animals, cars, people, toothfolk, tracks, vehicles
 from cast.face import face
-from cast.scenery import sky
+from cast.scenery import Layer, balloon, sky
 from colours import (
     BERRY,
     BLUE,
@@ -47,6 +47,8 @@ from draw import (
     table,
     tube,
 )
+
+from sets.sky import flying_unicorn, ufo
 
 FRAMES = 8
 SIZE = 320, 220  # of a car's picture; the ground is 12 units above its lower edge
@@ -279,6 +281,14 @@ def coin(i):
     )
 
 
+def guests():
+    """Who comes along after a while to watch the race, in the air or under water."""
+    return {
+        "air": (put(balloon(Layer(edge=6), 0, 0, 250), 0, 125), put(flying_unicorn(), scale=1.1), put(ufo(), scale=1.1)),
+        "sea": (put(animals.turtle(), scale=1.4), put(animals.whale(), scale=1.3), put(vehicles.submarine(), scale=1.2)),
+    }
+
+
 def garage(inside):
     floor = flat(box(0, 780, 2340, 300), "#8f9cc4" if inside else "#7fd47c") + flat(
         box(0, 780, 2340, 14), "#7f8cb6" if inside else "#6cc46a"
@@ -419,6 +429,9 @@ def pictures():
     found["race/meter-fill"] = picture(
         64, 260, flat(box(14, 14, 36, 232, 18), SUN), flat(box(19, 24, 8, 212, 4), PAPER, 0.5)
     )
+    for place, drawings in guests().items():
+        for i, drawing in enumerate(drawings):
+            middle(f"race/{place}-guest-{i}", drawing, 280)
     found["race/drop"] = picture(20, 50, flat("M10 2Q20 30 18 38Q16 48 10 48Q4 48 2 38Q0 30 10 2z", "#8fd0f5"))
     found["race/snowflake"] = picture(
         50, 50, "".join(put(line("M0 0V-20M0 -12L-6 -18M0 -12L6 -18", 4, PAPER), 25, 25, turn=60 * i) for i in range(6))

@@ -1,7 +1,5 @@
 #include "games/minigames/MiniGame.h"
 
-#include <algorithm>
-
 #include "app/session/MiniGameNuboTokenManagement.h"
 
 namespace App {
@@ -21,11 +19,6 @@ std::array<bool, SideCount> MiniGame::SidesDone() {
     std::array<bool, SideCount> areDone{};
     for (int i = 0; i < SideCount; ++i) areDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
     return areDone;
-}
-
-float MiniGame::GetProgress() {
-    const float whole = Session().GetMaxSessionTime();
-    return whole > 0 ? 1 - std::clamp(Session().GetRemainingSessionTime() / whole, 0.0f, 1.0f) : 0;
 }
 
 void MiniGame::OnFrame() {

@@ -40,7 +40,7 @@ protected:
     static GameSessionManager& Session() { return *GameSessionManager::Instance(); }
     static void AddScore(float points) { Session().AddScore(points); }
     // How far the session has come, from 0 to 1.
-    static float GetProgress();
+    static float GetProgress() { return Session().GetProgress(); }
     // By side: whether it has been brushed for its share of the time.
     static std::array<bool, SideCount> SidesDone();
 };

@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
+#include "app/session/GameSessionManager.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
@@ -60,20 +62,33 @@ SpriteRenderer& ChunkInfoHolder::AddPicture(Sprite sprite, Vector2 position, int
 
 void ChunkInfoHolder::AddSign(float x, int player) {
     SpriteRenderer& post = AddPicture(GetPicture("race/post"), {x, RoadsFarEdge + 0.9f}, -46);
-    SpriteRenderer& board = AddPicture({}, {x, RoadsFarEdge + 2.3f}, -45);
-    SpriteRenderer& arrow = AddPicture(GetPicture("race/arrow"), {x, RoadsFarEdge + 2.3f}, -44);
+    SpriteRenderer& board = AddPicture({}, {x, SignsHeight}, -45);
+    SpriteRenderer& arrow = AddPicture(GetPicture("race/arrow"), {x, SignsHeight}, -44);
     for (const SpriteRenderer* part : {&post, &board, &arrow}) {
         part->Object().Layer = PlayersLayers[static_cast<std::size_t>(player)];
     }
-    signs[static_cast<std::size_t>(player)] = {&board, &arrow};
+    signs[static_cast<std::size_t>(player)].push_back({&board, &arrow});
     ShowOnSign(track.GetSide(chunk), player);
 }
 
 void ChunkInfoHolder::ShowOnSign(Direction side, int player) {
     const Direction seen = player == 0 ? side : Mirrored(side);
-    const Sign& sign = signs[static_cast<std::size_t>(player)];
-    sign.Board->Sprite = GetPicture("race/sign-" + ToLower(EnumName(seen)));
-    sign.Arrow->Object().Transform.SetAngle(AngleOfArrow(seen));
+    for (const Sign& sign : signs[static_cast<std::size_t>(player)]) {
+        sign.Board->Sprite = GetPicture("race/sign-" + ToLower(EnumName(seen)));
+        sign.Arrow->Object().Transform.SetAngle(AngleOfArrow(seen));
+    }
+}
+
+void ChunkInfoHolder::Call(int player, bool isCalling) {
+    float& seconds = calling[static_cast<std::size_t>(player)];
+    seconds = isCalling ? seconds + FrameSeconds() : 0;
+    const float jump = std::abs(std::sin(5 * seconds));
+    for (const Sign& sign : signs[static_cast<std::size_t>(player)]) {
+        for (const SpriteRenderer* part : {sign.Board, sign.Arrow}) {
+            part->Object().Transform.Position.Y = SignsHeight + 0.3f * jump;
+            part->Object().Transform.SetScale(1 + 0.15f * jump);
+        }
+    }
 }
 
 void ChunkInfoHolder::AddRamp() {
@@ -116,18 +131,34 @@ bool ChunkInfoHolder::ShowObstacle(int player, float gone) {
     return true;
 }
 
-// Somebody with a flag, and what grows or lies along the road.
+void ChunkInfoHolder::AddFan(GameObject& parent, int level, float x) {
+    GameObject& object = parent.AddChild("Fan");
+    object.Transform.Position = {x, RoadsFarEdge + 0.9f};
+    SpriteRenderer& fan = object.Add<SpriteRenderer>();
+    fan.OrderInLayer = -42;
+    fan.FlipX = Loop::Current().GetRandom().Chance(0.3f);
+    SpriteSequence& waving = object.Add<SpriteSequence>();
+    waving.Sprites = GetFrames(fmt::format("race-tracks/{}/guide-", RacingSettingsHolder::LevelIDList[level]), 8);
+    waving.FramesPerSecond = Loop::Current().GetRandom().Range(9.0f, 14.0f);
+    waving.Play();
+}
+
+// Along the road stands what grows or lies there, and one with a flag; more and more of them come
+// to see the race.
 void ChunkInfoHolder::AddSpectators() {
     Random& random = Loop::Current().GetRandom();
-    const std::string track = fmt::format("race-tracks/{}/", RacingSettingsHolder::LevelIDList[level]);
-    SpriteRenderer& guide =
-        AddPicture(GetPicture(track + "guide-0"), {random.Range(7.0f, 11.0f), RoadsFarEdge + 0.9f}, -42);
-    SpriteSequence& waving = guide.Object().Add<SpriteSequence>();
-    waving.Sprites = GetFrames(track + "guide-", 8);
+    AddFan(Object(), level, random.Range(7.0f, 11.0f));
+    const float progress = GameSessionManager::Instance()->GetProgress();
     for (const float x : {4.5f, 13.0f, 18.5f, 22.5f}) {
+        const float place = x + random.Range(-0.8f, 0.8f);
+        if (random.Chance(progress)) {
+            AddFan(Object(), level, place);
+            continue;
+        }
         SpriteRenderer& thing =
-            AddPicture(GetPicture(fmt::format("{}thing-{}", track, random.Range(0, 6))),
-                       {x + random.Range(-0.8f, 0.8f), RoadsFarEdge + random.Range(1.0f, 1.5f)}, -55);
+            AddPicture(GetPicture(fmt::format("race-tracks/{}/thing-{}", RacingSettingsHolder::LevelIDList[level],
+                                              random.Range(0, 6))),
+                       {place, RoadsFarEdge + random.Range(1.0f, 1.5f)}, -55);
         thing.FlipX = random.Chance(0.5f);
     }
 }

@@ -25,6 +25,10 @@ public:
     std::vector<Vector2> GetCoinSpots(int player) const;
     // True when that has changed what is to be seen.
     bool ShowObstacle(int player, float gone);
+    // The signs jump as long as the player doesn't brush that side.
+    void Call(int player, bool isCalling);
+    // Somebody who waves a flag at the roadside.
+    static void AddFan(GameObject& parent, int level, float x);
 
     void OnCreated() override;
 
@@ -33,6 +37,7 @@ private:
         SpriteRenderer* Board;
         SpriteRenderer* Arrow;
     };
+    static constexpr float SignsHeight = -0.65f;
 
     SpriteRenderer& AddPicture(Sprite sprite, Vector2 position, int order);
     void AddSign(float x, int player);
@@ -45,10 +50,11 @@ private:
     const int chunk;
     const int level;
     const int players;
-    std::array<Sign, 2> signs{};  // each player's last one
+    std::array<std::vector<Sign>, 2> signs;  // by player
     std::array<SpriteRenderer*, 2> obstacles{};
     std::vector<Sprite> frames;  // of the obstacles
     std::array<int, 2> shownFrames{};
+    std::array<float, 2> calling{};  // for so many seconds
 };
 
 }  // namespace App

@@ -1,7 +1,12 @@
 #include "games/racing/RaceScenery.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <cmath>
 
+#include "app/session/DayLight.h"
+#include "app/session/GameSessionManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
 
@@ -16,10 +21,14 @@ constexpr float RestingCameraY = -1;
 constexpr float DrySeconds = 16;
 constexpr float RainRound = 26;
 
+constexpr int GuestCount = 3;
+constexpr int GuestOrder = -85;
+constexpr float CrossingSeconds = 13;
+
 }  // namespace
 
 void RaceScenery::OnCreated() {
-    sky = &AddPicture(pictures + "sky", -100);
+    land.push_back(sky = &AddPicture(pictures + "sky", -100));
     AddStrip("far", 2.6f, 0.06f, -90);
     AddStrip("middle", 0.1f, 0.25f, -80);
     AddStrip("near", -1.85f, 0.7f, -70);
@@ -48,6 +57,8 @@ void RaceScenery::OnCreated() {
             break;
     }
     if (settings.IsUnderwater) AddSeaLife();
+    guest = &AddPicture("race/air-guest-0", GuestOrder);
+    guest->Sprite = {};
 }
 
 SpriteRenderer& RaceScenery::AddPicture(const std::string& name, int order) {
@@ -64,6 +75,7 @@ void RaceScenery::AddStrip(const char* name, float y, float nearness, int order)
         SpriteRenderer& picture = AddPicture(pictures + name, order);
         picture.Size = picture.Sprite.Size() + Vector2(0.1f, 0);  // their edges are soft
         tile = &picture.Object();
+        land.push_back(&picture);
     }
     strips.push_back(strip);
 }
@@ -106,13 +118,40 @@ void RaceScenery::OnLateFrame() {
             x += StripWidth;
         }
     }
-    if (weather == nullptr) return;
+    seconds += FrameSeconds();
+    const float progress = GameSessionManager::Instance()->GetProgress();
+    ShowLight(progress);
+    MoveGuest(seen, progress);
+    if (weather != nullptr) MoveWeather(seen);
+}
+
+void RaceScenery::ShowLight(float progress) {
+    const Color light = DayLight(progress);
+    for (SpriteRenderer* picture : land) picture->Tint = light;
+}
+
+// Another one in each quarter of the race but the first; it overtakes, and comes again.
+void RaceScenery::MoveGuest(const Rect& seen, float progress) {
+    constexpr float guestsWidth = 2.8f;
+    const float way = std::fmod(seconds, CrossingSeconds) / CrossingSeconds;
+    if (way < guestsWay || !guest->Sprite) {
+        const int number = static_cast<int>(4 * progress) - 1;
+        guest->Sprite = number < 0 ? Sprite()
+                                   : GetPicture(fmt::format("race/{}-guest-{}", settings.IsUnderwater ? "sea" : "air",
+                                                            std::min(number, GuestCount - 1)));
+    }
+    guestsWay = way;
+    guest->Object().Transform.Position = {seen.Position.X - guestsWidth / 2 + way * (seen.Size.X + guestsWidth),
+                                          seen.Center().Y + 0.22f * seen.Size.Y + 0.3f * std::sin(1.3f * seconds)};
+    guest->Object().Transform.SetAngle(4 * std::sin(1.7f * seconds));
+}
+
+void RaceScenery::MoveWeather(const Rect& seen) const {
     GameObject& source = weather->Object();
-    source.Transform.Position =
-        settings.IsUnderwater ? Vector2(seen.End().X + 2, middle.Y + 1) : Vector2(middle.X + 6, seen.End().Y + 0.5f);
+    source.Transform.Position = settings.IsUnderwater ? Vector2(seen.End().X + 2, seen.Center().Y + 1)
+                                                      : Vector2(seen.Center().X + 6, seen.End().Y + 0.5f);
     if (settings.Weather != LevelSettings::Weathers::Rain) return;
-    seconds = std::fmod(seconds + FrameSeconds(), RainRound);
-    const bool shouldRain = seconds >= DrySeconds;
+    const bool shouldRain = std::fmod(seconds, RainRound) >= DrySeconds;
     if (shouldRain == weather->IsPlaying()) return;
     if (shouldRain) {
         weather->Play();

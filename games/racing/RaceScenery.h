@@ -13,7 +13,7 @@
 namespace App {
 
 // What one player's camera sees around the track: the sky, strips of land that go by the slower the
-// farther they are, and the weather.
+// farther they are, and the weather. While the children race, evening comes, and guests cross the sky.
 class RaceScenery final : public Component {
 public:
     // Only cameras that see the layer see it.
@@ -34,15 +34,21 @@ private:
     void AddStrip(const char* name, float y, float nearness, int order);
     ParticleSystem& AddWeather(const char* picture);
     void AddSeaLife();
+    void ShowLight(float progress);
+    void MoveWeather(const Rect& seen) const;
+    void MoveGuest(const Rect& seen, float progress);
 
     const std::string pictures;
     const LevelSettings& settings;
     const Camera& camera;
     const int layer;
     SpriteRenderer* sky = nullptr;
+    std::vector<SpriteRenderer*> land;  // with the sky
+    SpriteRenderer* guest = nullptr;
     std::vector<Strip> strips;
     ParticleSystem* weather = nullptr;
     float seconds = 0;
+    float guestsWay = 0;  // across the picture, from 0 to 1
 };
 
 }  // namespace App

@@ -10,6 +10,7 @@
 #include "app/session/ScoreFormula.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/SharedUI.h"
+#include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GameLoaderSplash.h"
@@ -21,6 +22,8 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/Palette.h"
+#include "engine/ui/Shapes.h"
 #include "games/racing/CarScript.h"
 #include "games/racing/ChunkInfoHolder.h"
 #include "games/racing/RaceHud.h"
@@ -36,6 +39,7 @@ using Input = RaceDrive::Input;
 
 constexpr int ChunksAhead = 2;
 constexpr int FirstChunks = 4;
+constexpr float FinaleSeconds = 10;
 constexpr float FinishSeconds = 6;  // before the end it comes in sight
 constexpr float CarSize = 1.25f;
 constexpr float CarsFront = 1.6f * CarSize;
@@ -54,6 +58,10 @@ GameSessionManager& Session() {
 
 RacingSettingsHolder& Settings() {
     return *RacingSettingsHolder::Instance();
+}
+
+Vector2 GetCarPlace(const RaceDrive& drive) {
+    return {drive.GetX(), drive.GetY() + CarScript::GroundBelow * (CarSize - 1)};
 }
 
 Input ReadInput(int player) {
@@ -188,7 +196,9 @@ void RacingLogic::AddCoin(Vector2 position, int player) {
     object.Transform.SetScale(0.8f);
     SpriteRenderer& picture = object.Add<SpriteRenderer>();
     picture.OrderInLayer = CoinOrder;
-    object.Add<SpriteSequence>().Sprites = GetFrames("race/coin-", 8);
+    SpriteSequence& turning = object.Add<SpriteSequence>();
+    turning.Sprites = GetFrames("race/coin-", 8);
+    turning.Play();
     Tween::PunchScale(object, {0.35f, 0.35f, 0}, 1, 1);
     coins.push_back({&picture, player});
 }
@@ -198,10 +208,14 @@ void RacingLogic::AddFinish(float x) {
     finish.Object().Transform.Position = {x, -2.55f};
     finish.OrderInLayer = 1;
     finishes.push_back(x);
+    for (const float place : {-3.2f, -1.6f, 4.6f, 6.2f, 7.8f}) {
+        ChunkInfoHolder::AddFan(Object(), Settings().CurrentLevelIndex, x + place);
+    }
 }
 
 void RacingLogic::OnFrame() {
     GameSessionManager& session = Session();
+    if (cheerSeconds > 0) return Cheer();
     if (hasEnded) return;
     if (session.GetGamePhase() == GameState::NONE && !GameLoaderSplash::IsShown()) {
         session.StartCountdown(3);
@@ -214,6 +228,7 @@ void RacingLogic::OnFrame() {
 
     for (Player& player : players) Race(player);
     PlaceChunks();
+    if (session.GetRemainingSessionTime() <= FinaleSeconds) LightFireworks();
     if (!isFinishInSight && session.GetRemainingSessionTime() <= FinishSeconds) {
         isFinishInSight = true;
         int leader = 0;
@@ -226,6 +241,8 @@ void RacingLogic::OnFrame() {
     });
     if (isThere) {
         SoundManager::PlaySound(GetSound("race/sfx/aplause"), false, 0.5f);
+        for (const Player& player : players) ShowConfetti(Object(), player.Camera->SeenArea());
+        Cheer();
         End();
     }
 }
@@ -240,8 +257,10 @@ void RacingLogic::Race(Player& player) {
     drive.Step(Session().IsGameFinished() ? static_cast<Input>(drive.GetWantedSide()) : input, FrameSeconds());
     player.Booster->Step(drive.GetSpeed() == 1, FrameSeconds());
     if (player.Booster->IsActive()) Boost(player);
+    player.WaitingSeconds = drive.GetSpeed() == 0 ? player.WaitingSeconds + FrameSeconds() : 0;
     for (ChunkInfoHolder* chunk : chunks) {
         if (chunk->GetChunk() != drive.GetChunk()) continue;
+        chunk->Call(player.Index, !drive.IsBrushingWell());
         const bool hasChanged = chunk->ShowObstacle(player.Index, drive.GetObstacleGone());
         const bool isRock = LevelSettings::Of(Settings().CurrentLevelIndex).Obstacle == "rock";
         if (hasChanged && isRock) SoundManager::PlaySound(GetSound("race/sfx/stone/StoneBreaking02"), false, 0.5f);
@@ -307,10 +326,44 @@ void RacingLogic::PickUp(Player& player) {
     Tween::Scale(object, 2, 0.8f).Done.Add(&object, &GameObject::Destroy);
 }
 
+// A car that waits for the brush shakes, and makes a little jump now and then.
+Vector2 RacingLogic::Fidget(const Player& player) {
+    const float beat = std::fmod(player.WaitingSeconds, 2.5f);
+    if (player.WaitingSeconds < 1) return {};
+    return {0, beat < 0.6f ? 0.4f * std::sin(Pi * beat / 0.6f) : 0.03f * std::abs(std::sin(40 * beat))};
+}
+
+void RacingLogic::LightFireworks() {
+    if ((untilFirework -= FrameSeconds()) > 0) return;
+    untilFirework = 0.5f;
+    Random& random = Loop::Current().GetRandom();
+    constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Paper};
+    for (const Player& player : players) {
+        const Rect seen = player.Camera->SeenArea();
+        const Vector2 place{random.Range(0.2f, 0.9f), random.Range(0.55f, 0.8f)};
+        const Color colour = colours[static_cast<std::size_t>(random.Range(0, static_cast<int>(colours.size())))];
+        ShowSparks(Object(), seen.Position + place * seen.Size, Shapes::Of(Shapes::Icon::Star), colour, 30, 1.1f);
+    }
+}
+
+// Behind the finish the cars roll out and jump for joy.
+void RacingLogic::Cheer() {
+    cheerSeconds += FrameSeconds();
+    for (const Player& player : players) {
+        const float way = 2.5f * (1 - std::exp(-2 * cheerSeconds));
+        const float jump = std::abs(std::sin(6 * cheerSeconds));
+        for (CarScript* car : player.Cars) {
+            car->Object().Transform.Position = GetCarPlace(*player.Drive) + Vector2(way, 0.9f * jump);
+            car->Object().Transform.SetAngle(10 * std::sin(6 * cheerSeconds));
+            car->Spin(-720 * std::exp(-2 * cheerSeconds) * FrameSeconds());
+        }
+    }
+}
+
 void RacingLogic::ShowPlayer(Player& player) {
     const RaceDrive& drive = *player.Drive;
     for (CarScript* car : player.Cars) {
-        car->Object().Transform.Position = {drive.GetX(), drive.GetY() + CarScript::GroundBelow * (CarSize - 1)};
+        car->Object().Transform.Position = GetCarPlace(drive) + Fidget(player);
         car->Object().Transform.SetAngle(drive.GetAngle());
         car->Spin(-720 * drive.GetSpeed() * FrameSeconds());
     }
@@ -362,6 +415,7 @@ Task<> RacingLogic::ShowResults() {
     }
     session.EndSession();
     hud->Hide();
+    if (cheerSeconds > 0) co_await GameTime(1800ms);
     SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);
     if (playerCount == 1) {
         ShowResult(0, 0);

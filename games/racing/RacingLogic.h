@@ -38,7 +38,8 @@ private:
         Engine::Camera* Camera = nullptr;
         SpriteRenderer* Magnet = nullptr;
         int Coins = 0;
-        int ShoweredChunk = -1;  // in this boost
+        int ShoweredChunk = -1;    // in this boost
+        float WaitingSeconds = 0;  // for the brush
     };
     struct Coin {
         SpriteRenderer* Picture;
@@ -58,6 +59,9 @@ private:
     void Boost(Player& player);
     void PickUp(Player& player);
     void ShowPlayer(Player& player);
+    static Vector2 Fidget(const Player& player);
+    void LightFireworks();
+    void Cheer();
 
     void Quit();
     void End();
@@ -73,7 +77,9 @@ private:
     SpriteRenderer* token = nullptr;
     std::vector<float> finishes;
     bool isFinishInSight = false;
+    float untilFirework = 0;
     bool hasEnded = false;
+    float cheerSeconds = 0;  // since the finish
     int resultsSeen = 0;
     RaceHud* hud = nullptr;
     std::shared_ptr<const SoundClip> boostSound;

@@ -182,7 +182,9 @@ TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
     Tap("Let's go!");
     SwitchMotorsOn();
     Tap("Lava");
-    Drive(20s);
+    Drive(2s);
+    EXPECT_TRUE(world.Runtime.Scene.Find("Coin")->Get<SpriteRenderer>()->Sprite) << "coins are seen";
+    Drive(18s);
     EXPECT_GT(Race()->GetCoins(0), 0);
     Tap("Quit");
     world.Wait(5s);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
@@ -28,8 +29,6 @@ constexpr float Scale = 1.92f;      // of the hunt's units
 constexpr float FrogScale = 1.6f;
 
 constexpr float PatientSeconds = 1;  // before it takes its tongue back
-
-constexpr Color Dusk = Color::Rgb(0xb9a6e0);
 
 constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
@@ -157,7 +156,7 @@ void FrogGameManager::OnSwallowed(Direction side) {
 
 // By day the evening comes while the child brushes, and every side has a lily that opens for it.
 void FrogGameManager::ShowTimeOfDay() const {
-    if (!isNight) ground.SetLight(Mix(Colors::White, Dusk, std::max(0.0f, 1.6f * GetProgress() - 0.6f)));
+    if (!isNight) ground.SetLight(DayLight(GetProgress()));
     if (isWinter) return;
     const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
     for (std::size_t side = 0; side < lilies.size(); ++side) {
