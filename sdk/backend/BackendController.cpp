@@ -1,5 +1,6 @@
 #include "sdk/backend/BackendController.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Waits.h"
@@ -87,22 +88,45 @@ bool BackendController::AreBackendRequestsAllowed() {
 }
 
 template <typename Record>
-void BackendController::StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
+void BackendController::StartRun(RunGuard& guard, const RunTexts& texts,
+                                 std::vector<Record> (BackendController::*read)() const,
                                  std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run),
-                                 const std::vector<Record>& unstored) {
+                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run)) {
     if (!guard.expired()) return LogDebug(texts.Busy);
     const Run run = std::make_shared<const std::monostate>();
     guard = run;
-    std::vector<Record> records = repository.GetAll();
-    records.insert(records.end(), unstored.begin(), unstored.end());
-    for (Record& record : records) {
+    for (Record& record : (this->*read)()) {
         const Core::LogContext context{{"id", IdOf(record)}};
         const std::optional<Answer> answer = (services.Backend.*ask)(record);
         if (!answer) return LogDebug(texts.Aborted, context);
         LogDebug(texts.Item, context);
         tasks.Start((this->*handle)(std::move(record), *answer, run));
     }
+}
+
+std::vector<StoredSession> BackendController::ReadSessions() const {
+    std::vector<StoredSession> all = services.Stores.BrushingSessions->GetAll();
+    const std::vector<StoredSession>& unstored = services.Sessions.GetUnstoredSessions();
+    all.insert(all.end(), unstored.begin(), unstored.end());
+    return all;
+}
+
+// One for each kind of brush: whoever asks about an older one gets the newest again.
+std::vector<Firmware> BackendController::ReadNewestFirmware() const {
+    std::vector<Firmware> newest;
+    for (Firmware& image : services.Stores.Firmware->GetAll()) {
+        const Core::DeviceInfo& target = image.DeviceInfo;
+        const auto known = std::ranges::find_if(newest, [&target](const Firmware& other) {
+            return other.DeviceInfo.HardwareVersion == target.HardwareVersion &&
+                   other.DeviceInfo.BootloaderVersion == target.BootloaderVersion;
+        });
+        if (known == newest.end()) {
+            newest.push_back(std::move(image));
+        } else if (known->DeviceInfo.FirmwareVersion < target.FirmwareVersion) {
+            *known = std::move(image);
+        }
+    }
+    return newest;
 }
 
 void BackendController::ScheduleUploads() {
@@ -112,13 +136,14 @@ void BackendController::ScheduleUploads() {
     StartRun(
         logs,
         {.Busy = "Logs upload already in progress.", .Item = "Uploading log.", .Aborted = "Uploading log aborted."},
-        *services.Stores.Logs, &BackendGateway::PostLog, &BackendController::OnPostLogResponse);
+        &BackendController::ReadAll<&Repositories::Logs>, &BackendGateway::PostLog,
+        &BackendController::OnPostLogResponse);
     StartRun(sessions,
              {.Busy = "Brushing sessions upload already in progress.",
               .Item = "Uploading brushing session.",
               .Aborted = "Uploading brushing session aborted."},
-             *services.Stores.BrushingSessions, &BackendGateway::PostBrushingSession,
-             &BackendController::OnPostBrushingSessionResponse, services.Sessions.GetUnstoredSessions());
+             &BackendController::ReadSessions, &BackendGateway::PostBrushingSession,
+             &BackendController::OnPostBrushingSessionResponse);
 }
 
 // It knows nothing of what has come since it began.
@@ -134,19 +159,20 @@ void BackendController::ScheduleDownloads() {
              {.Busy = "Pressure calibration data download already in progress.",
               .Item = "Downloading pressure calibration data.",
               .Aborted = "Downloading pressure calibration data aborted."},
-             *services.Stores.PressureCalibration, &BackendGateway::GetPressureCalibrationData,
-             &BackendController::OnGetPressureCalibrationResponse);
+             &BackendController::ReadAll<&Repositories::PressureCalibration>,
+             &BackendGateway::GetPressureCalibrationData, &BackendController::OnGetPressureCalibrationResponse);
     if (services.Features.RegionDetection) {
         StartRun(regionCalibrations,
                  {.Busy = "Region calibration data download already in progress.",
                   .Item = "Downloading region calibration data.",
                   .Aborted = "Downloading region calibration data aborted."},
-                 *services.Stores.RegionCalibration, &BackendGateway::GetRegionCalibrationData,
-                 &BackendController::OnGetRegionCalibrationResponse);
+                 &BackendController::ReadAll<&Repositories::RegionCalibration>,
+                 &BackendGateway::GetRegionCalibrationData, &BackendController::OnGetRegionCalibrationResponse);
     }
     RunGuard unguarded;
     StartRun(unguarded, {.Item = "Downloading firmware.", .Aborted = "Downloading firmware aborted."},
-             *services.Stores.Firmware, &BackendGateway::GetFirmware, &BackendController::OnGetFirmwareResponse);
+             &BackendController::ReadNewestFirmware, &BackendGateway::GetFirmware,
+             &BackendController::OnGetFirmwareResponse);
 }
 
 Engine::Task<> BackendController::OnPostLogResponse(SdkLog log, Answer answer, Run) {

@@ -57,10 +57,15 @@ private:
         std::string_view Aborted;
     };
     template <typename Record>
-    void StartRun(RunGuard& guard, const RunTexts& texts, const IRepository<Record>& repository,
+    void StartRun(RunGuard& guard, const RunTexts& texts, std::vector<Record> (BackendController::*read)() const,
                   std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run),
-                  const std::vector<Record>& unstored = {});
+                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run));
+    template <auto Store>
+    auto ReadAll() const {
+        return (services.Stores.*Store)->GetAll();
+    }
+    std::vector<StoredSession> ReadSessions() const;
+    std::vector<Firmware> ReadNewestFirmware() const;
     Engine::Task<> UploadAfterThisRun();
 
     bool AreBackendRequestsAllowed();

@@ -206,6 +206,10 @@ TEST_F(BackendTest, FetchesFirmwareForItsBrushesAndNoOthers) {
     EXPECT_TRUE(run->stores.Firmware->GetById("Kestrel~1.0.0~2.1.0"));
     EXPECT_EQ(run->stores.Firmware->GetAll().size(), 2u);
 
+    Asked();
+    Refocus();
+    EXPECT_THAT(Asked(), Contains("firmware 200").Times(1)) << "an older one would bring the newest again";
+
     const Engine::Bytes plover = makeImage(Sim::Model::Plover, {3, 0, 0});
     line.Answer = {.Status = 200,
                    .Body = R"({"filename":"MolarixAdult~1.0.0~3.0.0","data":")" +
