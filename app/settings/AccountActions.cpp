@@ -16,8 +16,11 @@
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
+#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
+
+using Molarix::Mobile::UIKit::BrushSdkController;
 
 namespace {
 
@@ -164,6 +167,7 @@ void AccountActions::AccountDeleteSendRequestResult(const Reply<bool>& reply) {
     }
     GlobalUIController::ShowErrorMessage(Key("_SettingsPage_Account_Main_AccountDelete_RequestCompleted"),
                                          Receiver(this, &AccountActions::SignOut));
+    BrushSdkController::Instance()->DeleteSessionsOf(UserAccount::Instance()->GetUserId());
 }
 
 }  // namespace App

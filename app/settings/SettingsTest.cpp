@@ -23,11 +23,13 @@
 #include "engine/core/Log.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Visitor.h"
+#include "sdk/facade/PlayerSession.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
 
+using Molarix::Mobile::UIKit::PlayerSession;
 using std::chrono::days;
 using testing::AllOf;
 using testing::Contains;
@@ -368,6 +370,7 @@ TEST_F(SettingsTest, ALogOutLosesNothingWithoutAWord) {
 }
 
 TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
+    world.TakeBrush();
     Open({"Account"});
     PassGate();
     ScrollDown();
@@ -379,12 +382,22 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
     visitor.WaitFor("Your request didn't reach us. Please try again later.", 30s);
     visitor.Press(KeyCode::Back);
     EXPECT_TRUE(account().IsUserLoggedIn());
+    {
+        world.Sdk.SetUserInfo(account().GetUserId(), "Mia", 1);
+        const PlayerSession brushing(world.Sdk, 1);
+        world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+        world.Wait(40s);
+    }
+    world.Wait(1min);
     world.Line.IsDown = false;
     Open({"Delete account", "Delete"});
     visitor.WaitFor("We have your request and will delete the account soon. You are now being logged out.");
     visitor.Press(KeyCode::Back);
     world.Wait(10s);
     EXPECT_FALSE(account().IsUserLoggedIn());
+    world.Runtime.Phone.SetFocus(false);
+    world.Wait(10s);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), IsEmpty()) << "what was not sent yet goes, too";
 }
 
 TEST_F(SettingsTest, AnotherAppStartsOnceThereIsOne) {

@@ -217,6 +217,16 @@ void SessionController::ForgetUnstoredSession(std::string_view id) {
     std::erase_if(unstored, [id](const StoredSession& session) { return session.Id == id; });
 }
 
+void SessionController::DeleteSessionsOf(const std::string& userId) {
+    const auto isTheirs = [&userId](const StoredSession& session) {
+        return ReadUserId(session.RawSessionData) == userId;
+    };
+    std::erase_if(unstored, isTheirs);
+    for (const StoredSession& session : brushingSessions.GetAll()) {
+        if (isTheirs(session)) brushingSessions.Delete(session.Id);
+    }
+}
+
 StoredSession SessionController::Complete(const Device& device, const BrushingSession& session,
                                           BrushDataCollector& collector,
                                           const std::optional<Core::PressureCalibrationData>& calibration) const {

@@ -48,6 +48,9 @@ public:
     const std::vector<StoredSession>& GetUnstoredSessions() const { return unstored; }
     void ForgetUnstoredSession(std::string_view id);
 
+    // Of a user who leaves for good: what has not been uploaded yet never will be.
+    void DeleteSessionsOf(const std::string& userId);
+
     // Who plays what, as it is stored with the sessions that end from now on.
     void SetAppInfo(const Core::AppInfo& info) { appInfo = info; }
     void SetUserInfo(const Core::DeviceHandle& handle, const Core::UserInfo& userInfo);

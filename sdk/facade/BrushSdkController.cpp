@@ -257,6 +257,11 @@ void BrushSdkController::EndOnlineSession(int player) {
     sdk->Sessions.FinishOnlineSession(handle);
 }
 
+void BrushSdkController::DeleteSessionsOf(const std::string& userId) {
+    Log("DeleteSessionsOf");
+    if (sdk != nullptr) sdk->Sessions.DeleteSessionsOf(userId);
+}
+
 void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int player) {
     Log("SetExpectedDirection");
     expected[player == 1 ? 0 : 1] = {.Direction = direction};

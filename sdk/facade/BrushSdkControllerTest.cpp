@@ -163,6 +163,21 @@ TEST_F(BrushSdkControllerTest, DeliversAllBrushingsOnceTheBackendIsBack) {
     EXPECT_THAT(ReceivedSessions(), SizeIs(brushings + 1)) << "too short to count";
 }
 
+TEST_F(BrushSdkControllerTest, SendsNothingMoreOfWhoLeavesForGood) {
+    Start();
+    line.IsDown = true;
+    for (const char* user : {"anna", "berta"}) {
+        sdk.SetUserInfo(user, "", 1);
+        Brush(35s);
+    }
+    sdk.DeleteSessionsOf("anna");
+    line.IsDown = false;
+    phone.SetFocus(false);
+    loop.RunFor(1min);
+    ASSERT_THAT(ReceivedSessions(), SizeIs(1));
+    EXPECT_EQ(ReceivedSessions().front().user_info().user_id(), "berta");
+}
+
 TEST_F(BrushSdkControllerTest, SeeksABrushAsSoonAsBluetoothMayBeUsed) {
     central.SetAllowed(false);
     sdk.Initialise("molarix", "EU", "anna", false);

@@ -241,4 +241,10 @@ Engine::Bytes BrushDataCollector::GetBrushDataBytes() const {
     return bytes;
 }
 
+std::string ReadUserId(Engine::ByteView brushData) {
+    Proto::BrushData data;
+    const bool isRead = data.ParseFromArray(brushData.data(), static_cast<int>(brushData.size()));
+    return isRead ? data.user_info().user_id() : "";
+}
+
 }  // namespace Molarix::Mobile::SDK

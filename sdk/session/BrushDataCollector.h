@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/core/Bytes.h"
 #include "sdk/core/device/DeviceConfiguration.h"
@@ -60,5 +61,8 @@ private:
     Core::BrushingDirection expectedDirection = Core::BrushingDirection::None;
     Core::BrushingRegion expectedRegion = Core::BrushingRegion::None;
 };
+
+// Whose brushing the bytes of a finished message tell of; empty when they can't be read.
+std::string ReadUserId(Engine::ByteView brushData);
 
 }  // namespace Molarix::Mobile::SDK
