@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/shell/AppStartHook.h"
+#include "games/shooter/HeroFigure.h"
 #include "games/shooter/ShooterPlay.h"
 
 namespace App {
@@ -56,6 +57,10 @@ TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 20s, {.Speed = Sim::Speed::Fast});
     world.Wait(20s);
     EXPECT_EQ(Level()->GetKills(), 0);
+    auto& hero = *world.Runtime.Scene.Find("Hero")->Get<HeroFigure>();
+    hero.Hurt(true);
+    hero.Hurt();
+    EXPECT_TRUE(hero.Object().Find("Shock")->IsActive()) << "whoever else hits it";
     world.Brush().Hand().Brush(Sim::Direction::Left, 90s);
     world.Wait(20s);
     const int kills = Level()->GetKills();

@@ -281,7 +281,7 @@ void RacingLogic::Boost(Player& player) {
     const auto time = static_cast<int>(Seconds(Loop::Current().GameTime()) * 2);
     const auto before = static_cast<int>((Seconds(Loop::Current().GameTime()) - FrameSeconds()) * 2);
     if (time != before) {
-        const Color next{random.Range(0.0f, 0.7f), random.Range(0.0f, 0.7f), random.Range(0.0f, 0.7f), 1};
+        const Color next{random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), random.Range(0.3f, 1.0f), 1};
         for (CarScript* car : player.Cars) {
             Tween::Value(
                 *car, [car] { return car->GetColor(); }, [car](Color color) { car->SetColor(color); }, next, 0.5f);

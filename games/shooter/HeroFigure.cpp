@@ -54,7 +54,7 @@ void HeroFigure::Face(Direction wanted) {
 void HeroFigure::Hurt(bool isStun) {
     if (isCheering) return;
     isHurt = true;
-    shock->Object().SetActive(isStun);
+    if (isStun) shock->Object().SetActive(true);  // until it can move again, whoever else hits it
     Show(hurts[LookAt(side)]);
 }
 
