@@ -8,6 +8,7 @@
 #include "app/account/UserAccount.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/Row.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -87,7 +88,7 @@ void RewardsMenu::OnCreated() {
     }
     constexpr float figure = 330;
     if (GetBox().GetSize().Y < top + figure) return;
-    Image& nubo = Put<Image>(At(Anchor::Bottom, {0, 10}, {figure * 1.09f, figure}), GetPicture("nubo/proud"));
+    Image& nubo = PutNubo(*this, At(Anchor::Bottom, {0, 10}, {figure * 1.09f, figure}), "cheering");
     nubo.CatchesTouches = false;
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 10);
 }

@@ -6,6 +6,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
@@ -73,7 +74,10 @@ void ETB_CalibrationMenu::OnCreated() {
     passed->FillKind = Image::Fill::Round;
     timer->Put<Image>(Fill(40), Shapes::Circle(), Palette::Paper);
     const bool isAdultApp = AppStartHook::Current().IsAdultApp();
-    if (!isAdultApp) friendWhoBrushes = &timer->Put<Image>(At(Anchor::Center, {0, 50}, {314, 340}));
+    if (!isAdultApp) {
+        friendWhoBrushes = &timer->Put<Image>(At(Anchor::Center, {0, 50}, {314, 340}));
+        friendWhoBrushes->Object().Add<BlinkAnimator>();
+    }
     secondsLeft =
         &timer->Put<Label>(isAdultApp ? Fill(60) : At(Anchor::Bottom, {0, 66}, {200, 100}), Wording(), Texts::Title);
 

@@ -9,6 +9,7 @@
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/SavedBrushes.h"
 #include "app/shell/Seasons.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "sim/world/World.h"
 
@@ -147,6 +148,34 @@ TEST(BlinkAnimator, ClosesTheEyesOfWhatIsShownAndOpensThemAgain) {
     world.Wait(1s);
     EXPECT_EQ(nubo->Sprite->Name, "nubo/sad");
     waitFor("nubo/sad-blink");
+}
+
+// Shows one picture after the other, as the games do.
+struct Waver final : Component {
+    void OnFrame() override {
+        Object().Get<SpriteRenderer>()->Sprite = GetPicture(step++ % 2 == 0 ? "nubo/happy" : "nubo/sad");
+    }
+    int step = 0;
+};
+
+TEST(BlinkAnimator, ClosesTheEyesForAMomentAlsoInTheMidstOfAMovement) {
+    Sim::World world;
+    world.Wait(3s);
+    const SpriteRenderer& figure = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> SpriteRenderer& {
+        auto& renderer = root.Add<SpriteRenderer>();
+        root.Add<BlinkAnimator>();
+        root.Add<Waver>();
+        return renderer;
+    });
+    int closed = 0;
+    int longest = 0;
+    for (int i = 0; i < 600; ++i) {  // ten seconds
+        world.Wait(17ms);
+        closed = figure.Sprite->Name.ends_with("-blink") ? closed + 1 : 0;
+        longest = std::max(longest, closed);
+    }
+    EXPECT_GE(longest, 6);
+    EXPECT_LE(longest, 12);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/SpriteRenderer.h"
 
 namespace App {
 
@@ -15,19 +16,26 @@ constexpr float HoldTime = 0.15f;
 
 }  // namespace
 
-void BlinkAnimator::OnFrame() {
+Sprite& BlinkAnimator::Shown() const {
+    Image* image = Object().Get<Image>();
+    return image != nullptr ? image->Sprite : Object().Get<SpriteRenderer>()->Sprite;
+}
+
+void BlinkAnimator::OnLateFrame() {
+    Sprite& shown = Shown();
+    if (!shown) return;
     untilNext -= FrameSeconds();
-    if (untilNext > 0) return;
-    Image& image = *Object().Get<Image>();
-    if (closed) {
-        if (image.Sprite == closed) image.Sprite = open;
-        closed = {};
-        untilNext = Loop::Current().GetRandom().Range(ShortestPause, LongestPause);
-    } else if (image.Sprite) {
-        open = image.Sprite;
+    if (untilNext <= 0) {
+        isClosed = !isClosed;
+        untilNext = isClosed ? HoldTime : Loop::Current().GetRandom().Range(ShortestPause, LongestPause);
+    }
+    const bool showsClosed = closed && shown == closed;
+    if (isClosed && !showsClosed) {
+        open = shown;
         closed = GetPicture(open->Name + "-blink");
-        image.Sprite = closed;
-        untilNext = HoldTime;
+        shown = closed;
+    } else if (!isClosed && showsClosed) {
+        shown = open;
     }
 }
 

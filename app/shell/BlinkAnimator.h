@@ -7,15 +7,18 @@
 
 namespace App {
 
-// Lets the figure on the same object's image close its eyes for a moment, now and then. The picture
-// may change at any time; each needs another with its name and "-blink".
+// Lets the figure on the same object, an Image or a SpriteRenderer, close its eyes for a moment, now
+// and then. The picture may change in every frame; each needs another with its name and "-blink".
 class BlinkAnimator final : public Component {
 public:
-    void OnFrame() override;
+    void OnLateFrame() override;  // when whoever moves the figure has chosen the picture
 
 private:
+    Sprite& Shown() const;
+
     float untilNext = 0;  // seconds
-    Sprite open;          // what shows again after a blink
+    bool isClosed = false;
+    Sprite open;  // what shows again after a blink
     Sprite closed;
 };
 

@@ -12,6 +12,8 @@ from draw import flat, numbers, oval, put, solid, tube
 
 SHADE = "#cfdcf7"
 WIDTH, HEIGHT = 240, 220
+# Endings of the names under which it is drawn, and whether it closes its eyes there: for whoever lets it blink.
+EYES = (("", False), ("-blink", True))
 
 
 def tuft(x, y, sway=0, count=4):

@@ -7,7 +7,7 @@ import random
 
 from cast import animals
 from cast.face import face
-from cast.nubo import nubo
+from cast.nubo import EYES, nubo
 from colours import LEAF, LEFT, ORANGE, SUN
 from draw import box, flat, line, mix, numbers, oval, picture, points_on, put, solid, star
 
@@ -39,7 +39,7 @@ def egg(ready):
     )
 
 
-def surfer(i):
+def surfer(i, blinks):
     """Nubo stands on the drink and sways with it."""
     wave = math.sin(2 * math.pi * i / 8)
     return nubo(
@@ -48,6 +48,7 @@ def surfer(i):
         squash=0.25 * wave,
         lean=5 * wave,
         sway=6 * wave,
+        blinks=blinks,
     )
 
 
@@ -80,7 +81,11 @@ def ground(width, height, spring=False):
 
 
 def pictures():
-    found = {f"mix/nubo-{i}": picture(240, 220, surfer(i), view=(-20, 0, 240, 220)) for i in range(8)}
+    found = {
+        f"mix/nubo-{i}{ending}": picture(240, 220, surfer(i, blinks), view=(-20, 0, 240, 220))
+        for i in range(8)
+        for ending, blinks in EYES
+    }
     for i in range(8):
         wave = math.sin(2 * math.pi * i / 8)
         rabbit = put(

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "games/frame/BrushingDemo.h"
@@ -12,7 +13,7 @@ namespace App {
 
 namespace {
 
-// A slide shows a picture, or how a side is brushed.
+// A slide shows a picture, how a side is brushed, or the mascot.
 struct Slide {
     int Id;
     const char* Picture = nullptr;
@@ -30,7 +31,7 @@ constexpr std::array Slides{Slide{1, "tiles/dance"},
                             Slide{12, "rewards/coins-many"},
                             Slide{13, "rewards/medal-level-up"},
                             Slide{14, "connect/two-brushes"},
-                            Slide{15, "nubo/cheering"}};
+                            Slide{15}};
 
 }  // namespace
 
@@ -73,6 +74,7 @@ void Dance_StaticTutorialManager::DisplaySlide() {
         content.Put<BrushingDemo>(Fill()).PlayAnimation(slide.Side);
         return;
     }
+    if (slide.Picture == nullptr) return void(PutNubo(content, Fill(), "cheering"));
     content.Put<Image>(Fill(), GetPicture(slide.Picture)).KeepsAspect = true;
 }
 

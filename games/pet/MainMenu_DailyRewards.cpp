@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/account/MolarixAPIHandler.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -86,12 +87,12 @@ Image& MainMenu_DailyRewards::OpenPage(std::string_view title) {
     page = popup.Ground.Object();
     page->Add<BackKey>().Pressed.Add(this, &MainMenu_DailyRewards::ClosePage);
     popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(26, 50);
-    Image& nubo = popup.Panel.Put<Image>(Place{.AnchorMin = Anchor::TopLeft,
-                                               .AnchorMax = Anchor::TopLeft,
-                                               .Pivot = Anchor::BottomLeft,
-                                               .Position = {40, -8},
-                                               .Size = {200, 184}},
-                                         GetPicture("nubo/cheering"));
+    const Place onTop{.AnchorMin = Anchor::TopLeft,
+                      .AnchorMax = Anchor::TopLeft,
+                      .Pivot = Anchor::BottomLeft,
+                      .Position = {40, -8},
+                      .Size = {200, 184}};
+    Image& nubo = PutNubo(popup.Panel, onTop, "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 2, 8);
     return popup.Panel;
 }

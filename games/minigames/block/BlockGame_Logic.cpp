@@ -9,6 +9,7 @@
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
 #include "app/shell/SoundManager.h"
@@ -63,6 +64,7 @@ void BlockGame_Logic::OnStart() {
     next->Size = Vector2(blockSize, blockSize);
     helper = &ground.AddPicture({}, {}, NextOrder - 1);
     helper->Size = Vector2(2.4f, 2.6f);
+    helper->Object().Add<BlinkAnimator>();
     foam = &next->Object().AddChild().Add<ParticleSystem>();
     foam->OrderInLayer = NextOrder + 2;
     foam->Sprite = Shapes::Circle();

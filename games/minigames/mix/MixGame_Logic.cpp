@@ -11,6 +11,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
 #include "app/shell/Services.h"
@@ -69,6 +70,7 @@ void MixGame_Logic::OnStart() {
 
     surfer = &ground.AddPicture({}, {}, SurferOrder);
     surfer->Object().Transform.SetScale(1.15f);
+    if (!isSpring) surfer->Object().Add<BlinkAnimator>();
     surfedSide = static_cast<Direction>(random.Range(0, SideCount));
     token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
     token->Object().Add<NewTokenAnimation>();
