@@ -121,6 +121,10 @@ TEST_F(WidgetsTest, WhatMovesComesToRestEvenWhenItIsHiddenMeanwhile) {
     EXPECT_EQ(box.GetSize(), Vector2(300, 50));
     EXPECT_EQ(image.Object().Transform.Scale, Vector3(1, 1, 1));
     EXPECT_TRUE(image.CatchesTouches);
+    UIAnimator::Pop(box, 1, 0.5f, 1.2f);
+    UIAnimator::ScaleToSize(box, {100, 100}, 1);
+    EXPECT_EQ(image.Object().Transform.Scale, Vector3(1, 1, 1)) << "nobody would see it";
+    EXPECT_EQ(box.GetSize(), Vector2(100, 100));
     UIAnimator::DelayShow(image.Object(), 1, true);
     world.Wait(900ms);
     EXPECT_FALSE(image.Object().IsActive());

@@ -14,9 +14,9 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
 #include "app/shell/StoreManager.h"
+#include "app/shell/UIAnimator.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/motion/Tween.h"
 #include "engine/ui/Group.h"
 
 namespace App {
@@ -143,7 +143,7 @@ void RecommendationSystem::FeedbackResponse() {
             }
             return RecommendOneOf({.Target = DifficultyLevel::EASY}, Key("_Recommendation_Header_TooHard"));
         case Rating::None:
-            Tween::ShakePosition(faces->Object(), 10, 0.5f);
+            UIAnimator::Shake(*faces, {1, 0}, 0.5f, 10, 10);
     }
 }
 

@@ -10,9 +10,13 @@
 #include "app/session/GameAdvice.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/session/ScoreFormula.h"
+#include "app/session/SharedUI.h"
+#include "app/session/SideBars.h"
+#include "app/shell/AppCanvas.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/ServicesTest.h"
 #include "engine/core/EnumName.h"
+#include "sim/world/World.h"
 
 namespace App {
 namespace {
@@ -123,6 +127,22 @@ TEST_F(PlannedTimeTest, AdvisesAGameThatFits) {
         const GameAdvice advice = GameAdvice::For(each.Level, each.Wanted, each.Age);
         EXPECT_EQ(advice.GetChoice(games, each.Played), each.Choice) << EnumName(each.Played) << " at " << each.Age;
         EXPECT_EQ(advice.WasTooEasy, each.WasTooEasy) << EnumName(each.Played) << " at " << each.Age;
+    }
+}
+
+TEST(SideBarsTest, ABarThatIsPointedAtGrowsWithinTheRow) {
+    Sim::World world;
+    world.Wait(5s);  // until the app has started
+    SideBars& bars = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> SideBars& { return AddCanvas(root).Put<SideBars>(Along(Anchor::Top, 64)); });
+    const float width = bars.GetBox().GetSize().X;
+    for (const Direction side : SharedUI::BarOrder) {
+        bars.PointAt(side);
+        world.Wait(1s);
+        const Rect area = bars.Object().Child(SideCount - 1).Get<Box>()->AreaIn(bars.GetBox());
+        EXPECT_GT(area.Size.X, width / SideCount) << EnumName(side);
+        EXPECT_GE(area.Position.X, -width / 2) << EnumName(side);
+        EXPECT_LE(area.End().X, width / 2) << EnumName(side);
     }
 }
 

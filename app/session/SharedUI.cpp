@@ -58,7 +58,7 @@ void SharedUI::OnFirstCreated() {
 
     alert = &PutPanel(*game, Fill());
     alert->CatchesTouches = false;
-    alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title);
+    alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title, CorporateColors::brivonBlue);
     alertText->FitBetween(32, 60);
     alertSign = &alert->Put<Image>(At(Anchor::Left, {24, 0}, {110, 110}));
     countdown = &game->Put<Label>(

@@ -31,10 +31,15 @@ void SideBars::OnEnabled() {
 }
 
 void SideBars::PutBar(Direction side, int place) {
-    const float left = static_cast<float>(place) / SideCount;
-    const Rect column{{left, 0}, {1.0f / SideCount, 1}};
-    Image& ground =
-        Put<Image>(Part(column, Borders{.Left = 16, .Right = 16}), Shapes::Rounded(Height / 2), Palette::Ink);
+    constexpr float Margin = 16;
+    const auto count = static_cast<float>(place);
+    const float inner = count / (SideCount - 1);  // a bar that grows stays within the row
+    const Place column{.AnchorMin = {count / SideCount, 0},
+                       .AnchorMax = {(count + 1) / SideCount, 1},
+                       .Pivot = {inner, 0.5f},
+                       .Position = {Margin * (1 - 2 * inner), 0},
+                       .Size = {-2 * Margin, 0}};
+    Image& ground = Put<Image>(column, Shapes::Rounded(Height / 2), Palette::Ink);
     Image& hollow = ground.Put<Image>(Fill(Edge), Shapes::Rounded(Height / 2 - Edge), Palette::Paper);
     Image& filled = hollow.Put<Image>(Fill(), hollow.Sprite, AppSystem::DirectionColor(side));
     Image& sign = ground.Put<Image>(At(Anchor::Center, {0, 0}, {56, 56}), SharedUI::SignOf(side));
@@ -67,7 +72,7 @@ void SideBars::PointAt(Direction side) {
         Tweens::Current().KillAllOf(bar);
         if (static_cast<Direction>(i) == side) {
             bar.MoveToFront();
-            Tween::Scale(bar, 1.3f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+            Tween::Scale(bar, 1.5f, 1).SetLoops(Tween::Forever, LoopKind::BackAndForth);
         } else {
             Tween::Scale(bar, 1, 1);
         }

@@ -11,10 +11,12 @@
 #include "app/account/BackendClient.h"
 #include "app/account/UserAccount.h"
 #include "app/menu/JigsawCutter.h"
+#include "app/settings/Console.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CloudServices.h"
+#include "app/shell/CorporateColors.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
@@ -42,36 +44,7 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr std::size_t ShownLog = 4000;  // bytes of its end
 constexpr TextStyle LogStyle{.Size = 24};
-
-// The end of the log over all pages, which can be used as ever.
-class Console final : public Widget {
-public:
-    static constexpr const char* Name = "Console";
-
-    void OnCreated() override {
-        lines = &Put<Label>(Part({{0, 0}, {1, 0.4f}}, 20), Wording(), LogStyle, Palette::Berry);
-        lines->Stands = Label::Row::Top;
-    }
-    void OnFrame() override {
-        constexpr std::size_t shown = 1200;
-        const std::string& text = LogRecord::Current().GetText();
-        lines->SetText(text.substr(text.size() - std::min(text.size(), shown)));
-    }
-
-private:
-    Label* lines = nullptr;
-};
-
-void ShowConsole(Scene& scene, bool show) {
-    if (GameObject* console = scene.Find(Console::Name)) console->Destroy();
-    if (!show) return;
-    LogRecord::Current().SetRecording(true);
-    scene.Build(nullptr, [](GameObject& root) {
-        root.Name = Console::Name;
-        root.KeepAcrossScenes();
-        AddCanvas(root, Cover::Loader).Put<Console>(Fill());
-    });
-}
+constexpr int MostMegabytes = 250;  // that a phone can well spare
 
 int MegabytesInUse() {
     std::ifstream file("/proc/self/statm");
@@ -81,10 +54,15 @@ int MegabytesInUse() {
     return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1 << 20));
 }
 
-std::string DescribeApp() {
+void ShowMemory(Label& label) {
+    const int megabytes = MegabytesInUse();
+    label.SetText(fmt::format("MEMORY: {} MB", megabytes));
+    label.Tint = megabytes > MostMegabytes ? CorporateColors::brivonRed : CorporateColors::vantrelGreen;
+}
+
+std::string DescribeEvents() {
     const auto& events = CloudServices::Current().GetEvents();
-    return fmt::format("MEMORY: {} MB\nEVENTS: {}, LAST: {}", MegabytesInUse(), events.size(),
-                       events.empty() ? "" : events.back().Name);
+    return fmt::format("EVENTS: {}, LAST: {}", events.size(), events.empty() ? "" : events.back().Name);
 }
 
 std::string DescribeBrush() {
@@ -175,7 +153,8 @@ void DebugMenu::OnCreated() {
     PutButton(form, form.Next(90), "Connect or let go", Palette::Plum).Clicked.Add(this, [] {
         BrushSdkController::Instance()->ToggleMolarix(1);
     });
-    app = &form.PutText(DescribeApp(), Texts::Small);
+    memory = &form.PutText("MEMORY", Texts::Small);
+    events = &form.PutText(DescribeEvents(), Texts::Small);
     PutButton(form, form.Next(90), "Send myself a message", Palette::Plum).Clicked.Add(this, [] {
         CloudServices::Current().Deliver({.Title = "Hello", .Text = "This is what a message looks like.", .Data = {}});
     });
@@ -210,8 +189,8 @@ void DebugMenu::PutOverrides(Form& form) {
 void DebugMenu::PutLog(Form& form) {
     PutCheckBox(form, form.Next(90), "Record the log", LogRecord::Current().IsRecording())
         .Changed.Add(this, [](bool record) { LogRecord::Current().SetRecording(record); });
-    PutCheckBox(form, form.Next(90), "Show the log over the pages", GetScene().Find(Console::Name) != nullptr)
-        .Changed.Add(this, [this](bool show) { ShowConsole(GetScene(), show); });
+    PutCheckBox(form, form.Next(90), "Show the log over the pages", Console::Instance() != nullptr)
+        .Changed.Add(this, [this](bool show) { Console::Show(GetScene(), show); });
     struct Action {
         const char* Name;
         void (*Do)();
@@ -229,7 +208,8 @@ void DebugMenu::PutLog(Form& form) {
 
 void DebugMenu::OnFrame() {
     brush->SetText(DescribeBrush());
-    app->SetText(DescribeApp());
+    ShowMemory(*memory);
+    events->SetText(DescribeEvents());
     sinceLogRead += FrameSeconds();
     if (sinceLogRead < 1) return;
     sinceLogRead = 0;

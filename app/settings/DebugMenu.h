@@ -23,7 +23,8 @@ private:
     void Close() const;
 
     Label* brush = nullptr;
-    Label* app = nullptr;
+    Label* memory = nullptr;
+    Label* events = nullptr;
     Label* log = nullptr;
     InputField* apiRoot = nullptr;
     InputField* userId = nullptr;

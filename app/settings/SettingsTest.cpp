@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "app/account/BackendTest.h"
@@ -10,6 +11,7 @@
 #include "app/session/RateAppPopup.h"
 #include "app/session/Session.h"
 #include "app/settings/AccountForm.h"
+#include "app/settings/Console.h"
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
@@ -153,6 +155,22 @@ TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
     world.RecordedLog.SetRecording(false);
     Log(LogLevel::Information, "and again");
     EXPECT_THAT(world.RecordedLog.GetText(), IsEmpty());
+}
+
+TEST_F(SettingsTest, TestersSeeTheNewestLinesOfTheLogOverThePages) {
+    Console::Show(world.Runtime.Scene, true);
+    Log(LogLevel::Warning, "a hiccup");
+    Log(LogLevel::Warning, "a hiccup");
+    world.Wait(100ms);
+    EXPECT_EQ(std::ranges::count(visitor.Texts(), "a hiccup"), 2);
+    Open({"Collapse"});
+    EXPECT_EQ(std::ranges::count(visitor.Texts(), "a hiccup"), 1);
+    Open({"Clear"});
+    EXPECT_FALSE(visitor.Sees("a hiccup"));
+    Open({"General"});
+    EXPECT_TRUE(visitor.Sees("Sound")) << "the pages go on";
+    Console::Show(world.Runtime.Scene, false);
+    EXPECT_FALSE(visitor.Sees("Collapse"));
 }
 
 TEST_F(SettingsTest, FamiliesGetNoDebugMenu) {

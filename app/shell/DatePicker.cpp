@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/DayNames.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
@@ -42,8 +44,12 @@ void DatePicker::Build() {
     years = &PutDropDown(middle, Part({{0.58f, 0}, {0.42f, 1}}, {.Bottom = 4, .Right = 115, .Top = 4}), {});
     calendar = &Put<CalendarDisplay>(Fill({.Top = HeadHeight}));
 
-    previous->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() - months(1)); });
-    next->Clicked.Add(this, [this] { TurnTo(calendar->GetMonth() + months(1)); });
+    for (const auto& [button, way] : {std::pair(previous, -1), {next, 1}}) {
+        button->Clicked.Add(this, [this, way] {
+            GlobalSoundManager::PlayButtonSound(true);
+            TurnTo(calendar->GetMonth() + months(way));
+        });
+    }
     years->Changed.Add(this, [this](int choice) {
         const year chosen = year_month_day(lastDay).year() - std::chrono::years(choice);
         if (chosen != date.year()) TurnTo(chosen / date.month());  // also called when the list follows the date

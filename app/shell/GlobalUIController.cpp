@@ -17,7 +17,8 @@ void GlobalUIController::OnFirstCreated() {
     Object().Name = "GlobalUI";
     const Canvas& canvas = AddCanvas(Object(), Cover::Global);
     loading = &canvas.Put<Image>(Fill());
-    ring = &loading->Put<LoadingRing>(At(Anchor::Center, {0, 0}, {180, 180}));
+    const Color color = AppStartHook::Current().IsMXKidsApp() ? CorporateColors::loadingRing : Colors::White;
+    ring = &loading->Put<LoadingRing>(At(Anchor::Center, {0, 0}, {180, 180}), color);
     loading->Object().Add<BackKey>();  // nobody leaves a page that waits
     loading->Object().SetActive(false);
     ageGate = &canvas.Put<AgeGate>(Fill());

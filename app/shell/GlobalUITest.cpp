@@ -7,6 +7,7 @@
 #include "app/shell/CountryList.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/LoadingRing.h"
 #include "app/shell/Localization.h"
 #include "engine/graphics/Fonts.h"
 #include "engine/graphics/Stage.h"
@@ -186,6 +187,19 @@ TEST_F(GlobalUITest, CountriesHaveNamesInEveryLanguage) {
     world.Hook.Reset();
     world.Wait(20s);
     EXPECT_THAT(CountryList::Instance()->GetCountries(), IsEmpty());
+}
+
+TEST(GlobalUI, TheLoadingRingHasTheColourOfTheEdition) {
+    for (const auto& [product, color] :
+         {std::pair("Zenda Molarix", Color::Rgb(0xfcb61c)), {"Zenda Molarix Adults", Colors::White}}) {
+        Sim::World world({.Edition = product});
+        world.Wait(5s);
+        GlobalUIController::ShowLoadingLayer();
+        world.Wait(100ms);
+        const auto rings = GlobalUIController::Instance()->Object().GetBelow<LoadingRing>();
+        ASSERT_EQ(rings.size(), 1u);
+        EXPECT_EQ(rings[0]->Object().Child(0).Get<Image>()->Tint, color) << product;
+    }
 }
 
 TEST(GlobalUI, AdultsPassTheGateAndReadPlainLetters) {

@@ -14,7 +14,9 @@ void LoadingRing::OnCreated() {
 
 // Full, it goes on round: its end follows its beginning.
 void LoadingRing::OnFrame() {
-    ring->FillAmount = std::clamp(ring->FillAmount + (isFilling ? FrameSeconds() : -FrameSeconds()), 0.0f, 1.0f);
+    constexpr float FillSeconds = 0.5f;
+    const float step = FrameSeconds() / FillSeconds;
+    ring->FillAmount = std::clamp(ring->FillAmount + (isFilling ? step : -step), 0.0f, 1.0f);
     if (ring->FillAmount > 0 && ring->FillAmount < 1) return;
     isFilling = ring->FillAmount == 0;
     ring->Object().Transform.Scale.X = isFilling ? 1 : -1;

@@ -25,10 +25,12 @@ bool IsKey(std::string_view text) {
 }
 
 ELanguage LanguageOf(const Phone& phone) {
+    const std::string& spoken = phone.Description().Language;
     for (int i = 0; i < static_cast<int>(ELanguage::debug); ++i) {
-        if (EnumName(static_cast<ELanguage>(i)) == phone.Description().Language) return static_cast<ELanguage>(i);
+        if (EnumName(static_cast<ELanguage>(i)) == spoken) return static_cast<ELanguage>(i);
     }
-    return ELanguage::en;
+    const bool isUnderstoodAsCroatian = spoken == "sr" || spoken == "bs" || spoken == "sh";
+    return isUnderstoodAsCroatian ? ELanguage::hr : ELanguage::en;
 }
 
 // Lines break where they have to, and only there.

@@ -82,8 +82,11 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
     texts.SwitchLanguage(ELanguage::ko);
     EXPECT_EQ(settings.Get("LanguageIndex", 0), 8);
     EXPECT_EQ(Start("de").GetLanguage(), ELanguage::ko) << "the choice outlives the run";
-    settings.Set("LanguageIndex", 99);
-    EXPECT_EQ(Start("de").GetLanguage(), ELanguage::de);
+    for (const auto& [spoken, chosen] :
+         {std::pair("de", ELanguage::de), {"sr", ELanguage::hr}, {"pt", ELanguage::en}}) {
+        settings.Set("LanguageIndex", 99);
+        EXPECT_EQ(Start(spoken).GetLanguage(), chosen);
+    }
 
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");

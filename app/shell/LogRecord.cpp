@@ -39,6 +39,7 @@ void LogRecord::Take(LogLevel level, std::string_view line) {
     if (!isRecording) return;
     text.append(line).append("\n");
     if (text.size() > MostBytes) text.erase(0, text.find('\n', text.size() / 2) + 1);
+    Recorded.Raise(level, std::string(line));
 }
 
 }  // namespace App

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "app/shell/Namespace.h"
+#include "engine/core/Event.h"
 #include "engine/core/Log.h"
 
 namespace App {
@@ -22,6 +23,8 @@ public:
     bool IsRecording() const { return isRecording; }
     const std::string& GetText() const { return text; }
     void Clear() { text.clear(); }
+    // Each line as it is recorded. Whoever hears it logs nothing.
+    Event<LogLevel, std::string> Recorded;
 
 private:
     static constexpr std::size_t MostBytes = std::size_t(1) << 20;  // the oldest lines go first

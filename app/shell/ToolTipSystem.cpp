@@ -88,7 +88,7 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
         pointer = &place.Put<Image>(Fill(), GetPicture("icons/pointer"));
     }
     Place();
-    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 40);
+    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 25);
 }
 
 void ToolTipSystem::PutWindow(const ToolTipConfig& step) {

@@ -41,6 +41,7 @@ void UIAnimator::Start(const Swing& next) {
     EndSwing();
     origin = GetBox().GetPosition();
     swing = next;
+    RestIfHidden();
 }
 
 void UIAnimator::Pop(Box& box, float seconds, float smallest, float largest) {
@@ -50,10 +51,13 @@ void UIAnimator::Pop(Box& box, float seconds, float smallest, float largest) {
     const bool caughtTouches = image != nullptr && std::exchange(image->CatchesTouches, false);
     self.growth = {seconds, smallest, largest, caughtTouches ? image : nullptr};
     box.Object().Transform.SetScale(smallest);
+    self.RestIfHidden();
 }
 
 void UIAnimator::ScaleToSize(Box& box, Vector2 size, float seconds) {
-    Of(box).resizing = {box.GetSize(), size, seconds};
+    UIAnimator& self = Of(box);
+    self.resizing = {box.GetSize(), size, seconds};
+    self.RestIfHidden();
 }
 
 void UIAnimator::DelayShow(GameObject& object, float delay, bool show) {
@@ -83,6 +87,12 @@ void UIAnimator::OnFrame() {
         const float share = Share(resizing->Time, resizing->Seconds);
         GetBox().SetSize(resizing->From + (resizing->To - resizing->From) * share);
         if (share >= 1) resizing.reset();
+    }
+}
+
+void UIAnimator::RestIfHidden() {
+    for (const GameObject* object = &Object(); object != nullptr; object = object->Parent()) {
+        if (!object->IsActiveItself()) return OnDisabled();
     }
 }
 

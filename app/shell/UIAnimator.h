@@ -11,8 +11,8 @@ class Image;
 
 namespace App {
 
-// Small movements of parts of the interface. Each runs by itself; a part that is hidden meanwhile is
-// at once where it would have come to rest.
+// Small movements of parts of the interface. Each runs by itself; a part that is hidden is at once
+// where it would have come to rest.
 //
 //     UIAnimator::Shake(field.GetBox(), {1, 0}, 0.5f, 10, 25);  // no, that was wrong
 class UIAnimator final : public Widget {
@@ -54,6 +54,7 @@ private:
 
     static UIAnimator& Of(Box& box);
     void Start(const Swing& next);
+    void RestIfHidden();
     void EndSwing();
     void EndPop();
 

@@ -54,7 +54,7 @@ void Weather::OnCreated() {
         piece.CatchesTouches = false;
         pieces.push_back(&piece);
     }
-    shownCount = isOn || kind != Kind::Rain ? static_cast<float>(pieces.size()) : 0;
+    if (kind != Kind::Rain) shownCount = static_cast<float>(pieces.size());
 }
 
 void Weather::OnFixedStep() {
@@ -64,11 +64,8 @@ void Weather::OnFixedStep() {
         constexpr float CloudsAlpha = 0.3f;
         constexpr float CloudSeconds = 3;
         constexpr float SecondsForADrop = 0.01f;
-        const float way = isOn ? FixedSeconds() : -FixedSeconds();
-        clouds->Tint.A = std::clamp(clouds->Tint.A + way * CloudsAlpha / CloudSeconds, 0.0f, CloudsAlpha);
-        shownCount = std::clamp(shownCount + way / SecondsForADrop, 0.0f, static_cast<float>(pieces.size()));
-    } else if (!isOn) {
-        return;
+        clouds->Tint.A = std::min(clouds->Tint.A + FixedSeconds() * CloudsAlpha / CloudSeconds, CloudsAlpha);
+        shownCount = std::min(shownCount + FixedSeconds() / SecondsForADrop, static_cast<float>(pieces.size()));
     }
     const float end = GetBox().GetSize().Y / 2 + look.Size;
     for (std::size_t i = 0; i < pieces.size(); ++i) {

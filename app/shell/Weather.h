@@ -18,10 +18,7 @@ class Weather final : public Widget {
 public:
     enum class Kind { Bubbles, Rain, Snow };
 
-    explicit Weather(Kind kind, bool isOn = true) : kind(kind), isOn(isOn) {}
-
-    // Drops come and go one by one; snow and bubbles stand still.
-    void SetOn(bool on) { isOn = on; }
+    explicit Weather(Kind kind) : kind(kind) {}
 
     void OnCreated() override;
     void OnFixedStep() override;
@@ -30,9 +27,8 @@ private:
     float RandomX() const;
 
     const Kind kind;
-    bool isOn;
     std::vector<Image*> pieces;
-    float shownCount = 0;
+    float shownCount = 0;     // drops come one by one
     Image* clouds = nullptr;  // what darkens the page while it rains
 };
 
