@@ -139,6 +139,7 @@ TEST_F(SoundManagerTest, EveryEffectAndTrackExists) {
     for (const char* track : {"01", "02", "03", "04", "07", "08", "09", "10"}) {
         names.push_back("music/Minigame_" + std::string(track) + "_BGM");
     }
+    names.emplace_back("music/Coach");
     for (const std::string& name : names) {
         EXPECT_TRUE(Resources::Current().Find("sounds/" + name, {".opus"})) << name;
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "engine/audio/SoundSource.h"
 #include "engine/audio/Sounds.h"
@@ -73,6 +74,21 @@ TEST_F(AudioTest, PausingKeepsThePlaceAndStoppingForgetsIt) {
     source->Object().SetActive(true);
     EXPECT_FALSE(source->IsPlaying());
     EXPECT_EQ(source->GetTime(), 0);
+}
+
+TEST_F(AudioTest, WhatLoopsGoesRoundWithoutASeam) {
+    std::vector<std::int16_t> samples(Speaker::Rate / 3 + 7);
+    std::iota(samples.begin(), samples.end(), 1);
+    source->SetClip(std::make_shared<SoundClip>(samples, 1, Speaker::Rate));
+    source->Loops = true;
+    source->Play();
+    std::vector<std::int16_t> played;
+    speaker.Heard.Add(&scene, [&](std::span<const std::int16_t> frames) {
+        for (std::size_t i = 0; i < frames.size(); i += 2) played.push_back(frames[i]);
+    });
+    loop.RunFor(1100ms);
+    ASSERT_GT(played.size(), 3 * samples.size());
+    for (std::size_t i = 0; i < played.size(); ++i) ASSERT_EQ(played[i], samples[i % samples.size()]) << i;
 }
 
 TEST_F(AudioTest, OneShotsAddUpAndVolumesMultiply) {

@@ -1,9 +1,14 @@
 #include "games/minigames/music/Choreography.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <set>
+
+#include "engine/core/Bytes.h"
+#include "engine/storage/Files.h"
+#include "engine/storage/Resources.h"
 
 namespace App {
 namespace {
@@ -50,6 +55,23 @@ TEST(Choreography, TheBandPlaysSoftlyForWhoeverLeavesTheBeat) {
     EXPECT_EQ(dance.GetScore(), score);
     stepFor(side, Frame);
     EXPECT_EQ(dance.GetVolume(), 1) << "and at once again with it";
+}
+
+// The last page of an Opus file tells at which sample it ends.
+float LengthOf(std::string_view song) {
+    const Bytes file = ReadFile(*Resources::Current().Find(song, {".opus"}));
+    ByteReader page(ByteView(file).subspan(ToText(file).rfind("OggS")));
+    page.Skip(6);
+    return static_cast<float>(page.Little<std::int64_t>().value()) / 48000;
+}
+
+TEST(Choreography, EverySongComesBackToItsStartAsANoteBegins) {
+    const Resources resources;
+    for (int song = 1; song <= 5; ++song) {
+        const float length = LengthOf(fmt::format("sounds/music/Minigame_05_BGM_{:02}", song));
+        EXPECT_GT(length, 60) << song;
+        EXPECT_NEAR(std::remainder(length, Choreography::NoteSeconds), 0, 0.01f) << song;
+    }
 }
 
 }  // namespace
