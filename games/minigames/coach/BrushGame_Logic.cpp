@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/profiles/GameData.h"
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
@@ -15,7 +16,9 @@
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "games/minigames/coach/CoachAudience.h"
 #include "games/minigames/coach/CoachBrush.h"
 #include "games/minigames/coach/CoachHud.h"
 #include "games/minigames/coach/Jaws.h"
@@ -30,6 +33,10 @@ using VoiceType = GlobalSoundManager::VoiceType;
 constexpr float CountdownSeconds = 3;
 constexpr float Clean = 0.99f;
 constexpr int GermsPerToken = 4;
+constexpr float FinaleSeconds = 10;
+constexpr float PatientSeconds = 2;
+constexpr Vector2 Basin{0, -7.2f};
+constexpr int BubbleOrder = -20;
 constexpr Vector2 JawsPlace{0, -0.3f};
 constexpr float JawsScale = 1.1f;  // at most
 constexpr float JawsWidth = 9;
@@ -51,6 +58,8 @@ void BrushGame_Logic::OnStart() {
     mouth.Transform.SetScale(std::min(JawsScale, Playground::Area().Size.X / JawsWidth));
     jaws = &mouth.Add<Jaws>(ground);
     jaws->GermGone.Add(this, &BrushGame_Logic::OnGermGone);
+    audience = &mouth.AddChild("Audience").Add<CoachAudience>(ground, *jaws);
+    PutBubbles();
     brush = &ground.Object().AddChild("Brush").Add<CoachBrush>(ground, Sdk().IsElectric(Player));
 
     hud = &AddCanvas(ground.Object().AddChild("Hud")).Put<CoachHud>(Fill());
@@ -66,6 +75,20 @@ void BrushGame_Logic::OnStart() {
     });
     for (const BrushArea area : CoachLesson::AllAreas) completions[area] = 0;
     Prepare();
+}
+
+void BrushGame_Logic::PutBubbles() {
+    GameObject& basin = ground.Object().AddChild("Basin");
+    basin.Transform.Position = Basin;
+    bubbles = &basin.Add<ParticleSystem>();
+    bubbles->OrderInLayer = BubbleOrder;
+    bubbles->Sprite = GetPicture("frog/bubble");
+    bubbles->BirthArea = {5, 0.4f};
+    bubbles->Direction = {80, 100};
+    bubbles->Speed = {1, 3};
+    bubbles->LifeTime = {3, 6};
+    bubbles->Size = {0.25f, 0.8f};
+    bubbles->Rate = 0;
 }
 
 std::optional<BrushArea> BrushGame_Logic::GetArea() const {
@@ -84,6 +107,7 @@ void BrushGame_Logic::Prepare() {
     lesson.emplace(std::move(areas), std::move(cleanBefore),
                    CoachLesson::SecondsForArea * Chronos::GetRelativityMultiplier());
     untilStart = CountdownSeconds;
+    audience->SetCheering(false);
     hud->GetResults().Object().SetActive(false);
     hud->ShowLesson(true);
     hud->Say(Key("_BrushGame_GetReady"), true);
@@ -123,6 +147,7 @@ void BrushGame_Logic::ExplainFlip() const {
 
 void BrushGame_Logic::ShowArea() {
     const BrushArea area = lesson->GetArea();
+    if (lesson->GetPosition() > 0) audience->Join(lesson->GetPosition() - 1);
     jaws->ShowArea(area);
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
@@ -148,6 +173,7 @@ void BrushGame_Logic::Teach() {
     if (!std::exchange(wasReady, reading.has_value()) && reading) {
         Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(lesson->GetArea()), Player);
     }
+    ShowProgress();
     const BrushArea area = lesson->GetArea();
     const std::size_t position = lesson->GetPosition();
     Say(lesson->Step(reading ? &*reading : nullptr, Session().MaySpeak(), FrameSeconds()));
@@ -163,10 +189,20 @@ void BrushGame_Logic::Teach() {
     } else {
         brush->Rest();
     }
+    awaySeconds = isThere ? 0 : awaySeconds + FrameSeconds();
+    jaws->Tease(awaySeconds > PatientSeconds);
+    hud->MoveFriend(isThere);
     Session().IsPaused = !lesson->IsTimeRunning();
     hud->ShowTime(Session().GetRemainingSessionTime(), lesson->GetShareOfTime(), !lesson->IsAstray());
     if (lesson->GetPosition() != position) return ShowArea();
     if (lesson->IsNextAreaDue() && !std::exchange(hasFlashed, true)) jaws->Flash(lesson->GetAreas()[position + 1]);
+}
+
+// Evening comes, and the basin foams over at the end.
+void BrushGame_Logic::ShowProgress() const {
+    const float progress = Session().GetProgress();
+    ground.SetLight(DayLight(0.6f * progress));  // there is a lamp
+    bubbles->Rate = Session().GetRemainingSessionTime() > FinaleSeconds ? 5 * progress : 20;
 }
 
 // Clean teeth shine under the brush.
@@ -214,10 +250,19 @@ void BrushGame_Logic::EndSession(bool hasQuit) {
     }
     Session().EndSession();
     brush->Rest();
-    bool isAllClean = true;
-    for (const auto& [area, completion] : completions) isAllClean = isAllClean && completion >= Clean;
     hud->ShowLesson(false);
-    hud->GetResults().Show(completions, !isAllClean && !isExtra && !hasQuit);
+    if (hasQuit) return hud->GetResults().Show(completions, false);
+    StartRoutine(Cheer());
+}
+
+// The result is kept; everybody is glad before it is shown.
+Task<> BrushGame_Logic::Cheer() {
+    jaws->Tease(false);
+    audience->SetCheering(true);
+    ground.Celebrate();
+    co_await GameTime(1600ms);
+    const bool isAllClean = std::ranges::all_of(completions, [](const auto& area) { return area.second >= Clean; });
+    hud->GetResults().Show(completions, !isAllClean && !isExtra);
 }
 
 void BrushGame_Logic::OnGermGone(Vector2 place) {

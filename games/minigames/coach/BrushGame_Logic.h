@@ -4,11 +4,13 @@
 #include <optional>
 
 #include "app/session/GameSessionManager.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "games/minigames/Playground.h"
 #include "games/minigames/coach/CoachLesson.h"
 
 namespace App {
 
+class CoachAudience;
 class CoachBrush;
 class CoachHud;
 class Jaws;
@@ -30,21 +32,26 @@ public:
 private:
     static constexpr int Player = 1;
 
+    void PutBubbles();
     void Prepare();
     void CountDown();
     void StartSession();
     void ExplainFlip() const;
     void Teach();
+    void ShowProgress() const;
     std::optional<CoachLesson::Reading> ReadBrush() const;
     void Polish();
     void Say(CoachLesson::Word word) const;
     void ShowArea();
     void EndSession(bool hasQuit);
+    Task<> Cheer();
     void OnGermGone(Vector2 place);
 
     Playground& ground;
     Jaws* jaws = nullptr;
+    CoachAudience* audience = nullptr;
     CoachBrush* brush = nullptr;
+    ParticleSystem* bubbles = nullptr;  // from the basin, the more the later it is
     CoachHud* hud = nullptr;
 
     std::optional<CoachLesson> lesson;
@@ -55,6 +62,7 @@ private:
     bool hasFlashed = false;
     int germCount = 0;
     float untilShine = 0;
+    float awaySeconds = 0;  // for how long the brush has been elsewhere
 };
 
 void AddCoachGame(AppScenes& app);

@@ -43,12 +43,16 @@ void CoachBrush::OnFrame() {
     time += FrameSeconds();
     Transform& place = Object().Transform;
     const float stroke = 0.5f + 0.5f * std::sin(2 * Pi * StrokesPerSecond * time);
-    const Vector2 goal = isResting ? RestPlace : way.From + (way.To - way.From) * stroke;
+    restingSeconds = isResting ? restingSeconds + FrameSeconds() : 0;
+    // Three jumps, and a rest.
+    const float beat = std::fmod(restingSeconds, 3.0f);
+    const float jump = restingSeconds > 2 && beat < 1.2f ? std::abs(std::sin(2.5f * Pi * beat)) : 0;
+    const Vector2 goal = isResting ? RestPlace + Vector2(0, 0.7f * jump) : way.From + (way.To - way.From) * stroke;
     Vector2 bristles = place.Position.Flat();
     const bool isThere = MoveTowards(bristles, goal, FlyingSpeed * FrameSeconds());
     place.Position = bristles;
 
-    const float turn = isResting ? -8 : way.Turn;
+    const float turn = isResting ? -8 + 10 * jump : way.Turn;
     place.Rotate(std::remainder(turn - place.GetAngle(), 360.0f) * std::min(1.0f, 14 * FrameSeconds()));
     place.Scale.X = !isResting && way.IsFlipped ? -Scale : Scale;
     brush->Sprite =

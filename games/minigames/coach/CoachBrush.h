@@ -5,8 +5,8 @@
 
 namespace App {
 
-// The brush that shows how it is done: it lives in a glass, flies to the area in turn, and scrubs
-// there while the child does.
+// The brush that shows how it is done: it lives in a glass, where it gets impatient, flies to the
+// area in turn, and scrubs there while the child does.
 class CoachBrush final : public Component {
 public:
     CoachBrush(Playground& ground, bool isElectric) : ground(ground), isElectric(isElectric) {}
@@ -25,6 +25,7 @@ private:
     const char* side = "rest";
     Jaws::BrushWay way{};
     float time = 0;
+    float restingSeconds = 0;
     float untilFoam = 0;
 };
 

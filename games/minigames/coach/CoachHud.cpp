@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "app/shell/GlobalSoundManager.h"
@@ -15,6 +17,7 @@ namespace {
 
 constexpr float WordSeconds = 2.2f;
 constexpr float ClockSize = 250;
+constexpr Vector2 FriendsPlace{30, 40};
 
 const char* SoundSign() {
     return GlobalSoundManager::GetAllowSound() ? "icons/sound-on" : "icons/sound-off";
@@ -43,7 +46,7 @@ void CoachHud::PutClock() {
 }
 
 void CoachHud::PutFriend() {
-    face = &lesson->Put<Image>(At(Anchor::BottomLeft, {30, 40}, {230, 230}));
+    face = &lesson->Put<Image>(At(Anchor::BottomLeft, FriendsPlace, {230, 230}));
     bubble = &lesson->Put<Image>(At(Anchor::BottomLeft, {270, 90}, {440, 150}), Shapes::Rounded(60), Palette::Paper);
     words = &bubble->Put<Label>(Fill(20), Wording(), Texts::Heading);
     words->FitBetween(28, 44);
@@ -85,7 +88,7 @@ void CoachHud::ShowTime(float secondsLeft, float share, bool isOnTheWay) {
 
 void CoachHud::Say(Wording text, bool isPraise) {
     words->SetText(std::move(text));
-    bubble->Tint = isPraise ? Mix(Palette::Leaf, Palette::Paper, 0.5f) : Palette::Paper;
+    bubble->Tint = Mix(isPraise ? Palette::Leaf : Palette::Sun, Palette::Paper, 0.5f);
     bubble->Object().SetActive(true);
     wordSeconds = WordSeconds;
     Tweens::Current().KillAllOf(bubble->Object());
@@ -97,6 +100,15 @@ void CoachHud::ShowFriend(std::size_t index) {
     face->Sprite = GetPicture(fmt::format("coach/friend-{:02}", index));
     face->Object().Transform.SetScale(0.5f);
     Tween::Scale(face->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
+}
+
+void CoachHud::MoveFriend(bool isBrushing) {
+    if (std::exchange(isFriendBrushing, isBrushing) != isBrushing) friendsSeconds = 0;
+    friendsSeconds += FrameSeconds();
+    const float beat = std::fmod(friendsSeconds, 3.0f);
+    const float jump = !isBrushing && friendsSeconds > 2 && beat < 1 ? std::abs(std::sin(2 * Pi * beat)) : 0;
+    face->GetBox().SetPosition(FriendsPlace + Vector2(0, 50 * jump));
+    face->Object().Transform.SetAngle(isBrushing ? 7 * std::sin(9 * friendsSeconds) : 4 * std::sin(2 * friendsSeconds));
 }
 
 void CoachHud::ShowFlip(bool leadsToFront) {

@@ -15,6 +15,8 @@ public:
     // The friend says something; it goes by itself.
     void Say(Wording text, bool isPraise);
     void ShowFriend(std::size_t index);
+    // It brushes along with the child, and jumps until the child does.
+    void MoveFriend(bool isBrushing);
     void ShowFlip(bool leadsToFront);
     void ExplainFlip();
 
@@ -37,6 +39,8 @@ private:
     Image* ring = nullptr;
     Label* clock = nullptr;
     Image* face = nullptr;
+    float friendsSeconds = 0;  // of brushing, or of waiting
+    bool isFriendBrushing = false;
     Image* bubble = nullptr;
     Label* words = nullptr;
     float wordSeconds = 0;  // until they go

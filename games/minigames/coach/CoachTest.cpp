@@ -68,7 +68,7 @@ struct CoachGameTest : testing::Test {
             play.World.Brush().Hand().Brush(static_cast<Sim::Region>(region), 250ms);
             play.World.Wait(250ms);
         }
-        play.World.Wait(2s);
+        play.World.Wait(4s);  // everybody cheers
     }
 
     TestPlay play{{[](AppScenes& app) {
@@ -107,7 +107,7 @@ TEST_F(CoachGameTest, WhatWasMissedIsCleanedInAnExtraLesson) {
     // Only the upper teeth, whatever the coach says.
     for (int i = 0; i < 40; ++i) play.World.Brush().Hand().SwitchOn().Brush(Sim::Region::SurfaceTopRight, 6s);
     play.World.Runtime.Loop.RunUntil([] { return GameSessionManager::Instance()->IsGameFinished(); }, 4min);
-    play.World.Wait(2s);
+    play.World.Wait(4s);
     EXPECT_FALSE(visitor.Sees("100%"));
     visitor.Tap("Clean the rest!");
     play.World.Runtime.Loop.RunUntil([] { return !GameSessionManager::Instance()->IsGameFinished(); }, 10s);

@@ -133,6 +133,8 @@ Jaws::BrushWay Jaws::GetBrushWay(BrushArea area) const {
 void Jaws::OnFrame() {
     time += FrameSeconds();
     flashSeconds += FrameSeconds();
+    const float breath = 0.006f * std::sin(1.8f * time);
+    for (GameObject* shown : views) shown->Transform.Scale = {1 - breath, 1 + breath, 1};
     for (auto& own : areas) {
         for (auto& [name, area] : own) {
             const bool isFlashing =
@@ -150,6 +152,9 @@ void Jaws::MoveGerm(Germ& germ) {
     if (germ.DyingSeconds < 0) {
         const int picture = static_cast<int>(time * 10 + static_cast<float>(germ.Kind)) % 8;
         germ.Body->Sprite = GetPicture(fmt::format("bacteria/{}-{}", germ.Kind, picture));
+        const float beat = std::sin(7 * time + static_cast<float>(germ.Kind));
+        object.Transform.SetScale(GermSize * (isTeasing ? 1.15f + 0.2f * std::abs(beat) : 1));
+        object.Transform.SetAngle(isTeasing ? 14 * beat : 0);
         return;
     }
     const float before = germ.DyingSeconds;

@@ -44,6 +44,8 @@ public:
     void SetCompletion(BrushArea area, float completion);
     // For 2 s, to say what comes next.
     void Flash(BrushArea area);
+    // Its bacteria make fun of a brush that isn't there.
+    void Tease(bool tease) { isTeasing = tease; }
     void Flip() { ShowView(1 - view); }
     bool IsFrontShown() const { return view == 0; }
 
@@ -88,6 +90,7 @@ private:
     std::string flashing;
     float flashSeconds = 0;
     std::vector<Germ> germs;
+    bool isTeasing = false;
     float time = 0;
 };
 
