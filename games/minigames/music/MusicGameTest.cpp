@@ -4,6 +4,7 @@
 #include "app/session/PlayTest.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Localization.h"
+#include "app/shell/SoundManager.h"
 #include "games/minigames/music/MusicGame_Logic.h"
 
 namespace App {
@@ -29,7 +30,7 @@ private:
 struct MusicGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
-    TestPlay play({AddMusicGame});
+    TestPlay play({AddMusicGame, [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }});
     Chronos::Relativify(GetParam());
     play.World.Open(AppState::Game5);
     play.World.TakeBrush();
@@ -48,7 +49,7 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     ASSERT_NE(game, nullptr);
     Follower& child = game->Object().Add<Follower>(*game, play.World.Brush().Hand().SwitchOn());
     int loudest = 0;
-    play.World.Runtime.Speaker.Heard.Add(&child, [&](std::span<const std::int16_t> samples) {
+    play.World.Runtime.Speaker.Heard.Add(SoundManager::Instance(), [&](std::span<const std::int16_t> samples) {
         for (const std::int16_t sample : samples) loudest = std::max(loudest, std::abs(sample));
     });
     play.World.Wait(9s);
@@ -59,10 +60,18 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     play.World.Wait(2s);
     EXPECT_LT(loudest, together / 3);
     child.IsLazy = false;
-    play.World.Wait(std::chrono::seconds(GetParam() - 14));
+    play.World.Wait(std::chrono::seconds(GetParam() - 20));
+    loudest = 0;
+    play.World.Wait(1s);
+    EXPECT_GT(loudest, together / 3) << "the song has gone round";
+    play.World.Wait(5s);
     EXPECT_TRUE(session.IsGameFinished());
     EXPECT_NEAR(session.GetGameSessionScore(), 1200 * (GetParam() - 6) / GetParam(), 1200 / 8);
     EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 4);
+    play.World.Open(AppState::MainMenu);
+    loudest = 0;
+    play.World.Wait(1s);
+    EXPECT_EQ(loudest, 0) << "the menu is quiet";
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, MusicGameTest, testing::Values(120, 240));
 
