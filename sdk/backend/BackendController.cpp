@@ -17,6 +17,10 @@ namespace {
 
 constexpr std::string_view RequestCorruptedMessage = "Delete corrupted file";
 
+// After weeks without the backend there are hundreds of records, each of which takes a few
+// milliseconds to read: one in a frame is enough.
+constexpr Engine::Duration BetweenRecords = std::chrono::milliseconds(20);
+
 template <typename Record>
 std::string IdOf(const Record& record) {
     if constexpr (requires { record.Id(); }) {
@@ -87,28 +91,45 @@ bool BackendController::AreBackendRequestsAllowed() {
     return false;
 }
 
-template <typename Record>
-void BackendController::StartRun(RunGuard& guard, const RunTexts& texts,
-                                 std::vector<Record> (BackendController::*read)() const,
-                                 std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                                 Engine::Task<> (BackendController::*handle)(Record, Answer, Run)) {
-    if (!guard.expired()) return LogDebug(texts.Busy);
+BackendController::Run BackendController::Begin(RunGuard& guard, std::string_view busy) {
+    if (!guard.expired()) {
+        LogDebug(busy);
+        return nullptr;
+    }
     const Run run = std::make_shared<const std::monostate>();
     guard = run;
-    for (Record& record : (this->*read)()) {
-        const Core::LogContext context{{"id", IdOf(record)}};
-        const std::optional<Answer> answer = (services.Backend.*ask)(record);
-        if (!answer) return LogDebug(texts.Aborted, context);
-        LogDebug(texts.Item, context);
-        tasks.Start((this->*handle)(std::move(record), *answer, run));
+    return run;
+}
+
+template <typename Record>
+bool BackendController::AskAbout(Record record, const Transfer<Record>& transfer, const Run& run) {
+    const Core::LogContext context{{"id", IdOf(record)}};
+    const std::optional<Answer> answer = (services.Backend.*transfer.Ask)(record);
+    LogDebug(answer ? transfer.Item : transfer.Aborted, context);
+    if (answer) tasks.Start((this->*transfer.Handle)(std::move(record), *answer, run));
+    return answer.has_value();
+}
+
+template <typename Record>
+Engine::Task<> BackendController::AskAboutAll(const IRepository<Record>& repository, Transfer<Record> transfer,
+                                              Run run) {
+    for (const std::string& id : repository.GetIds()) {
+        if (!AreBackendRequestsAllowed()) co_return LogDebug(transfer.Aborted);
+        std::optional<Record> record = repository.GetById(id);
+        if (record && !AskAbout(*std::move(record), transfer, run)) co_return;
+        co_await Engine::Delay(BetweenRecords);
     }
 }
 
-std::vector<StoredSession> BackendController::ReadSessions() const {
-    std::vector<StoredSession> all = services.Stores.BrushingSessions->GetAll();
-    const std::vector<StoredSession>& unstored = services.Sessions.GetUnstoredSessions();
-    all.insert(all.end(), unstored.begin(), unstored.end());
-    return all;
+Engine::Task<> BackendController::UploadSessions(Run run) {
+    const Transfer<StoredSession> upload{.Item = "Uploading brushing session.",
+                                         .Aborted = "Uploading brushing session aborted.",
+                                         .Ask = &BackendGateway::PostBrushingSession,
+                                         .Handle = &BackendController::OnPostBrushingSessionResponse};
+    co_await AskAboutAll(*services.Stores.BrushingSessions, upload, run);
+    if (!AreBackendRequestsAllowed()) co_return;
+    const std::vector<StoredSession> unstored = services.Sessions.GetUnstoredSessions();
+    for (const StoredSession& session : unstored) AskAbout(session, upload, run);
 }
 
 // One for each kind of brush: whoever asks about an older one gets the newest again.
@@ -133,17 +154,16 @@ void BackendController::ScheduleUploads() {
     if (!AreBackendRequestsAllowed()) return;
     const bool isBusy = !logs.expired() || !sessions.expired();
     if (isBusy && !std::exchange(isUploadWanted, true)) tasks.Start(UploadAfterThisRun());
-    StartRun(
-        logs,
-        {.Busy = "Logs upload already in progress.", .Item = "Uploading log.", .Aborted = "Uploading log aborted."},
-        &BackendController::ReadAll<&Repositories::Logs>, &BackendGateway::PostLog,
-        &BackendController::OnPostLogResponse);
-    StartRun(sessions,
-             {.Busy = "Brushing sessions upload already in progress.",
-              .Item = "Uploading brushing session.",
-              .Aborted = "Uploading brushing session aborted."},
-             &BackendController::ReadSessions, &BackendGateway::PostBrushingSession,
-             &BackendController::OnPostBrushingSessionResponse);
+    if (Run run = Begin(logs, "Logs upload already in progress.")) {
+        const Transfer<SdkLog> upload{.Item = "Uploading log.",
+                                      .Aborted = "Uploading log aborted.",
+                                      .Ask = &BackendGateway::PostLog,
+                                      .Handle = &BackendController::OnPostLogResponse};
+        tasks.Start(AskAboutAll(*services.Stores.Logs, upload, std::move(run)));
+    }
+    if (Run run = Begin(sessions, "Brushing sessions upload already in progress.")) {
+        tasks.Start(UploadSessions(std::move(run)));
+    }
 }
 
 // It knows nothing of what has come since it began.
@@ -155,24 +175,31 @@ Engine::Task<> BackendController::UploadAfterThisRun() {
 
 void BackendController::ScheduleDownloads() {
     if (!AreBackendRequestsAllowed()) return;
-    StartRun(pressureCalibrations,
-             {.Busy = "Pressure calibration data download already in progress.",
-              .Item = "Downloading pressure calibration data.",
-              .Aborted = "Downloading pressure calibration data aborted."},
-             &BackendController::ReadAll<&Repositories::PressureCalibration>,
-             &BackendGateway::GetPressureCalibrationData, &BackendController::OnGetPressureCalibrationResponse);
-    if (services.Features.RegionDetection) {
-        StartRun(regionCalibrations,
-                 {.Busy = "Region calibration data download already in progress.",
-                  .Item = "Downloading region calibration data.",
-                  .Aborted = "Downloading region calibration data aborted."},
-                 &BackendController::ReadAll<&Repositories::RegionCalibration>,
-                 &BackendGateway::GetRegionCalibrationData, &BackendController::OnGetRegionCalibrationResponse);
+    if (Run run = Begin(pressureCalibrations, "Pressure calibration data download already in progress.")) {
+        const Transfer<Core::OnlinePressureCalibrationData> download{
+            .Item = "Downloading pressure calibration data.",
+            .Aborted = "Downloading pressure calibration data aborted.",
+            .Ask = &BackendGateway::GetPressureCalibrationData,
+            .Handle = &BackendController::OnGetPressureCalibrationResponse};
+        tasks.Start(AskAboutAll(*services.Stores.PressureCalibration, download, std::move(run)));
     }
-    RunGuard unguarded;
-    StartRun(unguarded, {.Item = "Downloading firmware.", .Aborted = "Downloading firmware aborted."},
-             &BackendController::ReadNewestFirmware, &BackendGateway::GetFirmware,
-             &BackendController::OnGetFirmwareResponse);
+    if (services.Features.RegionDetection) {
+        if (Run run = Begin(regionCalibrations, "Region calibration data download already in progress.")) {
+            const Transfer<Core::OnlineRegionCalibrationData> download{
+                .Item = "Downloading region calibration data.",
+                .Aborted = "Downloading region calibration data aborted.",
+                .Ask = &BackendGateway::GetRegionCalibrationData,
+                .Handle = &BackendController::OnGetRegionCalibrationResponse};
+            tasks.Start(AskAboutAll(*services.Stores.RegionCalibration, download, std::move(run)));
+        }
+    }
+    const Transfer<Firmware> download{.Item = "Downloading firmware.",
+                                      .Aborted = "Downloading firmware aborted.",
+                                      .Ask = &BackendGateway::GetFirmware,
+                                      .Handle = &BackendController::OnGetFirmwareResponse};
+    for (Firmware& image : ReadNewestFirmware()) {
+        if (!AskAbout(std::move(image), download, nullptr)) return;
+    }
 }
 
 Engine::Task<> BackendController::OnPostLogResponse(SdkLog log, Answer answer, Run) {

@@ -51,20 +51,23 @@ private:
     using Run = std::shared_ptr<const std::monostate>;
     using RunGuard = std::weak_ptr<const std::monostate>;
 
-    struct RunTexts {
-        std::string_view Busy;
+    // What is done with each record of one kind.
+    template <typename Record>
+    struct Transfer {
         std::string_view Item;
         std::string_view Aborted;
+        std::optional<Answer> (BackendGateway::*Ask)(const Record&);
+        Engine::Task<> (BackendController::*Handle)(Record, Answer, Run);
     };
+    // Nothing while the last run is under way.
+    static Run Begin(RunGuard& guard, std::string_view busy);
+    // Whether the backend could be asked about it now.
     template <typename Record>
-    void StartRun(RunGuard& guard, const RunTexts& texts, std::vector<Record> (BackendController::*read)() const,
-                  std::optional<Answer> (BackendGateway::*ask)(const Record&),
-                  Engine::Task<> (BackendController::*handle)(Record, Answer, Run));
-    template <auto Store>
-    auto ReadAll() const {
-        return (services.Stores.*Store)->GetAll();
-    }
-    std::vector<StoredSession> ReadSessions() const;
+    bool AskAbout(Record record, const Transfer<Record>& transfer, const Run& run);
+    template <typename Record>
+    Engine::Task<> AskAboutAll(const IRepository<Record>& repository, Transfer<Record> transfer, Run run);
+
+    Engine::Task<> UploadSessions(Run run);
     std::vector<Firmware> ReadNewestFirmware() const;
     Engine::Task<> UploadAfterThisRun();
 

@@ -185,6 +185,26 @@ TEST_F(BackendTest, LeavesTheRadioToABrushThatIsBeingConnected) {
     EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre("session1"));
 }
 
+TEST_F(BackendTest, BreaksOffALongRunForABrush) {
+    Repositories& stores = Start();
+    central.AddBrush();
+    loop.RunFor(5s);
+    for (int i = 0; i < 100; ++i) {
+        stores.BrushingSessions->Add({"session" + std::to_string(i), SessionType::Online, ToData("brushed")});
+    }
+    run->controller.ScheduleUploads();
+    loop.RunFor(500ms);
+    const Core::DeviceHandle brush = Discover();
+    loop.RunFor(200ms);
+    const std::size_t sent = backend.Sdk.Sessions().size();
+    EXPECT_GT(sent, 10);
+    loop.RunFor(300ms);
+    EXPECT_EQ(backend.Sdk.Sessions().size(), sent);
+    ASSERT_TRUE(WaitFor(brush, Core::ConnectionState::Ready));
+    loop.RunFor(10s);
+    EXPECT_THAT(backend.Sdk.Sessions(), SizeIs(100));
+}
+
 TEST_F(BackendTest, FetchesFirmwareForItsBrushesAndNoOthers) {
     const auto makeImage = [](Sim::Model model, Engine::Version version) {
         return Sim::FirmwareImage{.Model = model, .Version = version}.GetFile();

@@ -26,6 +26,10 @@ public:
         const auto all = std::views::values(sessions);
         return {all.begin(), all.end()};
     }
+    std::vector<std::string> GetIds() const override {
+        const auto ids = std::views::keys(sessions);
+        return {ids.begin(), ids.end()};
+    }
     std::optional<StoredSession> GetById(std::string_view id) const override {
         const auto found = sessions.find(id);
         return found != sessions.end() ? std::optional(found->second) : std::nullopt;

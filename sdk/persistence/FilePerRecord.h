@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -27,6 +28,12 @@ public:
             if (std::optional<Record> record = Load(stored)) records.push_back(*std::move(record));
         }
         return records;
+    }
+
+    std::vector<std::string> GetIds() const override {
+        std::vector<std::string> ids;
+        for (StoredFile& stored : List()) ids.push_back(std::move(stored.Head.Id));
+        return ids;
     }
 
     std::optional<Record> GetById(std::string_view id) const override {

@@ -32,6 +32,12 @@ std::vector<Firmware> FirmwareFiles::GetAll() const {
     return images;
 }
 
+std::vector<std::string> FirmwareFiles::GetIds() const {
+    std::vector<std::string> ids;
+    for (const std::string& name : LoadIndex()) ids.push_back(Firmware(name).Id());
+    return ids;
+}
+
 std::optional<Firmware> FirmwareFiles::GetById(std::string_view id) const {
     const Names names = LoadIndex();
     const auto found = FindById(names, id);

@@ -12,6 +12,7 @@ public:
     explicit FirmwareFiles(LocalFileGateway files) : files(files) {}
 
     std::vector<Firmware> GetAll() const override;
+    std::vector<std::string> GetIds() const override;
     std::optional<Firmware> GetById(std::string_view id) const override;
     void Add(const Firmware& firmware) override;
     void Update(const Firmware& firmware) override;

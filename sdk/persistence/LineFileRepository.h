@@ -53,6 +53,12 @@ public:
 
     std::vector<Record> GetAll() const override { return records; }
 
+    std::vector<std::string> GetIds() const override {
+        std::vector<std::string> ids;
+        for (const Record& record : records) ids.push_back(record.Id());
+        return ids;
+    }
+
     std::optional<Record> GetById(std::string_view id) const override {
         const auto found = std::ranges::find(records, id, &Record::Id);
         return found != records.end() ? std::optional(*found) : std::nullopt;

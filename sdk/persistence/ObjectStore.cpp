@@ -215,6 +215,14 @@ public:
         return records;
     }
 
+    std::vector<std::string> GetIds() const override {
+        std::vector<std::string> ids;
+        for (Row& row : database->Run(fmt::format("SELECT Id FROM {}", Table<Record>))) {
+            if (auto* id = std::get_if<std::string>(&row[0])) ids.push_back(std::move(*id));
+        }
+        return ids;
+    }
+
     std::optional<Record> GetById(std::string_view id) const override {
         std::vector<Record> found =
             Read(database->Run(fmt::format("SELECT * FROM {} WHERE Id = ?", Table<Record>), {std::string(id)}));

@@ -38,6 +38,8 @@ public:
     virtual ~IRepository() = default;
 
     virtual std::vector<Record> GetAll() const = 0;
+    // Takes no time, as it reads no record: some of these may turn out to be damaged.
+    virtual std::vector<std::string> GetIds() const = 0;
     virtual std::optional<Record> GetById(std::string_view id) const = 0;
 
     // Keeps a record that is already stored under the same id; Update replaces it.

@@ -22,6 +22,7 @@ template <typename Record>
 class UnsupportedRepository final : public IRepository<Record> {
 public:
     std::vector<Record> GetAll() const override { Fail(); }
+    std::vector<std::string> GetIds() const override { Fail(); }
     std::optional<Record> GetById(std::string_view) const override { Fail(); }
     void Add(const Record&) override { Fail(); }
     void Update(const Record&) override { Fail(); }
