@@ -23,6 +23,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr std::string_view Usage = R"(molarix [--edition NAME] [--bluetooth] [--backend URL]
+molarix --regions
 molarix --update [--edition NAME]
 molarix --trial
 
@@ -30,6 +31,7 @@ Opens the kids' app in a window. The brushes and the backend are simulated, unle
   --edition NAME  another of the product's editions: adults, glimmora, magic, sky, paint or dance
   --bluetooth     a real brush nearby, with this machine's Bluetooth
   --backend URL   a backend that runs elsewhere, such as tools/backend
+  --regions       a brush with all sensors, which tell the app where in the mouth it is: try the coach
   --update        a new phone, and a newer firmware for the simulated brush; leaves nothing behind
   --trial         plays a first day without a window; takes no time, leaves nothing behind, and
                   fails when anything on the way does
@@ -39,6 +41,7 @@ struct Options {
     const Edition* Edition = &Editions.front();
     bool UsesBluetooth = false;
     bool IsTrial = false;
+    bool DetectsRegions = false;
     bool HasUpdate = false;
     std::string Backend;
 };
@@ -51,6 +54,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.UsesBluetooth = true;
         } else if (argument == "--trial") {
             options.IsTrial = true;
+        } else if (argument == "--regions") {
+            options.DetectsRegions = true;
         } else if (argument == "--update") {
             options.HasUpdate = true;
         } else if (argument == "--backend" && i + 1 < count) {
@@ -63,7 +68,7 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             return std::nullopt;
         }
     }
-    if (options.IsTrial && count != 2) return std::nullopt;
+    if ((options.IsTrial || options.DetectsRegions) && count != 2) return std::nullopt;
     // An invented firmware is for invented brushes.
     if (options.HasUpdate && (options.UsesBluetooth || !options.Backend.empty())) return std::nullopt;
     return options;
@@ -85,6 +90,7 @@ int Play(const Options& options) {
         .BackendFolder = options.HasUpdate ? "" : Engine::DataFolder::PathForApp("molarix-backend"),
         .Loop = {},
         .Screen = {.Title = "Molarix", .Width = isDance ? 960 : 540, .Height = isDance ? 540 : 960, .KeepsShape = true},
+        .DetectsRegions = options.DetectsRegions,
         .UsesBluetooth = options.UsesBluetooth,
         .BackendUrl = options.Backend,
     };

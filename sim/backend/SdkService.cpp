@@ -85,7 +85,8 @@ HttpResponse SdkService::Keep(const std::string& kind, const Call& call) {
 HttpResponse SdkService::OfferCalibration(const std::string& kind, const Call& call) const {
     const std::string name = kind + "/" + call.Ask("molarix-id") + ".json";
     if (!folder.Exists(name)) return {.Status = 204};
-    const std::string calibration = folder.ReadText(name);
+    std::string calibration = folder.ReadText(name);
+    Engine::Replace(calibration, WhoeverAsks, call.Ask("user-id"));
     if (VersionOf(calibration) <= call.Ask("calibration-version")) return {.Status = 204};
     return {.Status = 200, .Body = calibration};
 }

@@ -20,6 +20,8 @@ namespace Sim {
 class SdkService {
 public:
     static constexpr std::string_view Prefix = "/brush-sdk/api/v1/";
+    // In place of a user's id, in calibrations for everybody.
+    static constexpr std::string_view WhoeverAsks = "%USER%";
 
     explicit SdkService(Engine::DataFolder& folder) : folder(folder) {}
 

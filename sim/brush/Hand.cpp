@@ -52,6 +52,10 @@ Hand& Hand::Brush(Region region, Duration time, Stroke stroke) {
     return Do({.Direction = place.Direction, .Stroke = stroke, .Heading = place.Heading}, time);
 }
 
+Direction Hand::DirectionIn(Region region) {
+    return Places[static_cast<std::size_t>(region) - 1].Direction;
+}
+
 Hand& Hand::BrushTeeth(Duration time) {
     SwitchOn();
     for (int region = 1; region <= RegionCount; ++region) Brush(static_cast<Region>(region), time / RegionCount);

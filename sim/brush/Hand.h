@@ -60,6 +60,8 @@ public:
     Hand& SwitchOff() { return Do({.Motor = false}); }
     Hand& Brush(Direction direction, Duration time, Stroke stroke = {});
     Hand& Brush(Region region, Duration time, Stroke stroke = {});
+    // How it holds the brush there.
+    static Direction DirectionIn(Region region);
     Hand& Pause(Duration time) { return Do({}, time); }
     // Forgets what was still to come.
     Hand& Stop() {

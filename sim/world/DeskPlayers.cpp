@@ -47,7 +47,9 @@ const std::array<DeskPlayers::Keys, 2> DeskPlayers::Keys::Of{{
 
 DeskPlayers::DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
                          SimBrush& second)
-    : sdk(sdk), players{{{&Keys::Of[0], &first}, {&Keys::Of[1], &second}}}, lastKey(Engine::Loop::Current().Now()) {
+    : sdk(sdk),
+      players{{{&Keys::Of[0], &first, 1}, {&Keys::Of[1], &second, 2}}},
+      lastKey(Engine::Loop::Current().Now()) {
     screen.KeyPressed.Add(this, &DeskPlayers::TakeKey);
     Engine::Loop::Current().On(Engine::Phase::Input).Add(this, &DeskPlayers::Watch);
 }
@@ -71,7 +73,10 @@ void DeskPlayers::Hold(const Player& player) const {
     Hand& hand = player.Brush->Hand().Stop();
     const Stroke stroke{.Speed = held.contains(player.Controls->Fast) ? Speed::Fast : Speed::Good};
     for (const auto& [key, side] : player.Controls->Sides) {
-        if (held.contains(key)) return void(hand.Brush(side, Forever, stroke));
+        if (!held.contains(key)) continue;
+        const bool isThere = player.Asked != Region{} && Hand::DirectionIn(player.Asked) == side;
+        isThere ? hand.Brush(player.Asked, Forever, stroke) : hand.Brush(side, Forever, stroke);
+        return;
     }
 }
 
@@ -84,6 +89,9 @@ void DeskPlayers::Watch() {
     }
     const bool isWaiting = sdk.IsInGameplay() && now - lastKey >= Patience;
     for (Player& player : players) {
+        const auto asked = static_cast<Region>(sdk.GetExpectedRegion(player.Number));
+        const bool isElsewhere = std::exchange(player.Asked, asked) != asked;
+        if (isElsewhere && !held.empty()) Hold(player);
         if (isWaiting) {
             MoveByChild(player);
         } else if (std::exchange(player.IsMovedByChild, false)) {
@@ -94,11 +102,9 @@ void DeskPlayers::Watch() {
 
 void DeskPlayers::MoveByChild(Player& player) const {
     Hand& hand = player.Brush->Hand();
-    const int number = &player == &players.front() ? 1 : 2;
-    const auto region = static_cast<Region>(sdk.GetExpectedRegion(number));
-    const auto side = static_cast<Direction>(sdk.GetExpectedDirection(number));
-    if (region != Region{}) {
-        hand.Stop().SwitchOn().Brush(region, 1s);
+    const auto side = static_cast<Direction>(sdk.GetExpectedDirection(player.Number));
+    if (player.Asked != Region{}) {
+        hand.Stop().SwitchOn().Brush(player.Asked, 1s);
     } else if (side != Direction::None) {
         hand.Stop().SwitchOn().Brush(side, 1s);
     } else if (hand.IsDone()) {

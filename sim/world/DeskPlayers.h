@@ -20,7 +20,8 @@ class SimBrush;
 // Lets people at a desk play with simulated brushes.
 //
 // They hold them with the keyboard: the arrows brush a side, Shift brushes too fast, Space
-// switches the motor; W, A, S, D, Q and E do the same with the second brush. While a text is being
+// switches the motor; W, A, S, D, Q and E do the same with the second brush. Who brushes the side on which a
+// game asks for a region is in that region. While a text is being
 // typed, all keys belong to it. When a game waits for brushing and nobody has touched one of the
 // keys for a while, a simulated child brushes what the game asks for; it also switches the brush on for
 // those who wait.
@@ -39,7 +40,9 @@ private:
     struct Player {
         const Keys* Controls;
         SimBrush* Brush;
+        int Number;
         bool IsMovedByChild = false;
+        Region Asked = {};  // where the game wants it, if anywhere
     };
 
     void TakeKey(const Engine::KeyPress& press);

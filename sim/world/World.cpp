@@ -12,6 +12,7 @@
 #include "engine/core/EnumName.h"
 #include "sdk/core/host/SdkSettings.h"
 #include "sim/world/FileCamera.h"
+#include "sim/world/TaughtRegions.h"
 
 namespace Sim {
 
@@ -26,10 +27,18 @@ std::string BackendUrl(const WorldOptions& options) {
     return options.BackendUrl.empty() ? "https://backend.molarix.test" : options.BackendUrl;
 }
 
-Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources& resources, const std::string& url) {
+Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources& resources,
+                                                        const WorldOptions& options) {
     auto settings = Molarix::Mobile::SDK::Core::SdkSettings::Parse(resources.ReadText("brushsdksettings").value());
-    settings.Configuration.BackendConfiguration.BaseUrl = url;
+    settings.Configuration.BackendConfiguration.BaseUrl = BackendUrl(options);
+    if (options.DetectsRegions) settings.Features.RegionDetection = true;
     return settings;
+}
+
+// The same in each run.
+BrushOptions FirstBrush(const WorldOptions& options) {
+    if (options.DetectsRegions) return {.Model = Model::Avocet, .Address = "C0:00:00:00:00:03", .Rssi = -50};
+    return {.Address = "C0:00:00:00:00:01", .Rssi = -50};
 }
 
 // A world that nobody sees is the same on every machine.
@@ -50,15 +59,16 @@ World::World(WorldOptions options)
       Adapter(options.UsesBluetooth ? std::make_unique<Engine::BluezCentral>() : nullptr),
       Sdk({Runtime.Phone, Data, Settings, Runtime.Resources,
            Adapter != nullptr ? *Adapter : static_cast<Engine::BleCentral&>(Nearby), Network(options)},
-          ReadSdkSettings(Runtime.Resources, BackendUrl(options))),
+          ReadSdkSettings(Runtime.Resources, options)),
       Services(Runtime.Phone, Data, Settings, Runtime.Resources, Network(options), BackendUrl(options)),
-      firstBrush(Nearby.AddBrush({.Address = "C0:00:00:00:00:01", .Rssi = -50})),  // the same in each run
+      firstBrush(Nearby.AddBrush(FirstBrush(options))),
       secondBrush(Nearby.AddBrush({.Model = Model::Plover, .Address = "C0:00:00:00:00:02"})) {
     App::AddShell(Scenes);
     for (const auto add : options.Rooms) add(Scenes);
     Runtime.Phone.OpenFrontCamera = [] { return std::make_unique<FileCamera>("avatars/00"); };
     Runtime.Phone.Quitting.Add(&Runtime.Phone, [this] { hasEnded = true; });
     Runtime.Phone.SetFocus(true);
+    if (options.DetectsRegions) TeachRegions(*this);
     Scenes.Start();
 }
 

@@ -35,6 +35,9 @@ struct WorldOptions {
     Engine::LoopOptions Loop = {.VirtualTime = true, .Seed = 1};
     Engine::ScreenOptions Screen = {.Width = 720, .Height = 1280, .IsHidden = true};
 
+    // The first brush has all sensors, and the app tells by them where in the mouth it is.
+    bool DetectsRegions = false;
+
     // In place of what is simulated: this machine's Bluetooth, and a backend that runs elsewhere.
     bool UsesBluetooth = false;
     std::string BackendUrl = {};
