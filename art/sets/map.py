@@ -6,7 +6,8 @@ import math
 import random
 
 from cast import animals, things, vehicles
-from colours import DOWN, LEFT, ORANGE, PAPER, RIGHT, SUN, TEAL, UP
+from cast.face import face
+from colours import BERRY, DOWN, LEAF, LEFT, ORANGE, PAPER, PLUM, RIGHT, SIDES, SUN, TEAL, UP
 from draw import box, flat, line, mix, number, oval, picture, put, solid
 
 
@@ -49,7 +50,36 @@ def paper(width, height):
             round(y),
             turn=round(dice.uniform(-20, 20)),
         )
+    # Where the flowers grow.
+    for rise, colour in ((190, "#dff3cf"), (120, "#c3e8ae")):
+        hill = f"M0 {height - rise + 40}Q{width * 0.25} {height - rise - 40} {width * 0.5} {height - rise + 10}T{width} {height - rise}"
+        text += flat(f"{hill}V{height}H0z", colour)
     return text
+
+
+def flower(side, i):
+    """Grows from a sprout while its side is brushed; in the end it smiles."""
+    share = i / 7
+    height = 36 + 128 * share
+    leaf = solid("M0 0Q-16 -34 -46 -30Q-40 -2 0 0z", LEAF, None, (-3, -4), 5)
+    text = line(f"M0 0V{-height:.0f}", 17) + line(f"M0 0V{-height:.0f}", 8, LEAF)
+    text += put(leaf, 0, -8, 0.6 + 0.4 * share) + put(leaf, 0, -18 - 20 * share, 0.6 + 0.4 * share, flip=True)
+    size = 0.2 + 0.8 * max(0, share - 0.15) / 0.85
+    petal = solid("M0 0C-24 -22 -20 -56 0 -58C20 -56 24 -22 0 0z", SIDES[side], None, (-4, -4), 5)
+    bloom = "".join(put(petal, turn=45 * k) for k in range(8)) + solid(oval(0, 0, 27), SUN, None, (-4, -4), 5)
+    if i > 2:
+        bloom += face(0, -3, 25, "sleeping" if i < 5 else "happy" if i < 7 else "laughing")
+    return text + put(bloom if i else "", 0, -height, size)
+
+
+def visitors(i):
+    """Who comes along after a while, with wings that beat."""
+    beat = 0.62 + 0.38 * math.cos(2 * math.pi * i / 4)
+    return (
+        animals.butterfly(BERRY, SUN, beat),
+        animals.bee(16 * math.cos(2 * math.pi * i / 4)),
+        animals.butterfly(PLUM, TEAL, beat),
+    )
 
 
 def stamps():
@@ -70,6 +100,12 @@ def pictures():
     found = {f"map/walk-{i}": picture(110, 130, walker(i), view=(-55, -55, 110, 130)) for i in range(8)}
     for i, drawing in enumerate(stamps()):
         found[f"map/stamp-{i}"] = picture(120, 120, drawing, view=(-60, -60, 120, 120))
+    for side in SIDES:
+        for i in range(8):
+            found[f"map/{side}-flower-{i}"] = picture(140, 240, flower(side, i), view=(-70, -232, 140, 240))
+    for frame in range(4):
+        for i, drawing in enumerate(visitors(frame)):
+            found[f"map/visitor-{i}-{frame}"] = picture(130, 150, drawing, view=(-65, -85, 130, 150))
     found["map/node"] = picture(40, 40, flat(oval(20, 20, 19), PAPER))
     found["grounds/map"] = picture(1440, 1920, paper(1440, 1920))
     found["grounds/map-wide"] = picture(2340, 1080, paper(2340, 1080))

@@ -1,6 +1,7 @@
 """The runner game: a child runs away from us over four lanes of floating planks.
 
-Frames `walk-N` and `run-N` are steps, `stand-N` breathes. A lane's planks are `floor`; gaps
+Frames `walk-N` and `run-N` are steps, `stand-N` breathes; it turns around to us and waves in
+`wait-N`, and jumps for joy in `cheer-N`. A lane's planks are `floor`; gaps
 show the water with `edge` at their ends and one of `thing-N` swimming in it.
 """
 
@@ -34,6 +35,12 @@ def water():
 def edge():
     posts = "".join(solid(box(x, 4, 22, 46, 8), WOOD, None, (-4, -3)) for x in (14, 89, 164))
     return posts + line("M10 20Q56 34 100 20T190 20", 12) + line("M10 20Q56 34 100 20T190 20", 5, "#fff3df")
+
+
+def lanterns():
+    """They hang on the posts of an edge, and shine in the evening."""
+    glow = "".join(flat(oval(0, 0, r), SUN, 0.16) for r in (42, 32, 22))
+    return "".join(put(glow + solid(oval(0, 0, 11, 13), SUN, width=4.5), x, 46) for x in (25, 100, 175))
 
 
 def things():
@@ -90,9 +97,23 @@ def pictures():
         found[f"runner/stand-{i}"] = picture(
             160, 210, put(run_behind(person, 0, 0), scale=(2 - breath, breath)), view=(-80, -202, 160, 210)
         )
+        wave = math.sin(2 * math.pi * i / FRAMES)
+        waiting = people.stand(
+            person, "greeting", arms=((-30, -12), (90, 155 + 22 * wave)), tilt=4 * wave, lean=wave
+        )
+        jump = abs(math.sin(math.pi * i / FRAMES))
+        cheering = people.stand(
+            person,
+            "laughing",
+            arms=((-100 - 14 * jump, -140 - 20 * jump), (100 + 14 * jump, 140 + 20 * jump)),
+            legs=((-4 - 22 * jump, 10 * jump), (4 + 22 * jump, -10 * jump)),
+        )
+        found[f"runner/wait-{i}"] = picture(200, 210, waiting, view=(-100, -202, 200, 210))
+        found[f"runner/cheer-{i}"] = picture(200, 210, cheering, view=(-100, -202, 200, 210))
     found["runner/floor"] = picture(200, 200, planks())
     found["runner/water"] = picture(400, 400, water())
     found["runner/edge"] = picture(200, 56, edge())
+    found["runner/lanterns"] = picture(200, 92, lanterns())
     for i, thing in enumerate(things()):
         found[f"runner/thing-{i}"] = picture(120, 120, thing, view=(-60, -60, 120, 120))
     return found

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
@@ -26,15 +27,22 @@ constexpr float PointsPerNode = 10;    // in a session of two minutes
 constexpr float SecondsPerToken = 20;  // of walking
 constexpr float GridMiddle = -1.6f;    // below time, score and sides
 constexpr float LineWidth = 0.3f;
-constexpr float Margin = 0.25f;  // so that a token at the edge is whole
+constexpr float Margin = 0.4f;  // so that a token at the edge is whole
 constexpr float PicturesPerSecond = 12;
 constexpr std::size_t StampCount = 8;
 
+constexpr float LadybirdSize = 1.45f;
+constexpr int VisitorCount = 3;
+
+constexpr int FlowerOrder = -20;
 constexpr int FieldOrder = -10;
 constexpr int StampOrder = -5;
 constexpr int LineOrder = 0;
 constexpr int NodeOrder = 5;
 constexpr int LadybirdOrder = 20;
+constexpr int VisitorOrder = 30;
+
+constexpr std::array Names{"up", "down", "left", "right"};
 
 constexpr float AngleOf(Direction side) {
     return std::array{0.0f, 180.0f, 90.0f, -90.0f}[static_cast<std::size_t>(side)];
@@ -52,6 +60,7 @@ void MapGame_Logic::OnStart() {
     corner = Vector2(-width / 2 + step / 2, GridMiddle - width / 2 + step / 2);
     pointsPerNode = std::nearbyint(PointsPerNode / Chronos::GetRelativityMultiplier());
     PutNodes();
+    PutGarden();
 
     Random& random = Loop::Current().GetRandom();
     walk.emplace(Node{random.Range(0, SketchWalk::GridWidth), random.Range(0, SketchWalk::GridWidth)});
@@ -59,7 +68,7 @@ void MapGame_Logic::OnStart() {
     newLine->IsSliced = true;
     newLine->Object().SetActive(false);
     ladybird = &ground.AddPicture({}, PlaceOf(walk->GetPlace()), LadybirdOrder);
-    ladybird->Object().Transform.SetScale(1.25f);
+    ladybird->Object().Transform.SetScale(LadybirdSize);
     MiniGame::OnStart();
 }
 
@@ -75,6 +84,42 @@ void MapGame_Logic::PutNodes() {
     }
 }
 
+void MapGame_Logic::PutGarden() {
+    const Rect area = Playground::Area();
+    for (const Direction side : SharedUI::BarOrder) {
+        const float x = (static_cast<float>(SharedUI::BarOf(side)) + 0.5f) / SideCount;
+        SpriteRenderer& flower = ground.AddPicture({}, area.Position + Vector2(x * area.Size.X, 1.7f), FlowerOrder);
+        flower.Object().Transform.SetScale(1.15f);
+        flowers[static_cast<std::size_t>(side)] = &flower;
+    }
+    for (int i = 0; i < VisitorCount; ++i) {
+        visitors.push_back({&ground.AddPicture({}, {}, VisitorOrder), 2.3f * static_cast<float>(i)});
+    }
+}
+
+// In each quarter of the time but the first somebody joins them.
+void MapGame_Logic::MoveGarden() {
+    const Rect area = Playground::Area();
+    const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
+    for (std::size_t side = 0; side < flowers.size(); ++side) {
+        const int picture = std::min(7, static_cast<int>(7.5f * seconds[side] / Chronos::GetSidesTime()));
+        flowers[side]->Sprite = GetPicture(fmt::format("map/{}-flower-{}", Names[side], picture));
+        const float beat = static_cast<float>(side) + (hasEnded ? 7 : 1.6f) * time;
+        flowers[side]->Object().Transform.SetAngle((hasEnded ? 9.0f : 2.5f) * std::sin(beat));
+    }
+    for (std::size_t i = 0; i < visitors.size(); ++i) {
+        const Visitor& visitor = visitors[i];
+        const bool isHere = 4 * GetProgress() > static_cast<float>(i + 1);
+        visitor.Picture->Object().SetActive(isHere);
+        if (!isHere) continue;
+        const float way = 0.35f * time + visitor.Phase;
+        const Vector2 place{0.42f * area.Size.X * std::sin(way), -1 + 5.5f * std::sin(0.73f * way + visitor.Phase)};
+        visitor.Picture->Sprite = GetPicture(fmt::format("map/visitor-{}-{}", i, static_cast<int>(14 * time) % 4));
+        visitor.Picture->FlipX = std::cos(way) < 0;
+        visitor.Picture->Object().Transform.Position = place + Vector2(0, 0.15f * std::sin(9 * time));
+    }
+}
+
 void MapGame_Logic::Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const {
     const Vector2 start = PlaceOf(from);
     const Vector2 end = PlaceOf(to);
@@ -84,6 +129,7 @@ void MapGame_Logic::Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const {
 
 void MapGame_Logic::Play(const Brushing& brushing) {
     using Speed = UIKit::BrushingSpeed;
+    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     isWalking = brushing.Side != Direction::NONE && (brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast);
     if (!isWalking) return;
     heading = brushing.Side;
@@ -133,6 +179,8 @@ void MapGame_Logic::PaintFields() {
 }
 
 void MapGame_Logic::Cheer() {
+    hasEnded = true;
+    isWalking = false;
     ground.Celebrate();
     for (GameObject* stamp : stamps) Tween::PunchScale(*stamp, {0.4f, 0.4f}, 1.2f, 4);
 }
@@ -145,20 +193,34 @@ void MapGame_Logic::TakeToken() {
 }
 
 void MapGame_Logic::Animate(float seconds) {
-    if (isWalking) time += seconds;
+    time += seconds;
+    MoveGarden();
+    MoveLadybird(seconds);
+    const Vector2 place = ladybird->Object().Transform.Position.Flat();
+    const Vector2 onGrid = (place - corner) / step;
+    newLine->Object().SetActive((onGrid - walk->GetLastNode().Place()).Length() > 0.1f);
+    newLine->Tint = AppSystem::DirectionColor(heading);
+    Draw(*newLine, walk->GetLastNode().Place(), onGrid);
+}
+
+// While it waits for the brush it looks around, and turns about itself now and then.
+void MapGame_Logic::MoveLadybird(float seconds) {
     GameObject& body = ladybird->Object();
     // It hurries where a turn has put it back.
     Vector2 place = body.Transform.Position.Flat();
     MoveTowards(place, PlaceOf(walk->GetPlace()), 8 * seconds);
     body.Transform.Position = place;
-    const float turn = std::remainder(AngleOf(heading) - body.Transform.GetAngle(), 360.0f);
-    body.Transform.Rotate(turn * std::min(1.0f, 12 * seconds));
-    ladybird->Sprite = GetPicture(fmt::format("map/walk-{}", static_cast<int>(time * PicturesPerSecond) % 8));
 
-    const Vector2 onGrid = (place - corner) / step;
-    newLine->Object().SetActive((onGrid - walk->GetLastNode().Place()).Length() > 0.1f);
-    newLine->Tint = AppSystem::DirectionColor(heading);
-    Draw(*newLine, walk->GetLastNode().Place(), onGrid);
+    const float beat = std::fmod(resting, 3.0f);
+    const bool isTurning = hasEnded || (resting > 2 && beat < 0.8f);
+    const float glance = isWalking ? 0 : 12 * std::sin(2.2f * time);
+    const float goal = isTurning ? body.Transform.GetAngle() + 120 : AngleOf(heading) + glance;
+    const float turn = std::remainder(goal - body.Transform.GetAngle(), 360.0f);
+    body.Transform.Rotate(turn * std::min(1.0f, (isTurning ? 4 : 12) * seconds));
+    body.Transform.SetScale(LadybirdSize * (1 + 0.03f * std::sin(4 * time)));
+
+    stepsTime += isWalking || isTurning ? seconds : 0.2f * seconds;
+    ladybird->Sprite = GetPicture(fmt::format("map/walk-{}", static_cast<int>(stepsTime * PicturesPerSecond) % 8));
 }
 
 void AddMapGame(AppScenes& app) {

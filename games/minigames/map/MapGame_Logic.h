@@ -29,6 +29,9 @@ private:
 
     Vector2 PlaceOf(Vector2 onGrid) const { return corner + onGrid * step; }
     void PutNodes();
+    void PutGarden();
+    void MoveGarden();
+    void MoveLadybird(float seconds);
     // Stretches a line between two places of the grid.
     void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
     void OnNodeReached(Node from);
@@ -42,6 +45,13 @@ private:
     std::optional<SketchWalk> walk;
     std::array<std::array<SpriteRenderer*, SketchWalk::GridWidth>, SketchWalk::GridWidth> nodes{};
 
+    struct Visitor {
+        SpriteRenderer* Picture;
+        float Phase;
+    };
+
+    std::array<SpriteRenderer*, SideCount> flowers{};  // one grows while its side is brushed
+    std::vector<Visitor> visitors;
     SpriteRenderer* ladybird = nullptr;
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird
     Direction heading = Direction::UP;
@@ -49,6 +59,9 @@ private:
     std::vector<GameObject*> stamps;  // in closed fields
     float untilToken = 20;
     float time = 0;
+    float stepsTime = 0;
+    float resting = 0;  // for how long the brush has
+    bool hasEnded = false;
 };
 
 void AddMapGame(AppScenes& app);

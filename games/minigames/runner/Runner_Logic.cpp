@@ -6,6 +6,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
@@ -28,11 +29,12 @@ constexpr float RowsPerSecond = 0.71f;  // at a walk; who runs is twice as fast
 constexpr float PointsPerSecond = 10;   // likewise, in a session of two minutes
 constexpr float ChangeSeconds = 0.5f;   // from one lane to the next
 constexpr float SecondsPerToken = 20;
+constexpr float PatientSeconds = 1.5f;
 constexpr int RowsPerCheer = 10;
 constexpr float RunnerY = -5.4f;  // of the feet
 constexpr float PicturesPerSecond = 14;
 
-constexpr Color Grey{0.6f, 0.62f, 0.66f, 1};
+constexpr Color Grey{0.74f, 0.76f, 0.82f, 1};
 constexpr std::array Signs{"icons/side-left", "icons/side-up", "icons/side-down", "icons/side-right"};
 constexpr int SignDistance = 5;  // rows
 
@@ -86,6 +88,7 @@ void Runner_Logic::PutWater() {
             SpriteRenderer& tile = ground.AddPicture(GetPicture("runner/water"), Vector2(x, y) * WaterSize, WaterOrder);
             tile.Size = size;
             tile.Object().SetParent(water);
+            waves.push_back(&tile);
         }
     }
 }
@@ -96,9 +99,11 @@ void Runner_Logic::PutPlanks() {
         for (Plank& plank : row) {
             plank = {&ground.AddPicture(GetPicture("runner/floor"), {}, FloorOrder),
                      &ground.AddPicture(GetPicture("runner/edge"), {}, FloorOrder + 1),
-                     &ground.AddPicture({}, {}, ThingOrder)};
+                     &ground.AddPicture({}, {}, ThingOrder),
+                     &ground.AddPicture(GetPicture("runner/lanterns"), {}, FloorOrder + 2)};
             plank.Floor->Size = Vector2(tileSize, tileSize);
             plank.Edge->Size = Vector2(tileSize, tileSize * 0.28f);
+            plank.Lanterns->Size = Vector2(tileSize, tileSize * 0.46f);
         }
     }
     // The track begins below the screen.
@@ -122,21 +127,25 @@ void Runner_Logic::LayRow() {
     Random& random = Loop::Current().GetRandom();
     for (int i = 0; i < SideCount; ++i) {
         const RunnerTrack::Tile& tile = row[i];
-        const Plank& plank = planks[static_cast<std::size_t>(index) % planks.size()][i];
-        plank.Floor->Tint = tile.IsGrey ? Grey : Colors::White;
+        Plank& plank = planks[static_cast<std::size_t>(index) % planks.size()][i];
+        plank.IsGrey = tile.IsGrey;
         plank.Floor->Object().SetActive(!tile.IsGap);
         plank.Edge->Object().SetActive(tile.BeginsGap);
-        // One gap in six is only water; and now and then a lane says whose it is.
-        const int thing = random.Range(1, 7);
+        plank.Lanterns->Object().SetActive(tile.BeginsGap);
+        // One gap in six is only water; and now and then a lane says whose it is. Some animals come later.
+        const int thing = random.Range(0, 6);
+        const int kinds = 2 + static_cast<int>(std::min(3.0f, 4 * GetProgress()));
         const bool hasSign = !tile.IsGap && !tile.IsGrey && index % SignDistance == i;
-        plank.Thing->Object().SetActive(hasSign || (tile.BeginsGap && thing < 6));
-        plank.Thing->Sprite = hasSign ? GetPicture(Signs[i]) : GetPicture(fmt::format("runner/thing-{}", thing % 6));
+        plank.Thing->Object().SetActive(hasSign || (tile.BeginsGap && thing < 5));
+        plank.Thing->Sprite =
+            hasSign ? GetPicture(Signs[i]) : GetPicture(fmt::format("runner/thing-{}", 1 + thing % kinds));
         plank.Thing->Tint.A = hasSign ? 0.75f : 1;
     }
 }
 
 void Runner_Logic::Play(const Brushing& brushing) {
     const bool isBrushing = brushing.Side != Direction::NONE;
+    resting = isBrushing ? 0 : resting + brushing.Seconds;
     sinceChange += isBrushing ? brushing.Seconds : 0;
     if (isBrushing && SharedUI::BarOf(brushing.Side) != lane && sinceChange > ChangeSeconds) {
         ChangeLane(SharedUI::BarOf(brushing.Side));
@@ -198,6 +207,28 @@ void Runner_Logic::ScrollToken(float rows) {
     ground.ShowToken(object.Transform.Position.Flat());
 }
 
+void Runner_Logic::MovePlanks() {
+    const float evening = std::clamp(3 * GetProgress() - 1.5f, 0.0f, 1.0f);
+    const Color light = DayLight(0.8f * GetProgress());
+    for (SpriteRenderer* wave : waves) wave->Tint = light;
+    for (int row = track->RowCount() - static_cast<int>(planks.size()); row < track->RowCount(); ++row) {
+        const float y = RowY(static_cast<float>(row));
+        const PlankRow& shown = planks[static_cast<std::size_t>(row) % planks.size()];
+        for (int i = 0; i < SideCount; ++i) {
+            const Plank& plank = shown[i];
+            const Vector2 place{LaneX(i), y};
+            const float rocking = track->IsWater(i, static_cast<float>(row)) ? std::sin(2 * time + place.X + y) : 0;
+            plank.Floor->Object().Transform.Position = place;
+            plank.Floor->Tint = plank.IsGrey ? light * Grey : light;
+            plank.Edge->Object().Transform.Position = place - Vector2(0, 0.5f * tileSize);
+            plank.Lanterns->Object().Transform.Position = place - Vector2(0, 0.56f * tileSize);
+            plank.Lanterns->Tint.A = evening * (0.85f + 0.15f * std::sin(5 * time + place.X));
+            plank.Thing->Object().Transform.Position = place + Vector2(0, 0.15f * rocking);
+            plank.Thing->Object().Transform.SetAngle(6 * rocking);
+        }
+    }
+}
+
 void Runner_Logic::Animate(float seconds) {
     time += seconds;
     while (RowY(static_cast<float>(track->RowCount())) < area.End().Y + tileSize) {
@@ -207,34 +238,28 @@ void Runner_Logic::Animate(float seconds) {
         token->Object().Transform.Position = {LaneX(0), area.End().Y};
         token->Object().SetActive(true);
     }
-    for (int row = track->RowCount() - static_cast<int>(planks.size()); row < track->RowCount(); ++row) {
-        const float y = RowY(static_cast<float>(row));
-        PlankRow& shown = planks[static_cast<std::size_t>(row) % planks.size()];
-        for (int i = 0; i < SideCount; ++i) {
-            shown[i].Floor->Object().Transform.Position = {LaneX(i), y};
-            shown[i].Edge->Object().Transform.Position = {LaneX(i), y - 0.5f * tileSize};
-            shown[i].Thing->Object().Transform.Position = {
-                LaneX(i),
-                y + (track->IsWater(i, static_cast<float>(row)) ? 0.1f * std::sin(2 * time + static_cast<float>(row))
-                                                                : 0)};
-        }
-    }
+    MovePlanks();
     const float flow = place * tileSize + 0.16f * time;
     water->Transform.Position = {0, area.Position.Y - std::fmod(flow, WaterSize)};
 
-    constexpr std::array names{"stand", "walk", "run"};
-    const Gait shown = isBlocked ? Gait::Stand : gait;
-    body->Sprite = GetPicture(fmt::format("runner/{}-{}", names[static_cast<std::size_t>(shown)],
-                                          static_cast<int>(time * PicturesPerSecond) % 8));
+    const float picture = time * PicturesPerSecond * (GetMove() == "wait" ? 0.6f : 1);
+    body->Sprite = GetPicture(fmt::format("runner/{}-{}", GetMove(), static_cast<int>(picture) % 8));
     // At the edge of a gap it is hard to stand still.
-    body->Object().Transform.SetAngle(isBlocked ? 9 * std::sin(9 * time) : 0);
+    body->Object().Transform.SetAngle(isBlocked && resting == 0 ? 9 * std::sin(9 * time) : 0);
     // Who has jumped into the water swims.
     buoy->Object().SetActive(track->IsWater(lane, place));
 }
 
+// Who has to wait for the brush turns around to the child and waves.
+std::string_view Runner_Logic::GetMove() const {
+    if (hasEnded) return "cheer";
+    if (resting > PatientSeconds) return "wait";
+    return isBlocked ? "stand" : std::array{"stand", "walk", "run"}[static_cast<std::size_t>(gait)];
+}
+
 void Runner_Logic::Cheer() {
     ground.Celebrate();
-    gait = Gait::Stand;
+    hasEnded = true;
     isBlocked = false;
     Tween::PunchPosition(body->Object(), {0, 1.4f}, 1.3f, 3);
 }

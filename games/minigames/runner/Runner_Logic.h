@@ -2,6 +2,7 @@
 
 #include <array>
 #include <optional>
+#include <string_view>
 #include <vector>
 
 #include "games/minigames/MiniGame.h"
@@ -32,16 +33,20 @@ private:
         SpriteRenderer* Floor;
         SpriteRenderer* Edge;
         SpriteRenderer* Thing;
+        SpriteRenderer* Lanterns;  // at the edge
+        bool IsGrey = false;
     };
     using PlankRow = std::array<Plank, SideCount>;
 
     void PutWater();
     void PutPlanks();
     void LayRow();
+    void MovePlanks();
     float LaneX(int lane) const;
     float RowY(float row) const;
     void ChangeLane(int lane);
     void HelpAround(bool isBlocked);
+    std::string_view GetMove() const;
     void ScrollToken(float rows);
 
     Playground& ground;
@@ -51,6 +56,7 @@ private:
     std::optional<RunnerTrack> track;
     std::vector<PlankRow> planks;
     GameObject* water = nullptr;
+    std::vector<SpriteRenderer*> waves;  // all of it
 
     GameObject* runner = nullptr;  // at its feet
     SpriteRenderer* body = nullptr;
@@ -61,6 +67,8 @@ private:
     float sinceChange = 1;
     bool isBlocked = false;
     float time = 0;
+    float resting = 0;  // for how long the brush has
+    bool hasEnded = false;
 
     SpriteRenderer* token = nullptr;
     float untilToken = 20;
