@@ -4,6 +4,7 @@
 #include "app/session/FeedBack.h"
 #include "app/settings/DebugMenu.h"
 #include "app/settings/LogSettingsButton.h"
+#include "app/settings/ParentMenuControl.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Form.h"
@@ -122,7 +123,7 @@ void GeneralPage::Button_ToggleSound() {
 
 void GeneralPage::Ask(void (GeneralPage::*action)()) {
     asked = action;
-    GlobalUIController::GenericAgeRequest(Receiver(this, &GeneralPage::Continue));
+    ParentMenuControl::AskForGrownUp(*this, Receiver(this, &GeneralPage::Continue));
 }
 
 void GeneralPage::Continue(bool isAdult) {

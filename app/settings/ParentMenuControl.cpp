@@ -40,6 +40,14 @@ void ParentMenuControl::OnCreated() {
     way->Clicked.Add(this, &ParentMenuControl::SwitchParentMenu);
 }
 
+void ParentMenuControl::AskForGrownUp(const Widget& page, Receiver<bool> answered) {
+    if (page.Object().GetAbove<ParentMenuControl>() != nullptr) {
+        answered(true);
+    } else {
+        GlobalUIController::GenericAgeRequest(std::move(answered));
+    }
+}
+
 void ParentMenuControl::SwitchParentMenu() {
     GlobalSoundManager::PlayButtonSound(!IsShown());
     if (IsShown()) return Close();

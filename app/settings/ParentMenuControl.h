@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/session/ParentsEntry.h"
+#include "engine/scene/Receiver.h"
 #include "engine/ui/Look.h"
 #include "sdk/facade/BrushValues.h"
 
@@ -16,6 +17,9 @@ class ParentMenuControl final : public Widget {
 public:
     explicit ParentMenuControl(ParentsEntry::Page first = {}, Button* way = nullptr)
         : first(std::move(first)), way(way) {}
+
+    // Asks for the year of birth, unless the page lies behind that question already.
+    static void AskForGrownUp(const Widget& page, Receiver<bool> answered);
 
     void SwitchParentMenu();
     bool IsShown() const { return bool(area); }

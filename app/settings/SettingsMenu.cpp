@@ -11,6 +11,7 @@
 #include "app/settings/DentistPage.h"
 #include "app/settings/GeneralPage.h"
 #include "app/settings/OfflineMXDataManager.h"
+#include "app/settings/ParentMenuControl.h"
 #include "app/settings/ReferaFriendScript.h"
 #include "app/settings/Settings_AccountPage.h"
 #include "app/settings/StorePage.h"
@@ -250,7 +251,7 @@ void SettingsMenu::Ask(Page page) {
     GlobalSoundManager::PlayButtonSound(true);
     wanted = page;
     const bool isForParents = page == Page::Account || page == Page::ReferAFriend;
-    if (isForParents) return GlobalUIController::GenericAgeRequest(Receiver(this, &SettingsMenu::OpenAsked));
+    if (isForParents) return ParentMenuControl::AskForGrownUp(*this, Receiver(this, &SettingsMenu::OpenAsked));
     OpenAsked(true);
 }
 

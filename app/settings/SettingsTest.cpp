@@ -541,6 +541,10 @@ TEST_F(SettingsTest, AGameOfItsOwnHasADoorForParents) {
     visitor.Press(KeyCode::Back);
     visitor.Wait(400ms);
     EXPECT_TRUE(visitor.Sees("Settings"));
+    Open({"Account"});
+    EXPECT_TRUE(visitor.Sees("Log out")) << "they have just said how old they are";
+    visitor.Press(KeyCode::Back);
+    visitor.Wait(400ms);
     visitor.Press(KeyCode::Back);
     visitor.Wait(400ms);
     EXPECT_FALSE(visitor.Sees("Settings"));
