@@ -120,36 +120,36 @@ def down_moves():
 
 
 def side_moves():
+    """Everything goes to one side, so that a glance tells which."""
+
+    def there(arms, legs, **parts):
+        return pose(arms=arms, legs=legs, **({"reach": 1.4, "x": -60, "turn": 8, "head": -4} | parts))
+
+    def back(arms, legs=both(16, -8), **parts):
+        return pose(arms=arms, legs=legs, **({"reach": 1.2, "x": -14, "turn": 2} | parts))
+
+    hip = (58, -52)
     return [
         # A step, and both arms show the way.
+        [there(((-92, -90), (-62, -86)), ((-38, -28), (10, 4))), back(((-52, -96), (-20, -70)))],
+        # Skating, with both arms ahead.
         [
-            pose(arms=((-92, -90), (-62, -86)), legs=((-38, -28), (10, 4)), x=-24, turn=8, head=-4),
-            pose(arms=((-52, -96), (-20, -70)), legs=both(16, -8), x=-8, turn=2),
+            there(((-104, -92), (-70, -84)), ((-58, 10), (44, 42)), turn=12, jump=-2),
+            back(((-60, -70), (-24, -60)), ((-26, -6), (8, -20)), turn=6),
         ],
-        # Skating.
+        # A kick below the arm that points.
+        [there(((-100, -94), hip), ((-76, -78), (4, 0)), turn=-6), back(((-60, -110), hip), ((-30, 14), (16, -10)))],
+        # Waving somebody along.
+        [there(((-98, -100), hip), ((-34, -18), (14, 0))), back(((-72, -150), hip), ((-20, 4), (24, -16)))],
+        # Reaching far out, first low and then high.
         [
-            pose(arms=((-104, -92), (60, 40)), legs=((-58, 10), (44, 42)), x=-22, turn=12, head=-6),
-            pose(arms=((-78, -88), (30, 12)), legs=((-26, -6), (8, -20)), x=-12, turn=6, jump=4),
-        ],
-        # Kicking to the side.
-        [
-            pose(arms=((-96, -92), (74, 120)), legs=((-76, -78), (4, 0)), x=-12, turn=-9, head=6),
-            pose(arms=((-60, -110), (50, 110)), legs=((-30, 14), (16, -10)), x=-8, turn=3),
-        ],
-        # One hand points, the other one rests on the hip.
-        [
-            pose(arms=((-98, -100), (58, -52)), legs=((-34, -18), (14, 0)), x=-20, turn=7, head=-6),
-            pose(arms=((-62, -24), (58, -52)), legs=((-20, 4), (24, -16)), x=-14, turn=2, head=4),
-        ],
-        # Gliding like a plane.
-        [
-            pose(arms=((-76, -80), (108, 104)), legs=((-30, -4), (40, 38)), x=-22, turn=18, head=-10),
-            pose(arms=((-84, -92), (96, 90)), legs=((-24, 4), (18, 4)), x=-12, turn=8, head=-4, jump=8),
+            there(((-70, -82), (-40, -78)), ((-50, -34), (22, 12)), turn=12, head=-8),
+            back(((-112, -116), (-84, -108)), both(10, 2), x=-30, jump=8),
         ],
         # Galloping.
         [
-            pose(arms=((-88, -84), (-34, -92)), legs=((-50, -40), (24, 16)), x=-26, turn=6, head=-4),
-            pose(arms=((-70, -100), (-30, -80)), legs=((-14, 6), (6, -10)), x=-16, jump=16, turn=3),
+            there(((-88, -84), (-34, -92)), ((-50, -40), (24, 16)), turn=6),
+            back(((-70, -100), (-30, -80)), ((-14, 6), (6, -10)), turn=3, jump=14),
         ],
     ]
 
