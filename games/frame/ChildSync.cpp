@@ -224,11 +224,13 @@ bool ChildSync::IsMissing(const Answer& answer) const {
     });
 }
 
-// Nobody who is on this phone makes room for somebody new.
+// Nobody who is on this phone makes room for somebody new, and who plays right now stays until the
+// next time.
 void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& known) {
     ChildStore& store = Store();
     const auto isGone = [&](const GameChild& child) {
-        return !child.parseID.empty() && answer.Find(child) == nullptr &&
+        const bool isPlaying = &child == store.GetActiveProfile(1) || &child == store.GetActiveProfile(2);
+        return !isPlaying && !child.parseID.empty() && answer.Find(child) == nullptr &&
                std::ranges::find(known, child.GetDisplayName(), &ProfileInfo::name) == known.end();
     };
     std::vector<std::unique_ptr<GameChild>> children;

@@ -195,6 +195,10 @@ TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
 
     MolarixAPIHandler::Instance()->DeleteProfile("Tom", {});
     play.World.Wait(5s);
+    store.SetActiveProfile(1, store.SlotOf(&tom));
+    Sync();
+    EXPECT_THAT(Names(), UnorderedElementsAre("Mia", "Tom")) << "he is playing";
+    store.SetActiveProfile(1, -1);
     Sync();
     EXPECT_THAT(Names(), ElementsAre("Mia"));
 }

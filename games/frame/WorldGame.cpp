@@ -5,6 +5,7 @@
 
 #include <utility>
 
+#include "app/account/UserAccount.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Texts.h"
@@ -61,6 +62,10 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
 
 void WorldGame::OnFirstCreated() {
     AppSystem::KeepForGame(Object());
+    // Whoever has played here, the kids' app goes on with the child who came in.
+    AppSystem::Instance()->Leaving.Add(this, [child = UserAccount::Instance()->GetActiveProfile()] {
+        if (AppStartHook::Current().IsMXKidsApp()) UserAccount::Instance()->SetActiveProfile(child);
+    });
 }
 
 void WorldGame::Open(WorldScene next) {
