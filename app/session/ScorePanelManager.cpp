@@ -71,7 +71,7 @@ void ScorePanelManager::PutMedals() {
         });
         medals[i] = {&badge, &badge.Put<Image>(At(Anchor::Top, {0, 0}, {124, 148})),
                      &badge.Put<Label>(At(Anchor::Bottom, {0, 0}, {180, 50}), Wording(), Texts::Centered)};
-        medals[i].Name->FitBetween(28, 34);
+        medals[i].Name->FitBetween(22, 34);
     }
 }
 

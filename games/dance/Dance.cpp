@@ -1,8 +1,12 @@
 #include "games/dance/Dance.h"
 
+#include <algorithm>
 #include <string>
 
+#include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
+#include "engine/storage/Setting.h"
+#include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Curtain.h"
 #include "games/dance/Dance_EditMenu.h"
 #include "games/dance/Dance_FaceCam.h"
@@ -11,6 +15,7 @@
 #include "games/dance/Dance_MainMenuUI.h"
 #include "games/dance/Dance_MolarixOfferManager.h"
 #include "games/dance/Dance_RaffleComp.h"
+#include "games/dance/Dance_ToolTips.h"
 #include "games/frame/SiblingAdvert.h"
 #include "games/frame/WorldGame.h"
 
@@ -29,6 +34,14 @@ const Dance_BrusherProfile& Own(const GameChild& child) {
 
 std::string ScoreText(const GameChild& child) {
     return std::to_string(Own(child).GetWeeklyScore(Now()));
+}
+
+// Of the highest stage that one of the children has chosen.
+std::string FavouriteSong() {
+    const Dance_GameData& store = *Dance_GameData::Instance();
+    int stage = 0;
+    for (int slot = 0; slot < store.Count(); ++slot) stage = std::max(stage, store.Get(slot).backGroundIndex);
+    return Dance_BackGroundManager::GetSong(stage);
 }
 
 void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
@@ -62,13 +75,14 @@ void AddDance(AppScenes& app) {
                   .Level = {.Build = [](GameObject& root) { root.Add<Dance_GameSessionManager>(); },
                             .Pictures = {"figure", "dance"},
                             .FrameRate = FrameRate},
-                  .Music = "dance/pop",
+                  .ChooseMusic = FavouriteSong,
                   .RestartsMusic = true,
                   .Pack = "Dance_AssetPack",
                   .Look = {.Ground = "dance/welcome",
                            .PutFace = [](Ground box, const GameChild& child) { PutHead(box, Own(child).GetLook()); },
                            .Score = ScoreText,
                            .PutChoices = PutChoices,
+                           .ShowNewChild = Dance_ToolTips::ShowNewChild,
                            .IsForTwo = true,
                            .IgnoresCase = true},
                   .Store = [](GameObject& kept) { kept.Add<Dance_GameData>(); },
@@ -76,6 +90,8 @@ void AddDance(AppScenes& app) {
                       [](GameObject& kept) {
                           kept.Add<Dance_RaffleComp>();
                           kept.Add<Dance_Curtain>();
+                          Setting<int> openings(Services::Current().Settings, "Dance_AppOpenTimes");
+                          openings = openings + 1;
                       },
                   .ForParents = {{"brushing-mode", "_MolarixOffer1",
                                   [](Ground page) { page.Put<Dance_MolarixOfferManager>(Fill()); }},

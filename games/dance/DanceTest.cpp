@@ -1,91 +1,17 @@
-#include <fmt/format.h>
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
+#include "games/dance/DanceTest.h"
 
-#include "app/session/PlayTest.h"
+#include <fmt/format.h>
+
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
-#include "games/dance/Dance.h"
-#include "games/dance/Dance_GameData.h"
-#include "games/dance/Dance_GameSessionManager.h"
-#include "games/frame/WorldGame.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
 
-using testing::AllOf;
 using testing::Gt;
 using testing::IsEmpty;
-using testing::Lt;
 using testing::SizeIs;
-
-// Mia, whom her parents have signed in, and whoever dances with her.
-class DanceTest : public testing::Test {
-protected:
-    void Enter(const char* players = "One player") {
-        world.Open(AppState::Dance);
-        world.TakeBrush(1);
-        visitor.WaitFor(players, 20s);
-        visitor.Tap(players);
-    }
-    void Tap(std::string_view what) {
-        visitor.WaitFor(what, 20s);
-        visitor.Tap(what);
-        world.Wait(1s);
-    }
-    static bool IsIn(WorldScene scene) {
-        return WorldGame::Instance() != nullptr && WorldGame::Instance()->GetCurrentScene() == scene;
-    }
-    Dance_GameSessionManager* Round() const {
-        Dance_GameSessionManager* round = nullptr;
-        world.Runtime.Scene.ForEachRoot([&round](const GameObject& root) {
-            if (auto* found = root.Get<Dance_GameSessionManager>()) round = found;
-        });
-        return round;
-    }
-    void StartRound() {
-        Tap("icons/play");
-        world.Runtime.Loop.RunUntil(
-            [this] { return Round() != nullptr && Round()->GetPhase() == RoundClock::Phase::Play; }, 60s);
-    }
-    // They brush the side that the arrow shows, or another.
-    void Dance(Duration time, int players = 1, int shift = 0) {
-        Direction brushed = Direction::NONE;
-        for (; time > Duration() && Round() != nullptr && Round()->GetPhase() == RoundClock::Phase::Play;
-             time -= 100ms) {
-            const auto side = static_cast<Direction>((static_cast<int>(Round()->GetShownSide()) + shift) % 4);
-            if (std::exchange(brushed, side) != side) {
-                for (int player = 1; player <= players; ++player) Brush(player, side);
-            }
-            world.Wait(100ms);
-        }
-    }
-    void Brush(int player, Direction side) {
-        world.Brush(player).Hand().Stop().Brush(static_cast<Sim::Direction>(static_cast<int>(side) + 1), 1min);
-    }
-    // Taps on whatever leads on.
-    void ReturnToMenu() {
-        for (int i = 0; i < 20 && !IsIn(WorldScene::Menu); ++i) {
-            for (const char* way : {"Not now", "Continue"}) {
-                if (!visitor.Sees(way)) continue;
-                visitor.Tap(way);
-                break;
-            }
-            world.Wait(2s);
-        }
-        ASSERT_TRUE(IsIn(WorldScene::Menu));
-        world.Wait(3s);
-        if (!visitor.Sees("Send")) return;
-        Tap("ok");
-        Tap("Send");
-    }
-    static Dance_BrusherProfile& Child(int player = 1) { return *Dance_GameData::GetActiveProfile(player); }
-
-    TestPlay play{{AddDance}};
-    Sim::World& world = play.World;
-    const Engine::Visitor& visitor = world.Visitor;
-};
 
 TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     Enter();
@@ -104,8 +30,7 @@ TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     EXPECT_THAT(settings.Get("Dance_GameData", ""), testing::HasSubstr("None%^*AskUserHasMolarix%^*0"));
     EXPECT_EQ(settings.Get("Dance_MaxProfiles", 0), 6);
 
-    WorldGame::Leave();
-    world.Wait(15s);
+    Leave();
     world.Line.IsDown = true;
     Enter();
     visitor.WaitFor("Wardrobe", 20s);
@@ -123,26 +48,6 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     EXPECT_EQ(Child().coins, before.coins);
     EXPECT_EQ(Child().HighScore, before.HighScore);
     EXPECT_EQ(Child().Games, before.Games);
-}
-
-TEST_F(DanceTest, TheSideThatIsShownCountsAndOthersHardly) {
-    struct Case {
-        const char* Who;
-        int Shift;  // from the side that is shown
-        int Least;
-        int Most;
-    };
-    constexpr Case Good{"follows the arrow", 0, 140, 1000};
-    constexpr Case Wrong{"brushes another side", 1, -1, 60};
-    for (const Case& child : {Good, Wrong}) {
-        Enter();
-        StartRound();
-        Dance(30s, 1, child.Shift);
-        EXPECT_THAT(Round()->GetLogic(1).GetScore(), AllOf(Gt(child.Least), Lt(child.Most))) << child.Who;
-        Tap("Quit");
-        WorldGame::Leave();
-        world.Wait(15s);
-    }
 }
 
 TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
@@ -169,7 +74,29 @@ TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     EXPECT_FALSE(Child(2).wonLastBattle);
     EXPECT_EQ(Child(1).multiplayerGames, 1);
     EXPECT_EQ(Child(2).multiplayerGames, 1);
+
+    // Each looks at its own pages; the first one is through and waits.
+    world.Wait(5s);
+    if (visitor.Sees("Not now")) Tap("Not now");
+    EXPECT_TRUE(visitor.Sees("Tom") && visitor.Sees("Mia"));
+    for (int page = 0; page < 2; ++page) Tap("Continue");
+    world.Wait(5s);
+    EXPECT_FALSE(IsIn(WorldScene::Menu)) << "the other one has not seen its stars";
     ReturnToMenu();
+    const int coins = Child(2).coins;
+    const int coinsOfWinner = Child(1).coins;
+    EXPECT_THAT(coinsOfWinner, Gt(coins));
+    EXPECT_EQ(UserAccount::Instance()->GetActiveProfile(), "Tom");
+    Leave();
+    EXPECT_EQ(UserAccount::Instance()->GetActiveProfile(), "Mia") << "who plays in the app";
+
+    world.Hook.Reset();
+    world.Wait(15s);
+    Enter("Two players");
+    Tap("Mia");
+    Tap("Tom");
+    EXPECT_EQ(Child(1).coins, coins);
+    EXPECT_EQ(Child(2).coins, coinsOfWinner);
 }
 
 TEST_F(DanceTest, ThePrizeDrawIsJoinedEnteredAndPaysOnce) {
@@ -184,31 +111,61 @@ TEST_F(DanceTest, ThePrizeDrawIsJoinedEnteredAndPaysOnce) {
     Enter();
     Tap("I'm in!");
     StartRound();
+    Dance(35s);
+    Tap("Quit");  // too early for all sides
+    GoOnTo("I'll try again");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    Tap("I'll try again");
+    ReturnToMenu();
+    StartRound();
     Dance(3min);
-    for (int i = 0; i < 20 && !visitor.Sees("Enter the draw"); ++i) {
-        if (visitor.Sees("Not now")) {
-            visitor.Tap("Not now");
-        } else if (visitor.Sees("Continue")) {
-            visitor.Tap("Continue");
-        }
-        world.Wait(2s);
-    }
+    GoOnTo("Enter the draw");
     Tap("Enter the draw");
     ReturnToMenu();
     const int coins = Child().coins;
-    WorldGame::Leave();
-    world.Wait(15s);
+    Leave();
 
     tellDates(-48h, -1h);
     Enter();
     Tap("Collect the coins");
     world.Wait(3s);
     EXPECT_EQ(Child().coins, coins + 50);
-    WorldGame::Leave();
-    world.Wait(15s);
+    Leave();
     Enter();
     world.Wait(10s);
     EXPECT_FALSE(visitor.Sees("Collect the coins"));
+}
+
+TEST_F(DanceTest, ABoughtMoveIsTheNextSuperAndIsStillThereTomorrow) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Child().tutorialViewed.assign(20, 1);
+    Child().coins = 55;
+    Tap("Wardrobe");
+    Tap("_MOVES");
+    for (int move = 0; move < 5; ++move) Tap("Next");
+    Tap("Buy");
+    Tap("Yes");
+    EXPECT_EQ(Child().coins, 5);
+    Tap("Keep");
+    Tap("Back");
+
+    StartRound();
+    int score = 0;
+    int bonus = 0;
+    for (int seconds = 0; seconds < 20 && bonus < 50; ++seconds) {
+        Dance(1s);
+        const int now = Round()->GetLogic(1).GetScore();
+        bonus = now - std::exchange(score, now);
+    }
+    EXPECT_NEAR(bonus, 75, 10) << "as many points as this move has";
+    world.Hook.Reset();  // in the middle of the dance
+    world.Wait(15s);
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    EXPECT_TRUE(Child().Owns(Dance_BrusherProfile::Goods::Moves, 5));
+    EXPECT_EQ(Child().coins, 5);
+    EXPECT_EQ(Child().Games, 0);
 }
 
 TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
@@ -221,6 +178,10 @@ TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
     Tap("Back");
     EXPECT_TRUE(Child().UsesPhoto());
     EXPECT_THAT(photos(), SizeIs(1));
+    Leave();
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    EXPECT_TRUE(Child().GetLook().Photo) << "read from its file";
     Tap("Wardrobe");
     Tap("_CAMERA");
     Tap("Remove photo");

@@ -70,6 +70,17 @@ void Dance_BrusherProfile::Limit() {
     RaiseFullLevel();
 }
 
+bool Dance_BrusherProfile::HasSeenTip(int id) const {
+    const auto index = static_cast<std::size_t>(id);
+    return index < tutorialViewed.size() && tutorialViewed[index] == 1;
+}
+
+void Dance_BrusherProfile::NoteTip(int id) {
+    const auto index = static_cast<std::size_t>(id);
+    tutorialViewed.resize(std::max(tutorialViewed.size(), index + 1));
+    tutorialViewed[index] = 1;
+}
+
 bool Dance_BrusherProfile::RaiseFullLevel() {
     if (Progress.level >= MaxLevel || std::ranges::count(Progress.rewards, 0) > 0) return false;
     ++Progress.level;

@@ -140,6 +140,10 @@ struct Dance_BrusherProfile final : GameChild {
     void RegisterMultiplayerResult(bool playerVictory);
     int GetWeeklyScore(WallTime now) const;  // none yet in a new week
 
+    // What a page or a round explains once, by its number.
+    bool HasSeenTip(int id) const;
+    void NoteTip(int id);
+
     int GetLevelUpReward() const;
     // One that has every reward of its level, such as a record from elsewhere, goes on to the next.
     bool RaiseFullLevel();

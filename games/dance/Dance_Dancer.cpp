@@ -37,7 +37,7 @@ void Dance_Dancer::SetCharacterFromProfile(const Dance_BrusherProfile& profile) 
 }
 
 void Dance_Dancer::UpdateCharacterState(Direction target, float songSeconds) {
-    figure.IsMirrored = target == Direction::RIGHT;
+    if (target == Direction::LEFT || target == Direction::RIGHT) figure.IsMirrored = target == Direction::RIGHT;
     const Move next = target == Direction::NONE   ? Move::Idle
                       : target == Direction::UP   ? Move::Up
                       : target == Direction::DOWN ? Move::Down

@@ -16,6 +16,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
 #include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/dance/Dance_GameData.h"
@@ -49,6 +50,11 @@ constexpr float GoodSecondsOfLesson = 3;
 
 constexpr float WrongSideSeconds = 2.5f;
 
+constexpr float ZoomSeconds = 1.5f;
+// Where two look at their stars, their names stand above them.
+constexpr float SmallPage = 0.9f;
+constexpr float NameHeight = 50;
+
 int PlayerCount() {
     return Dance_GameData::IsSinglePlayer() ? 1 : 2;
 }
@@ -57,6 +63,12 @@ std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
     std::array<int, SideCount> whole{};
     std::ranges::transform(seconds, whole.begin(), [](float side) { return static_cast<int>(std::nearbyint(side)); });
     return whole;
+}
+
+void PutName(Ground page, const Place& place, const Dance_BrusherProfile& child) {
+    Label& name = page.Put<Label>(place, child.GetDisplayName(), Texts::Title, Palette::Paper);
+    name.FitBetween(36, Texts::Title.Size);
+    name.Outline = 10;
 }
 
 }  // namespace
@@ -128,7 +140,7 @@ void Dance_GameSessionManager::Count(int number) {
 }
 
 void Dance_GameSessionManager::BeginPlay() {
-    SoundManager::PlayMusic(song, true, 0.8f, 0.1f);
+    SoundManager::PlayMusic(song, true, 0.8f, 3);
     Announce(choreographer->Start(Ranking()));
 }
 
@@ -191,10 +203,7 @@ void Dance_GameSessionManager::Animate(float seconds) {
 }
 
 void Dance_GameSessionManager::Explain(int id, Direction side) {
-    std::vector<int>& viewed = players.front().Child->tutorialViewed;
-    const auto index = static_cast<std::size_t>(id);
-    viewed.resize(std::max(viewed.size(), index + 1));
-    if (std::exchange(viewed[index], 1) == 1) return;
+    if (players.front().Child->HasSeenTip(id)) return;
     if (id != SuperLesson) ++lessonsShown;
     lesson = {.Id = id};
     hud->ShowLesson(id, side);
@@ -208,9 +217,12 @@ void Dance_GameSessionManager::StepLesson(float seconds) {
         lesson->GoodSeconds += seconds;
     const bool isOver = lesson->Seconds >= (isLast ? SuperLessonSeconds : LongestLesson) ||
                         (!isLast && lesson->GoodSeconds >= GoodSecondsOfLesson);
-    if (!isOver && GetPhase() == RoundClock::Phase::Play) return;
+    if (!isOver && IsPlaying()) return;
+    const int id = lesson->Id;
     lesson.reset();
     hud->HideLesson();
+    if (!isOver) return;  // it comes again another day
+    players.front().Child->NoteTip(id);
     if (!isLast && lessonsShown == MostLessons) Explain(SuperLesson, Direction::NONE);
 }
 
@@ -218,7 +230,7 @@ void Dance_GameSessionManager::Book() {
     for (Player& player : players) {
         Dance_BrusherProfile& child = *player.Child;
         const SideTimes::Seconds seconds = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime());
-        player.FinalScore = Formula.CalculateScore(seconds, player.Logic.GetScore());
+        player.FinalScore = Formula.CalculateScore(seconds, player.Logic.GetScore(), static_cast<int>(GetPlayTime()));
         if (&player == &players.front()) isRecord = player.FinalScore > child.HighScore;
         child.wonLastBattle = false;
         child.RegisterGameSession(player.FinalScore, Rounded(seconds),
@@ -240,77 +252,96 @@ void Dance_GameSessionManager::ShowResult() {
         for (Dance_Dancer* member : player.Crowd) member->UpdateCharacterState(Direction::NONE, 0);
     }
     hud->Object().SetActive(false);
-    ShowStars();
-}
-
-void Dance_GameSessionManager::ShowStars() {
-    results = Object().AddChild("Result");
+    results = Object().AddChild("Results");
     const Canvas& canvas = AddCanvas(*results, Cover::Hud);
     const float share = 1.0f / static_cast<float>(players.size());
     for (std::size_t i = 0; i < players.size(); ++i) {
-        const Player& player = players[i];
-        const Dance_BrusherProfile& child = *player.Child;
-        Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}));
-        ScoreStarSystem& page = side.Put<ScoreStarSystem>(Fill());
-        page.Left.Add(this, &Dance_GameSessionManager::ShowPanels);
-        page.InputGameData(
-            {.SecondsBrushed = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime()),
-             .Score = player.FinalScore,
-             .Achievements = child.levelUp ? 8 : static_cast<int>(std::ranges::count(child.Progress.rewards, 1)),
-             .PossibleAchievements = 8,
-             .Level = child.Progress.level});
+        players[i].Results = &canvas.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}));
+        ShowStars(players[i]);
     }
 }
 
-void Dance_GameSessionManager::ShowPanels() {
-    // One child leaves for both; the other's present must not be lost.
-    for (ScoreStarSystem* page : results->GetBelow<ScoreStarSystem>()) page->TakeBonus();
-    results->Destroy();
-    results = Object().AddChild("Medals");
-    const Canvas& canvas = AddCanvas(*results, Cover::Hud);
-    const float share = 1.0f / static_cast<float>(players.size());
-    for (std::size_t i = 0; i < players.size(); ++i) {
-        const Player& player = players[i];
-        const Dance_BrusherProfile& child = *player.Child;
-        using enum ScorePanelManager::MedalType;
-        std::vector<ScorePanelManager::MedalType> medals;
-        const bool isAlone = players.size() == 1;
-        if (!isAlone && child.wonLastBattle) medals.push_back(WINNER);
-        if (isAlone && !child.newRewards.empty()) medals.push_back(REWARD);
-        if (child.HighScore == player.FinalScore) medals.push_back(HIGHSCORE);
-        if (child.levelUp) medals.push_back(LEVELUP);
-        if (isAlone && child.goodBrush) medals.push_back(GOOD);
+Box& Dance_GameSessionManager::OpenPage(Player& player) {
+    if (player.Page) player.Page->Destroy();
+    Box& page = player.Results->Put<Box>(Fill());
+    player.Page = page.Object();
+    return page;
+}
 
-        std::array<float, 5> bars{};
-        for (std::size_t s = 0; s < SideCount; ++s) {
-            bars[s + 1] = std::min(player.Logic.GetSideSeconds()[s] / GetSidesTime(), 1.0f);
-            bars[0] += bars[s + 1] / SideCount;
-        }
-        Box& side = canvas.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}));
-        ScorePanelManager& panel = side.Put<ScorePanelManager>(Fill());
-        panel.RewardPressed.Add(this, [this] {
-            Dance_GameData::Instance()->showPostGameRewards = true;
-            LeaveResult();
-        });
-        panel.CustomStart({.Name = child.GetDisplayName(),
-                           .Bars = bars,
-                           .SideColors = Dance_GameUIManager::GetSideColors(),
-                           .Score = player.FinalScore,
-                           .Coins = static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore),
-                           .CoinTotal = child.coins,
-                           .Medals = std::move(medals)});
+void Dance_GameSessionManager::ShowStars(Player& player) {
+    const Dance_BrusherProfile& child = *player.Child;
+    Box& opened = OpenPage(player);
+    const bool isAlone = players.size() == 1;
+    const Vector2 room = opened.GetSize() + Vector2(0, 2 * NameHeight);
+    ScoreStarSystem& page =
+        opened.Put<ScoreStarSystem>(isAlone ? Fill() : At(Anchor::Center, {0, -NameHeight}, room / SmallPage));
+    if (!isAlone) {
+        page.Object().Transform.SetScale(SmallPage);
+        PutName(opened, At(Anchor::Center, {0, 470}, {800, 96}), child);
     }
-    Button& next = PutIconButton(canvas, At(Anchor::BottomRight, {-40, 40}, {170, 170}), GetPicture("icons/forward"),
-                                 Palette::Leaf);
+    page.Left.Add(this, [this, &player] { ShowPanel(player); });
+    page.InputGameData(
+        {.SecondsBrushed = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime()),
+         .PlayTime = static_cast<int>(GetPlayTime()),
+         .Score = player.FinalScore,
+         .Achievements = child.levelUp ? 8 : static_cast<int>(std::ranges::count(child.Progress.rewards, 1)),
+         .PossibleAchievements = 8,
+         .Level = child.Progress.level});
+}
+
+void Dance_GameSessionManager::ShowPanel(Player& player) {
+    const Dance_BrusherProfile& child = *player.Child;
+    const bool isAlone = players.size() == 1;
+    using enum ScorePanelManager::MedalType;
+    std::vector<ScorePanelManager::MedalType> medals;
+    if (!isAlone && child.wonLastBattle) medals.push_back(WINNER);
+    if (isAlone && !child.newRewards.empty()) medals.push_back(REWARD);
+    if (player.FinalScore > 0 && child.HighScore == player.FinalScore) medals.push_back(HIGHSCORE);
+    if (child.levelUp) medals.push_back(LEVELUP);
+    if (isAlone && child.goodBrush) medals.push_back(GOOD);
+
+    std::array<float, 5> bars{};
+    for (std::size_t s = 0; s < SideCount; ++s) {
+        bars[s + 1] = std::min(player.Logic.GetSideSeconds()[s] / GetSidesTime(), 1.0f);
+        bars[0] += bars[s + 1] / SideCount;
+    }
+    ScorePanelManager& panel = OpenPage(player).Put<ScorePanelManager>(Fill());
+    panel.RewardPressed.Add(this, [this] {
+        Dance_GameData::Instance()->showPostGameRewards = true;
+        LeaveResult();
+    });
+    // Where the fourth medal would be; nobody earns more than three.
+    Button& next =
+        PutIconButton(panel, At(Anchor::Center, {285, -330}, {150, 150}), GetPicture("icons/forward"), Palette::Leaf);
     next.Object().Name = "Continue";
-    next.Clicked.Add(this, &Dance_GameSessionManager::LeavePanels);
-    const Dance_BrusherProfile& first = *players.front().Child;
-    if (players.size() == 1 && !first.newRewards.empty()) {
-        Dance_ToolTips::Trigger({{7, results->GetBelow<ScorePanelManager>().front()->GetBox()}});
-    }
+    next.Clicked.Add(this, [this, &player] { LeavePanel(player); });
+
+    const int coins = static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore);
+    panel.Object().Transform.SetScale(0);
+    Tween::Scale(panel.Object(), 1, ZoomSeconds)
+        .Done.Add(&panel,
+                  [&panel, values = ScorePanelManager::Values{.Name = child.GetDisplayName(),
+                                                              .Bars = bars,
+                                                              .SideColors = Dance_GameUIManager::GetSideColors(),
+                                                              .Score = player.FinalScore,
+                                                              .Coins = coins,
+                                                              .CoinTotal = child.coins,
+                                                              .Medals = std::move(medals)}] {
+                      panel.CustomStart(values);
+                      if (std::ranges::find(values.Medals, REWARD) != values.Medals.end())
+                          Dance_ToolTips::Trigger({{7, panel.GetBox()}});
+                  });
 }
 
-void Dance_GameSessionManager::LeavePanels() {
+void Dance_GameSessionManager::LeavePanel(Player& player) {
+    player.HasSeenAll = true;
+    if (std::ranges::all_of(players, &Player::HasSeenAll)) return OfferRaffle();
+    Box& waiting = OpenPage(player);
+    PutName(waiting, At(Anchor::Center, {0, 190}, {800, 110}), *player.Child);
+    waiting.Put<Image>(At(Anchor::Center, {0, 360}, {220, 220}), GetPicture("icons/check"));
+}
+
+void Dance_GameSessionManager::OfferRaffle() {
     results->Destroy();
     const auto due = Dance_RaffleComp::Instance()->GetDueAfterDance(players.front().Child->goodBrush);
     if (!due) return Celebrate();

@@ -34,6 +34,10 @@ private:
         Dance_LogicSystem Logic;
         std::vector<Dance_Dancer*> Crowd = {};
         int FinalScore = 0;
+
+        Box* Results = nullptr;  // its part of the screen after the dance
+        Ref<GameObject> Page = {};
+        bool HasSeenAll = false;
     };
 
     void PutPlayers();
@@ -56,9 +60,12 @@ private:
 
     void Book() override;
     void ShowResult() override;
-    void ShowStars();
-    void ShowPanels();
-    void LeavePanels();
+    // Each child looks at its own pages, and whoever has seen them waits for the other.
+    static Box& OpenPage(Player& player);
+    void ShowStars(Player& player);
+    void ShowPanel(Player& player);
+    void LeavePanel(Player& player);
+    void OfferRaffle();
     void Celebrate();
 
     Player& Of(int player) { return players[static_cast<std::size_t>(player - 1)]; }

@@ -108,6 +108,7 @@ void Dance_GameUIManager::PutPlayer(int player) {
     for (std::size_t i = 0; i < panel.Stars.size(); ++i) {
         const float x = way * (StarStep * 1.25f * static_cast<float>(i) + 4);
         panel.Stars[i] = &area.Put<Image>(At(corner, {x, -130}, {46, 46}), GetPicture("icons/star"));
+        panel.Stars[i]->Object().Name = fmt::format("SuperStar_{}", i + 1);
         panel.Stars[i]->Object().SetActive(false);
     }
 

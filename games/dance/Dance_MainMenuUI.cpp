@@ -25,6 +25,7 @@
 #include "games/frame/ChildSync.h"
 #include "games/frame/EmailCapture.h"
 #include "games/frame/SiblingAdvert.h"
+#include "games/frame/TutorialPages.h"
 #include "games/frame/WorldGame.h"
 
 namespace App {
@@ -55,15 +56,7 @@ void Dance_MainMenuUI::OnStart() {
     pages->Left.Add(this, &Dance_MainMenuUI::ReturnToLogin);
     OpenStart();
 
-    // The stronger one opens the stages for both.
-    const int players = Store().IsSinglePlayer() ? 1 : 2;
-    const Dance_BrusherProfile* chooser = Store().GetActiveProfile(1);
-    for (int player = 1; player <= players; ++player) {
-        const Dance_BrusherProfile* child = Store().GetActiveProfile(player);
-        if (child->GetMaxPlayableStage() > chooser->GetMaxPlayableStage()) chooser = child;
-    }
-    maxPlayableStage = chooser->GetMaxPlayableStage();
-    GoToStage(std::min(chooser->backGroundIndex, maxPlayableStage));
+    GoToStage(std::min(GetChooser().backGroundIndex, GetChooser().GetMaxPlayableStage()));
     if (std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
     if (std::exchange(Store().showPostGameRewards, false)) OpenRewards();
     Dance_RaffleComp::Instance()->Changed.Add(this, &Dance_MainMenuUI::OpenRaffle);
@@ -77,7 +70,13 @@ void Dance_MainMenuUI::OnStart() {
 void Dance_MainMenuUI::CountStart() {
     if (!WorldGame::Instance()->Once("Start") || EmailCapture::HasAddress(Prefix)) return;
     const bool isFirst = SiblingAdvert::CountStart(Prefix) == 1;
-    if (isFirst && !AppStartHook::Current().IsMXKidsApp() && pages->Count() == 1) OpenTutorial();
+    if (!isFirst || AppStartHook::Current().IsMXKidsApp() || pages->Count() > 1) return;
+    pages->Open([this](Box& page) {
+        page.Put<Image>(Fill(), Palette::Sky);
+        page.Put<TutorialPages>(Fill(), Dance_StaticTutorialManager::GetFirstSteps()).Finished.Add(this, [this] {
+            pages->Close();
+        });
+    });
 }
 
 void Dance_MainMenuUI::PutDancers() {
@@ -155,10 +154,10 @@ void Dance_MainMenuUI::PutWays(Ground page) {
     put(Anchor::BottomRight, {-40, 30}, "icons/question", "Tutorial", &Dance_MainMenuUI::OpenTutorial);
     if (!Store().IsSinglePlayer()) return;
     wardrobe = put(Anchor::BottomLeft, {40, 30}, "dance/hanger", "Wardrobe", &Dance_MainMenuUI::OpenEdit);
-    Button* medals = put(Anchor::BottomLeft, {210, 30}, "icons/medal", "Rewards", &Dance_MainMenuUI::OpenRewards);
+    medals = &put(Anchor::BottomLeft, {210, 30}, "icons/medal", "Rewards", &Dance_MainMenuUI::OpenRewards)->Object();
     // New medals want to be looked at.
     if (!Store().GetActiveProfile()->newRewards.empty()) {
-        Tween::Scale(medals->Object(), 1.1f, 0.4f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
+        Tween::Scale(*medals, 1.1f, 0.4f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     }
 }
 
@@ -174,12 +173,21 @@ void Dance_MainMenuUI::Swipe(const Finger& finger) {
     GoToStage(shownStage + (swiped > 0 ? -1 : 1));
 }
 
+// The stronger one opens the stages for both.
+Dance_BrusherProfile& Dance_MainMenuUI::GetChooser() {
+    Dance_BrusherProfile& first = *Store().GetActiveProfile(1);
+    if (Store().IsSinglePlayer()) return first;
+    Dance_BrusherProfile& second = *Store().GetActiveProfile(2);
+    return second.GetMaxPlayableStage() > first.GetMaxPlayableStage() ? second : first;
+}
+
 // A stage that is still closed can be looked at and listened to.
 void Dance_MainMenuUI::GoToStage(int wanted) {
     const bool isChristmas = AppStartHook::Current().IsChristmasActive();
     shownStage = isChristmas ? Dance_BackGroundManager::ChristmasStage
                              : std::clamp(wanted, 0, Dance_BackGroundManager::StageCount - 1);
-    const bool isLocked = !isChristmas && shownStage > maxPlayableStage;
+    const bool isLocked = !isChristmas && shownStage > GetChooser().GetMaxPlayableStage();
+    if (!isChristmas && !isLocked) GetChooser().backGroundIndex = shownStage;
     lock->SetActive(isLocked);
     for (const Dancer& dancer : dancers) dancer.Figure->Object().SetActive(!isLocked);
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
@@ -242,6 +250,8 @@ void Dance_MainMenuUI::CloseEdit() {
 }
 
 void Dance_MainMenuUI::OpenRewards() {
+    Tweens::Current().KillAllOf(*medals);
+    medals->Transform.SetScale(1);
     pages->Open([this](Box& page) {
         page.Put<Dance_RewardsMenu>(Fill(), *Store().GetActiveProfile()).Left.Add(this, [this] { pages->Close(); });
     });
@@ -285,10 +295,6 @@ void Dance_MainMenuUI::SwitchPlayers() {
 void Dance_MainMenuUI::StartGame() {
     if (lock->IsActiveItself()) return GlobalUIController::ShowTextAlert(Key("_Text_MenuMessage_LevelLocked"));
     if (std::exchange(isLeaving, true)) return;
-    for (int player = 1; player <= static_cast<int>(dancers.size()); ++player) {
-        Dance_BrusherProfile& child = *Store().GetActiveProfile(player);
-        if (shownStage <= child.GetMaxPlayableStage()) child.backGroundIndex = shownStage;
-    }
     Store().currentLevel = shownStage;
     StartRoutine(GoOnStage());
 }

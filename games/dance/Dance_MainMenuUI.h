@@ -48,6 +48,7 @@ private:
     void BeginSwipe();
     void Swipe(const Finger& finger);
     void GoToStage(int stage);
+    static Dance_BrusherProfile& GetChooser();
     Task<> RemindOfWardrobe();
     void SwitchPlayers();
     void StartGame();
@@ -61,8 +62,8 @@ private:
     GameObject* lock = nullptr;
     std::array<Button*, 2> arrows{};
     Button* wardrobe = nullptr;
+    GameObject* medals = nullptr;
     int shownStage = 0;
-    int maxPlayableStage = 0;
     float swiped = 0;  // pixels; since the finger came down
     bool isSwipeReady = true;
     float seconds = 0;

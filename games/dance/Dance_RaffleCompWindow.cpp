@@ -46,7 +46,7 @@ void Dance_RaffleCompWindow::OnCreated() {
     PutButton(panel, At(Anchor::Bottom, {0, layout.HasSecondary ? 180.0f : 100.0f}, {640, 130}), text("MainButton"))
         .Clicked.Add(this, &Dance_RaffleCompWindow::Primary);
     if (!layout.HasSecondary) return;
-    PutButton(panel, At(Anchor::Bottom, {0, 36}, {640, 110}), text("SecondaryButton"), Palette::Mist)
+    PutButton(panel, At(Anchor::Bottom, {0, 36}, {640, 110}), text("SecondaryButton").With(":", ":\n"), Palette::Mist)
         .Clicked.Add(this, &Dance_RaffleCompWindow::Secondary);
 }
 

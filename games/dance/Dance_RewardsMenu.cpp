@@ -12,6 +12,7 @@
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "games/dance/Dance_GameUIManager.h"
+#include "games/dance/Dance_ToolTips.h"
 
 namespace App {
 
@@ -66,6 +67,7 @@ void Dance_RewardsMenu::ShowMedals() {
         GlobalSoundManager::PlayButtonSound(true);
         ShowStats();
     });
+    Dance_ToolTips::Trigger({{14, stats.GetBox()}});
 }
 
 void Dance_RewardsMenu::ShowMedal(int index) {

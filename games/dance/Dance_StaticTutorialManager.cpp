@@ -32,8 +32,22 @@ constexpr std::array Slides{Slide{1, "tiles/dance"},
                             Slide{13, "rewards/medal-level-up"},
                             Slide{14, "connect/two-brushes"},
                             Slide{15}};
+constexpr std::array FirstSteps{0, 1, 6, 7, 8, 9};  // places among the slides
+
+Wording TextOf(const Slide& slide) {
+    return Key(fmt::format("_TUTORIALSTATIC{}", slide.Id));
+}
 
 }  // namespace
+
+std::vector<TutorialPages::Page> Dance_StaticTutorialManager::GetFirstSteps() {
+    std::vector<TutorialPages::Page> pages;
+    for (const int step : FirstSteps) {
+        const Slide& slide = Slides[static_cast<std::size_t>(step)];
+        pages.push_back({.Text = TextOf(slide), .Picture = GetPicture(slide.Picture)});
+    }
+    return pages;
+}
 
 void Dance_StaticTutorialManager::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
@@ -65,7 +79,7 @@ void Dance_StaticTutorialManager::ButtonNextSlide(int way) {
 
 void Dance_StaticTutorialManager::DisplaySlide() {
     const Slide& slide = Slides[static_cast<std::size_t>(currentSlide)];
-    text->SetText(Key(fmt::format("_TUTORIALSTATIC{}", slide.Id)));
+    text->SetText(TextOf(slide));
     count->SetText(fmt::format("{} / {}", currentSlide + 1, Slides.size()));
     if (shown) shown->Destroy();
     Box& content = picture->Put<Box>(Fill());

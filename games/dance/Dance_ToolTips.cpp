@@ -2,24 +2,53 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "app/shell/Services.h"
 #include "app/shell/ToolTipSystem.h"
+#include "engine/core/Text.h"
+#include "engine/storage/Settings.h"
 #include "games/dance/Dance_GameData.h"
 
 namespace App {
 
+namespace {
+
+constexpr int NewChild = 17;
+constexpr std::string_view Separator = "%^*";  // between the tips that the whole family has seen
+
+ToolTipSystem::ToolTipConfig Explain(const Dance_ToolTips::Step& step, std::function<void()> dismissed) {
+    return {.Text = Key(fmt::format("_TUTORIAL{}", step.Id + 1)),
+            .Target = step.Target,
+            .Shape = ToolTipSystem::maskShape::SQUARE,
+            .ShowPointer = true,
+            .Dismissed = std::move(dismissed)};
+}
+
+}  // namespace
+
 void Dance_ToolTips::Trigger(const std::vector<Step>& steps) {
-    std::vector<int>& viewed = Dance_GameData::GetActiveProfile()->tutorialViewed;
     std::vector<ToolTipSystem::ToolTipConfig> shown;
     for (const Step& step : steps) {
-        const auto id = static_cast<std::size_t>(step.Id);
-        viewed.resize(std::max(viewed.size(), id + 1));
-        if (std::exchange(viewed[id], 1) == 1) continue;
-        shown.push_back({.Text = Key(fmt::format("_TUTORIAL{}", step.Id + 1)),
-                         .Target = step.Target,
-                         .Shape = ToolTipSystem::maskShape::SQUARE,
-                         .ShowPointer = true});
+        if (Dance_GameData::GetActiveProfile()->HasSeenTip(step.Id)) continue;
+        shown.push_back(Explain(step, [id = step.Id] { Dance_GameData::GetActiveProfile()->NoteTip(id); }));
     }
     if (!shown.empty()) ToolTipSystem::ShowTooltip(std::move(shown));
+}
+
+void Dance_ToolTips::ShowNewChild(Engine::Box& tile) {
+    Engine::Settings& settings = Services::Current().Settings;
+    const std::string key = Dance_GameData::Instance()->KeyOf("GlobalTutorialsViewed");
+    const std::string seen = settings.Get(key, "");
+    const std::string id = std::to_string(NewChild);
+    const auto ids = Split(seen, Separator);
+    if (std::ranges::find(ids, id) != ids.end()) return;
+    ToolTipSystem::ShowTooltip({Explain({NewChild, tile}, [&settings, key, seen, id] {
+        settings.Set(key, seen.empty() ? id : seen + std::string(Separator) + id);
+    })});
 }
 
 }  // namespace App

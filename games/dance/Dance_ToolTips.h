@@ -14,5 +14,7 @@ struct Step {
 };
 
 void Trigger(const std::vector<Step>& steps);
+// Tells a family once where to find a child that it has made.
+void ShowNewChild(Engine::Box& tile);
 
 }  // namespace App::Dance_ToolTips

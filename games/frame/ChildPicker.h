@@ -24,6 +24,8 @@ public:
     Event<> Chosen;    // everybody who plays
     Event<> NewChild;  // somebody has tapped the plus
 
+    Box& GetTile(int slot) const { return icons[static_cast<std::size_t>(slot)]->GetBox(); }
+
     void OnCreated() override;
 
 private:

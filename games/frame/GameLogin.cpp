@@ -59,7 +59,8 @@ void GameLogin::OnStart() {
     PutGround(canvas);
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &GameLogin::GoBack);
-    if (!Parts().Music.empty()) StartRoutine(PlayMusic());
+    const std::string music = Parts().ChooseMusic ? Parts().ChooseMusic() : Parts().Music;
+    if (!music.empty()) StartRoutine(PlayMusic(music));
     ChildSync::Instance()->Synced.Add(this, [] { LoadingOverlay::Hide(); });
     if (!WorldGame::Instance()->IsFirstOpening()) return Begin();
     if (!AppStartHook::Current().IsMXKidsApp()) return SignIn();
@@ -80,8 +81,8 @@ void GameLogin::PutGround(const Canvas& canvas) const {
     canvas.Put<Image>(Fill(), GameLoaderSplash::GetColour(WorldGame::Instance()->GetGame()));
 }
 
-Task<> GameLogin::PlayMusic() {
-    const Sound music = co_await LoadSound(Parts().Music);
+Task<> GameLogin::PlayMusic(std::string name) {
+    const Sound music = co_await LoadSound(std::move(name));
     const auto play = Parts().RestartsMusic ? &SoundManager::PlayMusic : &SoundManager::ContinueMusic;
     play(music, true, 0.4f, 1);
 }
@@ -166,7 +167,19 @@ void GameLogin::PutHeader(Ground page, Wording title) {
 
 void GameLogin::MakeChild() {
     if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
-    pages->Open([this](Box& page) { page.Put<NewChildPage>(Fill()).Finished.Add(this, [this] { pages->Close(); }); });
+    pages->Open([this](Box& page) {
+        page.Put<NewChildPage>(Fill()).Finished.Add(this, [this, before = ChildStore::Instance()->Count()] {
+            pages->Close();
+            if (ChildStore::Instance()->Count() > before) ShowNewChild();
+        });
+    });
+}
+
+void GameLogin::ShowNewChild() const {
+    const ChildStore& store = *ChildStore::Instance();
+    if (!Parts().Look.ShowNewChild || store.Get(0).Games > 0) return;
+    const ChildPicker& picker = *pages->Object().GetBelow<ChildPicker>().front();
+    Parts().Look.ShowNewChild(picker.GetTile(store.Count() - 1));
 }
 
 void GameLogin::Start() {

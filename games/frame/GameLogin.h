@@ -23,7 +23,7 @@ public:
 private:
     void PutGround(const Canvas& canvas) const;
     void PutHeader(Ground page, Wording title);
-    Task<> PlayMusic();
+    Task<> PlayMusic(std::string name);
     static void Uncover();
 
     void SignIn();
@@ -35,6 +35,7 @@ private:
 
     void ShowChildren(Wording title = {});
     void MakeChild();
+    void ShowNewChild() const;
     void Start();
     void GoBack();
 

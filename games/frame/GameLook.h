@@ -31,6 +31,8 @@ struct GameLook {
     // What a new child can choose besides its name and age. Call changed after each choice: the
     // face is drawn anew.
     std::function<void(Engine::Ground box, GameChild& child, std::function<void()> changed)> PutChoices = {};
+    // Points at a child that somebody has just made, before anybody plays.
+    std::function<void(Engine::Box& tile)> ShowNewChild = {};
     // Whether one or two play is asked first.
     bool IsForTwo = false;
     // Whether "MIA" here is "Mia" in the app.

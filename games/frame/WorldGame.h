@@ -28,8 +28,9 @@ struct WorldGameParts {
     AppScene Login = {};
     AppScene Menu = {};  // a game without one is still to come: only its own edition opens, as far as its list
     AppScene Level = {};
-    std::string Music = {};      // of the list of children
-    bool RestartsMusic = false;  // also when it plays already
+    std::string Music = {};                         // of the list of children
+    std::function<std::string()> ChooseMusic = {};  // where it depends on them
+    bool RestartsMusic = false;                     // also when it plays already
     std::string Pack = {};
     GameLook Look = {};
     // Adds the store of children to the object that lasts for the visit. A log-out does so too, to

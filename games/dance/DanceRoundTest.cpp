@@ -1,0 +1,165 @@
+#include <functional>
+
+#include "app/account/TargetDuration.h"
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/Chronos.h"
+#include "games/dance/DanceTest.h"
+#include "games/frame/ChildSync.h"
+
+namespace App {
+
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+
+// How somebody dances, and what that brings.
+struct DanceKind {
+    const char* Name;
+    // What it brushes, from the side that is shown and the seconds since the song began.
+    std::function<Direction(Direction shown, int second)> Choose;
+    float LeastGood;  // shares of the time
+    float MostGood;
+    int FewestSupers;
+    int MostSupers;
+    const char* Alert = nullptr;
+    int PlayTime = 120;
+    Sim::Stroke Stroke = {};
+    bool HasMotor = true;
+};
+
+namespace {
+
+Direction Follow(Direction shown, int /*second*/) {
+    return shown;
+}
+Direction Rest(Direction shown, int second) {
+    return second % 10 < 4 ? shown : Direction::NONE;
+}
+Direction Miss(Direction shown, int /*second*/) {
+    return static_cast<Direction>((static_cast<int>(shown) + 1) % SideCount);
+}
+
+class DanceKindTest : public DanceTest, public testing::WithParamInterface<DanceKind> {};
+
+TEST_P(DanceKindTest, GetsWhatItHasEarned) {
+    const DanceKind& kind = GetParam();
+    Chronos::Relativify(kind.PlayTime);
+    Sim::SimBrush* brush = &world.Brush();
+    if (!kind.HasMotor) {
+        world.Brush(1).StartTravelling();
+        world.Brush(2).StartTravelling();
+        brush = &world.Nearby.AddBrush({.Model = Sim::Model::Ibis});
+    }
+    Enter();
+    ASSERT_EQ(world.Sdk.IsElectric(1), kind.HasMotor);
+    StartRound();
+
+    int stars = 0;
+    int seconds = 0;
+    int warnings = 0;
+    for (Direction brushed = Direction::NONE; IsDancing(); ++seconds) {
+        const Direction side = kind.Choose(Round()->GetShownSide(), seconds);
+        if (side == Direction::NONE) {
+            brush->Hand().Stop();
+        } else if (side != brushed || seconds % 30 == 0) {
+            Brush(*brush, side, kind.Stroke);
+        }
+        brushed = side;
+        if (kind.Alert != nullptr && visitor.Sees(kind.Alert)) ++warnings;
+        while (visitor.Sees("SuperStar_" + std::to_string(stars + 1))) ++stars;
+        world.Wait(1s);
+    }
+    EXPECT_NEAR(seconds, kind.PlayTime, 1);
+    EXPECT_THAT(stars, AllOf(Ge(kind.FewestSupers), Le(kind.MostSupers)));
+    if (kind.Alert != nullptr) EXPECT_GT(warnings, kind.PlayTime / 4) << kind.Alert;
+
+    const int points = Round()->GetLogic(1).GetScore() - 50 * stars;  // it knows the first moves only
+    EXPECT_THAT(points, AllOf(Ge(600 * kind.LeastGood), Le(600 * kind.MostGood)));
+    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), std::min(stars, 10));
+    EXPECT_EQ(Child().Games, 1);
+    EXPECT_EQ(Child().coins, (points + 50 * stars) / 100 + (Child().levelUp ? 50 : 0));
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    All, DanceKindTest,
+    testing::Values(DanceKind{"Well", Follow, 0.8f, 1, 8, 10},
+                    DanceKind{"WellForLonger", Follow, 0.8f, 1, 8, 10, nullptr, 240},
+                    DanceKind{.Name = "WellWithoutAMotor",
+                              .Choose = Follow,
+                              .LeastGood = 0.8f,
+                              .MostGood = 1,
+                              .FewestSupers = 8,
+                              .MostSupers = 10,
+                              .HasMotor = false},
+                    DanceKind{"Lazily", Rest, 0.2f, 0.45f, 1, 4, "Keep brushing!"},
+                    DanceKind{"OnWrongSides", Miss, 0, 0.15f, 0, 1, "Look at the arrow!"},
+                    DanceKind{"TooFast", Follow, 0, 0.02f, 0, 0, "Slower!", 120, {.Speed = Sim::Speed::VeryFast}}),
+    [](const testing::TestParamInfo<DanceKind>& info) { return info.param.Name; });
+
+class DanceRoundTest : public DanceTest {};
+
+TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
+    Enter();
+    StartRound();
+    Dance(15s);
+    world.Brush().StartTravelling();  // as if it were far away
+    world.Wait(3s);
+    const int before = Round()->GetLogic(1).GetScore();
+    Dance(5s);
+    EXPECT_EQ(Round()->GetLogic(1).GetScore(), before);
+    EXPECT_TRUE(visitor.Sees("Keep brushing!"));
+
+    world.Brush().PutOnCharger();
+    world.Brush().TakeFromCharger();
+    world.TakeBrush();
+    world.Brush().Hand().Stop().SwitchOn();
+    Dance(20s);
+    EXPECT_GT(Round()->GetLogic(1).GetScore(), before + 60);
+    Tap("Quit");
+    EXPECT_EQ(Child().Games, 1);
+}
+
+TEST_F(DanceRoundTest, AnAnswerInItsMidstLeavesItAsItIs) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(10s);
+    SetTargetDuration(240);
+    world.Wait(5s);
+    Chronos::Relativify(120);  // as if that had been another phone
+    world.Line.Delay = 14s;
+    ChildSync::Instance()->SyncAllProfiles();
+    StartRound();
+    ASSERT_EQ(Chronos::GetPlayTime(), 120);
+    Dance(1min);
+    ASSERT_EQ(Chronos::GetPlayTime(), 240) << "now it has";
+    Dance(61s);
+    EXPECT_FALSE(IsDancing());
+    EXPECT_GT(Child().HighScore, 9000);
+    EXPECT_GT(Child().coins, 50);
+}
+
+TEST_F(DanceRoundTest, WithoutTheInternetNothingIsLost) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Line.IsDown = true;
+    world.Runtime.Phone.SetOnline(false);
+    StartRound();
+    Dance(35s);
+    Tap("Quit");
+    const int score = Child().TotalScore;
+    EXPECT_GT(score, 0);
+    ReturnToMenu();
+    EXPECT_EQ(Child().TotalScore, score);
+    Leave();
+    EXPECT_THAT(world.Hook.FindUnsent(), testing::Contains(testing::HasSubstr("Mia")));
+    world.Line.IsDown = false;
+    world.Runtime.Phone.SetOnline(true);
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(10s);
+    EXPECT_EQ(Child().TotalScore, score);
+    EXPECT_THAT(world.Hook.FindUnsent(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace App
