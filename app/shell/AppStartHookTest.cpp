@@ -150,6 +150,20 @@ TEST(BlinkAnimator, ClosesTheEyesOfWhatIsShownAndOpensThemAgain) {
     waitFor("nubo/sad-blink");
 }
 
+TEST(BlinkAnimator, TheMascotGreetsWithAHatWhileItSnows) {
+    for (const auto& [day, picture] : {std::pair(2026y / January / 7, "nubo/waving-winter-blink"),
+                                       {2026y / January / 8, "nubo/waving-blink"},
+                                       {2026y / November / 1, "nubo/waving-winter-blink"}}) {
+        Sim::World world;
+        world.Runtime.Loop.SetUtc(sys_days(day) + 12h);
+        world.Wait(3s);
+        const Image& nubo = world.Runtime.Scene.Build(
+            nullptr, [](GameObject& root) -> Image& { return PutNubo(AddCanvas(root, Cover::Hud), Fill(), "waving"); });
+        world.Wait(50ms);
+        EXPECT_EQ(nubo.Sprite->Name, picture) << "as it blinks at first";
+    }
+}
+
 // Shows one picture after the other, as the games do.
 struct Waver final : Component {
     void OnFrame() override {

@@ -1,7 +1,9 @@
 #include "app/shell/BlinkAnimator.h"
 
 #include <string>
+#include <vector>
 
+#include "app/shell/Seasons.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -13,6 +15,13 @@ namespace {
 constexpr float ShortestPause = 2;
 constexpr float LongestPause = 6;
 constexpr float HoldTime = 0.15f;
+
+// Who greets people wears a hat as long as snow falls.
+void DressForWinter(const Image& nubo) {
+    const Sprite warm = GetPicture("nubo/waving-winter");
+    nubo.Object().Add<SeasonGraphicSwitch>(
+        std::vector<SeasonGraphicSwitch::GraphicSwitch>{{warm, {1, 11}, {31, 12}}, {warm, {1, 1}, {7, 1}}});
+}
 
 }  // namespace
 
@@ -42,6 +51,7 @@ void BlinkAnimator::OnLateFrame() {
 Image& PutNubo(Ground ground, const Place& at, std::string_view feeling) {
     Image& nubo = ground.Put<Image>(at, GetPicture("nubo/" + std::string(feeling)));
     nubo.KeepsAspect = true;
+    if (feeling == "waving") DressForWinter(nubo);
     nubo.Object().Add<BlinkAnimator>();
     return nubo;
 }

@@ -70,11 +70,4 @@ void SnowAnimation::OnFrame() {
     }
 }
 
-void AmplitudeFlip::OnFrame() {
-    count += FrameSeconds();
-    if (count <= 0.5f) return;
-    count = 0;
-    Object().Transform.Rotation = Object().Transform.Rotation * Quaternion::Around({0, 1, 0}, 180);
-}
-
 }  // namespace App

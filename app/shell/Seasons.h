@@ -50,13 +50,4 @@ public:
     void OnFrame() override;
 };
 
-// Mirrors its object twice a second.
-class AmplitudeFlip final : public Component {
-public:
-    void OnFrame() override;
-
-private:
-    float count = 0;
-};
-
 }  // namespace App

@@ -206,6 +206,8 @@ def pictures():
     found["frog/glow"] = picture(
         160, 160, "".join(flat(oval(80, 80, r), "#ffffff", 0.16) for r in (78, 64, 50, 38, 26))
     )
+    flakes = ((30, 24, 9), (92, 40, 6), (58, 70, 11), (20, 96, 6), (98, 104, 8))
+    found["frog/snow"] = picture(120, 120, "".join(flat(oval(x, y, r), PAPER, 0.85) for x, y, r in flakes))
     found["frog/hat"] = picture(130, 110, people.hat(RED, PAPER, "pointed"), view=(-60, -80, 130, 110))
     found["frog/pad"] = picture(340, 200, put(pad("#4fb35a"), scale=2), view=(-170, -100, 340, 200))
     found["frog/floe"] = picture(

@@ -2,9 +2,10 @@
 
 import math
 
+from cast import people
 from cast.brush import in_hand
 from cast.nubo import EYES, FEELINGS, HEIGHT, WIDTH, head, nubo
-from colours import TEAL
+from colours import PAPER, RED, TEAL
 from draw import oval, picture, put, shape
 
 
@@ -34,12 +35,22 @@ def brushing(i, blinks):
     )
 
 
+def waving_in_winter(blinks):
+    """In the pose in which it greets people, with a hat in place of the bristles."""
+    warm = put(people.hat(RED, PAPER, "bobble"), 98, 78, 0.95)
+    return nubo(**FEELINGS["waving"], bristles=0, front=warm, blinks=blinks)
+
+
 def pictures():
     found = {
         f"nubo/{name}{ending}": picture(WIDTH, HEIGHT, nubo(**pose, blinks=blinks), view=(-20, 0, WIDTH, HEIGHT))
         for name, pose in FEELINGS.items()
         for ending, blinks in EYES
     }
+    for ending, blinks in EYES:
+        found[f"nubo/waving-winter{ending}"] = picture(
+            WIDTH, HEIGHT, waving_in_winter(blinks), view=(-20, 0, WIDTH, HEIGHT)
+        )
     found["nubo/head"] = picture(150, 150, head(), view=(22, 11, 156, 156))
     for name, act in (("wave", waving), ("jump", jumping), ("brush", brushing)):
         for i in range(8):

@@ -12,6 +12,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
+#include "app/shell/Seasons.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
@@ -33,6 +34,7 @@ constexpr float PatientSeconds = 1;  // before it takes its tongue back
 constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
 constexpr int PadOrder = 10;
+constexpr int SnowOrder = 5;
 constexpr int InsectOrder = 50;
 
 constexpr std::array Names{"up", "down", "left", "right"};
@@ -83,7 +85,7 @@ void FrogGameManager::PutPond() {
     drift(GetPicture(isWinter ? "frog/floe" : "frog/pad"), Mouth - Vector2(0, 2.3f), {0.1f, 0.08f}, PadOrder)
         .Object()
         .Transform.SetScale(1.7f);
-    if (isWinter) return;
+    if (isWinter) return LetItSnow();
     const std::array corners{Vector2(-0.36f, 0.3f), Vector2(0.37f, 0.2f), Vector2(-0.34f, -0.3f),
                              Vector2(0.36f, -0.33f)};
     for (std::size_t i = 0; i < corners.size(); ++i) {
@@ -100,6 +102,22 @@ void FrogGameManager::PutPond() {
             drift(GetPicture(fmt::format("frog/fish-{}", i)), {0, size.Y * (0.22f * static_cast<float>(i) - 0.3f)},
                   {size.X * 0.4f, 0.5f}, FishOrder);
         fish.Tint.A = 0.35f;
+    }
+}
+
+void FrogGameManager::LetItSnow() {
+    const Vector2 size = Playground::Area().Size;
+    constexpr int Groups = 3;
+    for (int group = 0; group < Groups; ++group) {
+        GameObject& snow = ground.Object().AddChild("Snow");
+        snow.Transform.Position = Vector2(size.X * (static_cast<float>(group) + 0.5f) / Groups - size.X / 2, -2.85f);
+        snow.Transform.SetScale(1.55f);  // from above the picture to below it
+        for (int layer = 0; layer < 4; ++layer) {
+            const Vector2 place(0.9f * static_cast<float>(layer % 2 * 2 - 1),
+                                3.5f * static_cast<float>(layer) - 4 + static_cast<float>(group));
+            ground.AddPicture(GetPicture("frog/snow"), place, SnowOrder).Object().SetParent(&snow);
+        }
+        snow.Add<SnowAnimation>();
     }
 }
 

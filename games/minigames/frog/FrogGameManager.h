@@ -43,6 +43,7 @@ private:
     };
 
     void PutPond();
+    void LetItSnow();
     void ShowTimeOfDay() const;
     void MoveFrog();
     void PutInsect(Direction side);
