@@ -225,13 +225,13 @@ void SharedUI::CloseTutorialPopup(PopupAnswer) {
 }
 
 void SharedUI::ShowScorePage() {
+    alert->Object().SetActive(false);  // nobody is corrected any more
     celebration.Clear();
     celebration.Start(ShowScorePageLater());
 }
 
 Task<> SharedUI::ShowScorePageLater() {
     co_await GameTime(1600ms);
-    alert->Object().SetActive(false);
     scorePage->Show();
 }
 

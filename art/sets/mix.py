@@ -22,6 +22,24 @@ def glass():
     )
 
 
+def garnishes():
+    """What comes to the glass while its side is brushed: a straw, a slice of orange, an umbrella."""
+    straw = solid("M-9 90L-9 -40L44 -78L54 -64L9 -30L9 90z", "#ffffff", None, (-3, -3), 5,
+                  "".join(flat(f"M-20 {y}L20 {y - 22}v18L-20 {y + 18}z", LEFT) for y in range(-60, 110, 38)))  # fmt: skip
+    slice_ = (
+        solid(oval(0, 0, 46), ORANGE, None, (-4, -4), 6)
+        + flat(oval(0, 0, 36), "#fff0d2")
+        + "".join(put(flat("M0 -5L-13 -31Q0 -38 13 -31z", "#ffb35c"), turn=60 * k) for k in range(6))
+    )
+    umbrella = (
+        line("M0 -40V80", 12)
+        + line("M0 -40V80", 5, "#f2c58f")
+        + solid("M-64 0Q-50 -56 0 -60Q50 -56 64 0Q48 -12 32 0Q16 -12 0 0Q-16 -12 -32 0Q-48 -12 -64 0z", LEFT, None, (-4, -5), 6,
+                flat("M-32 0Q-26 -44 0 -60Q26 -44 32 0Q16 -12 0 0Q-16 -12 -32 0z", SUN))
+    )  # fmt: skip
+    return straw, slice_, put(umbrella, turn=18)
+
+
 def egg(ready):
     pattern = (
         line("M-10 46Q10 30 26 46T62 46T98 46M-10 74Q10 58 26 74T62 74T98 74", 8, "#cfcfcf")
@@ -96,6 +114,8 @@ def pictures():
         )
         found[f"mix/rabbit-{i}"] = picture(170, 190, rabbit, view=(-85, -182, 170, 190))
     found["mix/glass"] = picture(200, 400, glass())
+    for i, garnish in enumerate(garnishes()):
+        found[f"mix/garnish-{i}"] = picture(190, 200, garnish, view=(-95, -100, 190, 200))
     found["mix/star-waiting"] = picture(100, 100, solid(star(50, 54, 44, 0.56), "#ffe9b0", width=6))
     found["mix/star-ready"] = picture(100, 100, solid(star(50, 54, 44, 0.56), SUN, width=6), face(50, 52, 26, "happy"))
     found["mix/egg-waiting"] = picture(100, 100, egg(False))

@@ -23,6 +23,7 @@ public:
 
     void SetLook(const CharacterLook& look);
     void SetRearView();
+    void TurnAround() { ShowFront(true); }
     // Does everything to the other side.
     bool IsMirrored = false;
 

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/BlinkAnimator.h"
@@ -102,6 +103,7 @@ void BlockGame_Logic::Play(const Brushing& brushing) {
 
 void BlockGame_Logic::Animate(float seconds) {
     time += seconds;
+    ground.SetLight(DayLight(0.8f * GetProgress()));
     field->ForEach([&](const Block& block) { Follow(block, Show(block), seconds); });
     ShowNext(seconds);
     ShowHelper();

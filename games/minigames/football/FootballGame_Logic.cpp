@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
@@ -24,6 +25,7 @@ namespace App {
 
 namespace {
 
+constexpr Vector2 StandsPlace{0, 2.5f};
 constexpr Vector2 GoalLine{0, 0.2f};  // the middle, on the ground
 constexpr Vector2 Spot{0, -4.4f};     // of the ball
 constexpr Vector2 KickerPlace{-1.5f, -5.9f};
@@ -111,11 +113,33 @@ void FootballGame_Logic::PutSky() {
 }
 
 void FootballGame_Logic::PutStadium() {
-    ground.AddPicture(GetPicture("football/stands"), {0, 2.5f}, StandsOrder);
-    ground.AddPicture(GetPicture("football/field"), {0, -4.6f}, FieldOrder);
+    stands = &ground.AddPicture(GetPicture("football/stands"), StandsPlace, StandsOrder);
+    field = &ground.AddPicture(GetPicture("football/field"), {0, -4.6f}, FieldOrder);
     ground.AddPicture(GetPicture("football/goal"), GoalLine + Vector2(0, 1.6f), GoalOrder);
-    if (!SharedUI::IsEvening()) return;
-    for (const float x : {-4.6f, 4.6f}) ground.AddPicture(GetPicture("football/lamp"), {x, 3.6f}, GoalOrder);
+    for (const float x : {-4.6f, 4.6f}) {
+        lamps.push_back(&ground.AddPicture(GetPicture("football/lamp"), {x, 3.6f}, GoalOrder));
+    }
+}
+
+// A match by day goes on until the lamps are lit, before more and more cameras.
+void FootballGame_Logic::ShowStadium(float seconds) {
+    const bool isNight = SharedUI::IsEvening();
+    const Color light = isNight ? Colors::White : DayLight(GetProgress());
+    stands->Tint = field->Tint = light;
+    if (!isNight) {
+        for (Camera* camera : ground.Object().GetBelow<Camera>()) camera->ClearColor = DaySky * light;
+    }
+    const float evening = isNight ? 1 : std::clamp(3 * GetProgress() - 1.2f, 0.0f, 1.0f);
+    for (SpriteRenderer* lamp : lamps) lamp->Tint.A = evening;
+
+    const float joy = hasEnded || (shot && shot->HasArrived && shot->Points > 0) ? 0.14f : 0.02f;
+    bounceOfStands += seconds * (joy > 0.1f ? 16 : 3);
+    stands->Object().Transform.Position = StandsPlace + Vector2(0, joy * std::sin(bounceOfStands));
+    if ((untilFlash -= seconds) > 0) return;
+    Random& random = Loop::Current().GetRandom();
+    untilFlash = random.Range(0.4f, 1.6f) * (1.2f - GetProgress());
+    ground.Burst({random.Range(-5.0f, 5.0f), random.Range(2.0f, 4.2f)}, Shapes::Of(Shapes::Icon::Star), Colors::White,
+                 2, 0.4f);
 }
 
 void FootballGame_Logic::Ask() {
@@ -149,6 +173,7 @@ void FootballGame_Logic::Shoot() {
 }
 
 void FootballGame_Logic::Animate(float seconds) {
+    ShowStadium(seconds);
     for (GameObject* cloud : clouds) {
         cloud->Transform.Position.X += CloudSpeed * seconds;
         if (cloud->Transform.Position.X > 7) cloud->Transform.Position.X -= 14;
@@ -160,7 +185,9 @@ void FootballGame_Logic::Animate(float seconds) {
 }
 
 void FootballGame_Logic::Cheer() {
+    hasEnded = true;
     ground.Celebrate();
+    kicker->TurnAround();
     kicker->PlayCustom("CharacterDance_4");
     kicker->PlaySuper();
 }

@@ -39,6 +39,7 @@ private:
 
     void PutSky();
     void PutStadium();
+    void ShowStadium(float seconds);
     void Ask();
     void Shoot();
     void MoveShot(float seconds);
@@ -52,8 +53,14 @@ private:
     PlayerCharacterController* keeper = nullptr;
     SpriteRenderer* ball = nullptr;
     std::vector<GameObject*> clouds;
+    SpriteRenderer* stands = nullptr;
+    SpriteRenderer* field = nullptr;
+    std::vector<SpriteRenderer*> lamps;
+    float untilFlash = 0;  // of somebody's camera
     int goalCount = 0;
     bool isBrushing = false;
+    bool hasEnded = false;
+    float bounceOfStands = 0;
     float bounce = 0;  // of the ball, while the kicker waits
 };
 

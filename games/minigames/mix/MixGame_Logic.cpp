@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
@@ -38,7 +39,11 @@ constexpr float PointsPerStar = 500;
 constexpr float PicturesPerSecond = 9;
 constexpr float JumpSeconds = 0.4f;
 
+constexpr std::array GarnishPlaces{Vector2(-0.55f, 0.35f), Vector2(0.85f, 0.1f),
+                                   Vector2(0.35f, 0.45f)};  // from the rim
+
 constexpr int DrinkOrder = 0;
+constexpr int GarnishOrder = 5;
 constexpr int SurferOrder = 10;
 constexpr int GlassOrder = 20;
 constexpr int StarOrder = 30;
@@ -101,6 +106,13 @@ void MixGame_Logic::AddGlass(Direction side) {
     shown.Size = size;
     shown.IsSliced = true;
 
+    for (std::size_t i = 0; i < glass.Garnishes.size(); ++i) {
+        glass.Garnishes[i] =
+            &ground.AddPicture(GetPicture(fmt::format("mix/garnish-{}", i)),
+                               glass.Bottom + Vector2(0, GlassHeight) + GarnishPlaces[i], GarnishOrder);
+        glass.Garnishes[i]->Object().SetActive(false);
+    }
+
     glass.Star = &ground.AddPicture(GetPicture(isSpring ? "mix/egg-ready" : "mix/star-ready"), {}, StarOrder);
     glass.Star->Size = Vector2(1.9f, 1.9f);
     if (isSpring) glass.Star->Tint = EggColors[place];
@@ -108,6 +120,7 @@ void MixGame_Logic::AddGlass(Direction side) {
 }
 
 void MixGame_Logic::Play(const Brushing& brushing) {
+    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     bars->AllowTokens(MiniGameNuboTokenManagement::Instance()->CanCollect());
     // Nobody drinks while the child looks for its brush.
     if (Session().IsBrushReady()) bars->Step(brushing.Side, brushing.Seconds);
@@ -120,8 +133,26 @@ void MixGame_Logic::Play(const Brushing& brushing) {
     SoundManager::ContinueSound(GetSound("effects/Jump"));
 }
 
+// One after the other, while the side is brushed.
+void MixGame_Logic::ServeGarnishes() const {
+    const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
+    for (std::size_t side = 0; side < glasses.size(); ++side) {
+        const float share = seconds[side] / Chronos::GetSidesTime();
+        for (std::size_t i = 0; i < glasses[side].Garnishes.size(); ++i) {
+            GameObject& garnish = glasses[side].Garnishes[i]->Object();
+            if (garnish.IsActiveItself() || share < 0.3f * static_cast<float>(i + 1)) continue;
+            garnish.SetActive(true);
+            garnish.Transform.SetScale(0);
+            Tween::Scale(garnish, 1, 0.5f).SetCurve(Curve::OutBack);
+            SoundManager::ContinueSound(GetSound("effects/Bubble"));
+        }
+    }
+}
+
 void MixGame_Logic::Animate(float seconds) {
     time += seconds;
+    ServeGarnishes();
+    ground.SetLight(DayLight(0.6f * GetProgress()));
     for (int i = 0; i < SideCount; ++i) glasses[i].Drink->Fill = bars->Get(static_cast<Direction>(i)).Fill;
     if ((untilGlint -= seconds) <= 0) {
         untilGlint = 0.7f;
@@ -145,7 +176,11 @@ void MixGame_Logic::Animate(float seconds) {
 void MixGame_Logic::MoveSurfer(float seconds) {
     const Glass& glass = glasses[static_cast<std::size_t>(surfedSide)];
     jump = std::min(1.0f, jump + seconds / JumpSeconds);
-    const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 1.1f);
+    // It jumps for joy at the end, and now and then while it waits for the brush.
+    const float beat = std::fmod(resting, 2.5f);
+    const bool isJumping = hasEnded || (resting > 2 && beat < 1);
+    const float hop = isJumping ? 0.9f * std::abs(std::sin(2 * Pi * (hasEnded ? time : beat))) : 0;
+    const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 1.1f + hop);
     const Vector2 way = feet - jumpedFrom;
     surfer->Object().Transform.Position = jump < 1 ? jumpedFrom + way * jump + Vector2(0, 8 * jump * (1 - jump)) : feet;
     surfer->Sprite = GetPicture(
@@ -190,6 +225,7 @@ void MixGame_Logic::OnDone(Direction side) {
 }
 
 void MixGame_Logic::Cheer() {
+    hasEnded = true;
     ground.Celebrate();
     for (const Glass& glass : glasses) glass.Drink->IsStirred = true;
     if (IsTestingSpeeds()) LogSession(Services::Current().Data, Now(), bars->GetSpeeds());

@@ -30,6 +30,7 @@ private:
         Vector2 Bottom;
         App::Drink* Drink;
         SpriteRenderer* Star;
+        std::array<SpriteRenderer*, 3> Garnishes;
         bool IsDone = false;
     };
 
@@ -40,6 +41,7 @@ private:
     void OnDone(Direction side);
     void OnTokenWon(Direction side);
     void MoveSurfer(float seconds);
+    void ServeGarnishes() const;
 
     Playground& ground;
     bool isSpring = false;
@@ -53,6 +55,8 @@ private:
     float score = 0;
     float time = 0;
     float untilGlint = 0;
+    float resting = 0;  // for how long the brush has
+    bool hasEnded = false;
 };
 
 void AddMixGame(AppScenes& app);
