@@ -6,6 +6,7 @@
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
+#include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/Toddler.h"
 #include "sim/world/Walker.h"
@@ -37,6 +38,25 @@ TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
         walker.Walk(world, 150);
         EXPECT_THAT(walker.Faults(), IsEmpty());
         EXPECT_THAT(walker.DeadEnds(), IsEmpty());
+    }
+}
+
+TEST(WholeAppTest, WhoseLoginHasEndedLogsInAgain) {
+    for (const Edition& edition : Editions) {
+        if (edition.Name == "adults") continue;  // who has an account of another kind
+        SCOPED_TRACE(edition.Product);
+        struct Phone : App::BackendTest {
+            explicit Phone(const char* product) : BackendTest({.Edition = product, .Rooms = Rooms()}) { SignUp(); }
+            void TestBody() override {}
+            Sim::World& World() { return world; }
+        } phone(edition.Product);
+        phone.World().Wait(10s);
+        App::UserAccount::Instance()->EndLogin();
+        phone.World().Wait(30s);
+        phone.World().Visitor.Tap("Password");
+        phone.World().Visitor.Type("secret7");
+        phone.World().Visitor.Tap("Confirm");
+        phone.World().Visitor.WaitFor("Welcome back!\n\nTap to continue.");
     }
 }
 

@@ -33,7 +33,7 @@ void Dance_RaffleComp::OnFirstCreated() {
 }
 
 Task<> Dance_RaffleComp::CheckCampaigns() {
-    co_await Until([] { return !UserAccount::Instance()->GetUserId().empty(); });
+    co_await Until([] { return UserAccount::Instance()->IsUserLoggedIn(); });
     MolarixAPIHandler::Instance()->RetrieveCampaigns(Receiver(this, &Dance_RaffleComp::CheckCampaignsResult));
 }
 
