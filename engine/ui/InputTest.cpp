@@ -25,6 +25,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::SizeIs;
 
 class InputTest : public testing::Test {
 protected:
@@ -442,6 +443,19 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     EXPECT_THAT(FindFaults(), IsEmpty()) << "it is on its way";
     AddCanvas().Put<Image>(Fill());
     EXPECT_THAT(FindFaults(), IsEmpty()) << "nobody sees them";
+}
+
+TEST_F(InputTest, TextsUnderPicturesAreFound) {
+    Label& label = canvas.Put<Label>(At(Anchor::Center, {}, {700, 60}), "Up and down, left and right", Texts::Body);
+    Image& hand = canvas.Put<Image>(At(Anchor::Center, {0, 100}, {90, 90}), Shapes::Circle(), Palette::Paper);
+    hand.CatchesTouches = false;
+    EXPECT_THAT(FindHiddenTexts(), IsEmpty());
+    hand.GetBox().SetPosition({20, 0});
+    EXPECT_THAT(FindHiddenTexts(), ElementsAre(HasSubstr("Up and down")));
+    hand.Object().Destroy();
+    label.Tint = Palette::Ink.WithAlpha(0.5f);
+    canvas.Put<Image>(Fill(), Palette::Ink).Object().MoveToBack();
+    EXPECT_THAT(FindHiddenTexts(), SizeIs(1)) << "dark on dark";
 }
 
 TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {

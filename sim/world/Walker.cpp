@@ -295,6 +295,7 @@ bool Walker::Look(World& world, std::size_t number) {
         all += WithoutDigits(text) + "\n";
     }
     if (!page.Looks.insert(all).second) return false;
+    for (const std::string& fault : Engine::FindHiddenTexts()) faults.try_emplace(WithoutDigits(fault), page.Way);
     if (!pictures.empty()) {
         world.SavePicture(
             pictures / fmt::format("{:03}-{:02} {}.png", number, page.Looks.size(), world.Runtime.Scene.LoadedName()));
@@ -368,6 +369,7 @@ std::vector<std::string> Walker::DeadEnds() const {
         isGrowing = false;
         for (std::size_t i = 0; i < pages.size(); ++i) {
             const bool leadsBack = std::ranges::any_of(pages[i].Deeds, [&](const Deed& deed) {
+                if (deed.Name == Back) return false;  // a finger needs something to touch
                 return deed.IsUntouched ||
                        std::ranges::any_of(deed.Misses, [&](const auto& way) { return good.contains(way.first); });
             });
