@@ -85,9 +85,17 @@ bool IsWaiting(const World& world) {
            App::LoadingOverlay::IsShown();
 }
 
+bool CanTouchSomething() {
+    return std::ranges::any_of(Engine::LookAt(), [](const Engine::SeenObject& thing) {
+        const auto* area = thing.Object->Get<TouchArea>();
+        return area != nullptr && !area->Clicked.IsEmpty() && area->CanBeUsed();
+    });
+}
+
 void Settle(World& world) {
     world.Wait(600ms);
     world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
+    world.Runtime.Loop.RunUntil(CanTouchSomething, 10s);  // once a curtain is open, say
     world.Wait(300ms);
 }
 
@@ -282,20 +290,41 @@ std::vector<Walker::Deed> Walker::DeedsFor(const Targets& targets) {
     return deeds;
 }
 
-bool Walker::Look(World& world, std::size_t number) {
-    Page& page = pages[number];
+// A whole round, with a look at what it says to a child that forgets its brush, or hurries.
+void Walker::Brush(World& world) {
+    Hand& hand = world.Brush().Hand();
+    for (Duration passed{}; passed < WholeBrushing; passed += 10s) {
+        if (passed == 20s) hand.Stop();
+        if (passed == 30s) hand.Stop().Brush(Direction::Up, 10s, {.Speed = Speed::VeryFast});
+        if (passed == 0s || passed == 40s) hand.Stop().SwitchOn().BrushTeeth();
+        world.Wait(10s);
+        NoteFaults(lastWay);
+        NoteHiddenTexts(lastWay);
+    }
+}
+
+void Walker::NoteFaults(const std::string& way) {
     const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
     for (const std::string& fault : Engine::FindFaults()) {
         // Much of what moves in a game comes from beyond the screen.
-        if (!isGame || !fault.contains("cut off")) faults.try_emplace(WithoutDigits(fault), page.Way);
+        if (!isGame || !fault.contains("cut off")) faults.try_emplace(WithoutDigits(fault), way);
     }
+}
+
+void Walker::NoteHiddenTexts(const std::string& way) {
+    for (const std::string& fault : Engine::FindHiddenTexts()) faults.try_emplace(WithoutDigits(fault), way);
+}
+
+bool Walker::Look(World& world, std::size_t number) {
+    Page& page = pages[number];
+    NoteFaults(page.Way);
     std::string all;
     for (const std::string& text : world.Visitor.Texts()) {
         if (LooksLikeKey(text)) faults.try_emplace("There is no text for " + text, page.Way);
         all += WithoutDigits(text) + "\n";
     }
     if (!page.Looks.insert(all).second) return false;
-    for (const std::string& fault : Engine::FindHiddenTexts()) faults.try_emplace(WithoutDigits(fault), page.Way);
+    NoteHiddenTexts(page.Way);
     if (!pictures.empty()) {
         world.SavePicture(
             pictures / fmt::format("{:03}-{:02} {}.png", number, page.Looks.size(), world.Runtime.Scene.LoadedName()));
@@ -331,12 +360,9 @@ Walker::Step Walker::Choose(std::size_t from) const {
     return {static_cast<std::size_t>(rarest - deeds.begin()), Nowhere};
 }
 
-void Walker::Do(World& world, std::string_view deed) const {
+void Walker::Do(World& world, std::string_view deed) {
     if (deed == Back) return world.Visitor.Press(Engine::KeyCode::Back);
-    if (deed == BrushTeeth) {
-        world.Brush().Hand().SwitchOn().BrushTeeth();
-        return world.Wait(WholeBrushing);
-    }
+    if (deed == BrushTeeth) return Brush(world);
     if (deed.ends_with(FilledIn)) {
         deed.remove_suffix(FilledIn.size());
         for (const Target& target : present) {

@@ -86,7 +86,10 @@ private:
     bool Look(World& world, std::size_t page);
     void ForgetMisses();
     Step Choose(std::size_t from) const;
-    void Do(World& world, std::string_view deed) const;
+    void Do(World& world, std::string_view deed);
+    void Brush(World& world);
+    void NoteFaults(const std::string& way);
+    void NoteHiddenTexts(const std::string& way);
 
     const std::filesystem::path pictures;
     std::vector<Page> pages;
