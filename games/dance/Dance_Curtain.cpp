@@ -21,7 +21,8 @@ void Dance_Curtain::OnFirstCreated() {
     Canvas& canvas = AddCanvas(Object().AddChild("Curtain"), Cover::Loader);
     ++canvas.OrderInLayer;
     for (const int half : {0, 1}) {
-        Image& cloth = canvas.Put<Image>(Part({{half * 0.5f, 0}, {0.5f, 1}}), GetPicture("dance/curtain"));
+        const Place place = Part({{half * 0.5f, 0}, {0.5f, 1}}, -1);  // nobody looks or touches between them
+        Image& cloth = canvas.Put<Image>(place, GetPicture("dance/curtain"));
         if (half == 1) cloth.Object().Transform.Scale.X = -1;
         halves[static_cast<std::size_t>(half)] = &cloth;
         cloth.Object().SetActive(false);
