@@ -31,6 +31,10 @@ const Game& PresentGame() {
     return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
 }
 
+std::string NameOfPresentGame() {
+    return std::string(AppSystem::GetScreenName(AppSystem::GetCurrentState()));
+}
+
 std::string ProfileIdOf(int player) {
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
     return child != nullptr ? child->profileID : "";
@@ -58,6 +62,7 @@ void GameSessionManager::Reset() {
     maxSessionTime = static_cast<float>(Chronos::GetPlayTime());
     scores = {};
     asked.fill(Direction::NONE);
+    lateProfiles.fill(std::nullopt);
     wereReady.fill(false);
     records.fill(BrushingRecord(Chronos::GetSidesTime()));
 }
@@ -135,13 +140,15 @@ bool GameSessionManager::QuitSession() {
 
 void GameSessionManager::ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile) {
     UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
-    const std::string game(AppSystem::GetScreenName(AppSystem::GetCurrentState()));
     const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
     for (int player = 1; player <= players; ++player) {
+        std::optional<std::string>& lateProfile = Instance()->lateProfiles[player - 1];
+        lateProfile.reset();
+        if (start && sdk.GetConnectionState(player) != UIKit::ConnectionState::Ready) lateProfile = getProfile(player);
         // What was begun ends also while the brush is away.
         if (start && sdk.GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
         if (start) sdk.StartOnlineSession(player);
-        PrepareOnlineSessionBrushSdk(getProfile(player), game, player);
+        PrepareOnlineSessionBrushSdk(getProfile(player), NameOfPresentGame(), player);
         if (!start) sdk.EndOnlineSession(player);
     }
 }
@@ -157,10 +164,20 @@ void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profile
 
 void GameSessionManager::OnFrame() {
     if (planned && (planned->Delay -= FrameSeconds()) <= 0) StartCountdown(planned->Seconds);
+    RecordLatePlayers();
     if (gameActive) {
         for (int player = 0; player < PlayerCount; ++player) WatchPlayer(player);
     }
     StepCountdown();
+}
+
+void GameSessionManager::RecordLatePlayers() {
+    for (int player = 1; player <= MaxPlayers; ++player) {
+        std::optional<std::string>& profile = lateProfiles[player - 1];
+        if (!profile || Sdk().GetConnectionState(player) != UIKit::ConnectionState::Ready) continue;
+        Sdk().StartOnlineSession(player);
+        PrepareOnlineSessionBrushSdk(*std::exchange(profile, std::nullopt), NameOfPresentGame(), player);
+    }
 }
 
 void GameSessionManager::WatchPlayer(int player) {

@@ -91,7 +91,8 @@ public:
     // Keeps what the children have reached, and sends it to the backend.
     static void SaveDataToServerAndSync();
 
-    // Starts the recording of each player whose brush is connected, or ends all. Players count from 1.
+    // Starts the recording of all players, or ends it; of a brush that is late as soon as it is
+    // there. Players count from 1.
     static void ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile);
     // Tells the SDK who plays what. Games that belong to no child of this phone leave the id empty.
     static void PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game, int player);
@@ -107,6 +108,7 @@ private:
 
     void OnFirstCreated() override;
     void OnLeaving();
+    void RecordLatePlayers();
     void WatchPlayer(int player);
     void StepCountdown();
     void Say(int player, BrushAlert alert, Direction side = Direction::NONE) const;
@@ -128,6 +130,7 @@ private:
     std::array<Direction, MaxPlayers> asked{Direction::NONE, Direction::NONE};
     std::array<bool, MaxPlayers> wereReady{};
     std::array<BrushingRecord, MaxPlayers> records;
+    std::array<std::optional<std::string>, MaxPlayers> lateProfiles;  // of those who wait for their brush
 };
 
 }  // namespace App

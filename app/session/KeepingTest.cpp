@@ -104,6 +104,25 @@ TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
     EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Jigsaw")));
 }
 
+TEST_F(KeepingTest, ABrushThatIsLateIsRecordedFromThenOn) {
+    Sim::World& world = play.World;
+    world.Brush(2).Rssi = Sim::Peripheral::OutOfReach;
+    world.TakeBrush();
+    GameSessionManager& session = *GameSessionManager::Instance();
+    for (const Duration late : {0s, 1s, 3s}) {  // on its way, linked, about to be ready
+        const std::size_t before = world.Backend.Sdk.Sessions().size();
+        world.Brush().Restart();
+        ASSERT_TRUE(world.Runtime.Loop.RunUntil(
+            [&] { return world.Sdk.GetConnectionState(1) < UIKit::ConnectionState::Ready; }, 10s));
+        world.Wait(late);
+        session.StartNewSession(60);
+        world.TakeBrush();
+        world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+        world.Wait(70s);
+        EXPECT_EQ(world.Backend.Sdk.Sessions().size(), before + 1) << late.count();
+    }
+}
+
 TEST_F(KeepingTest, ASessionEndsWithItsGameAlsoWithoutTheBrush) {
     play.World.TakeBrush();
     GameSessionManager& session = *GameSessionManager::Instance();
