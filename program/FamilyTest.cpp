@@ -1,4 +1,4 @@
-#include "program/Family.h"
+#include "program/FamilyTest.h"
 
 #include <gmock/gmock.h>
 #include <sys/wait.h>

@@ -13,7 +13,7 @@
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/shooter/ShooterChild.h"
 #include "games/sky/Sky_BrusherProfile.h"
-#include "program/Family.h"
+#include "program/FamilyTest.h"
 
 // A year with three children and two phones: all games, things that are bought, weeks without a
 // network, an hour more or less, and now and then an app that is killed. In the end both phones know
