@@ -138,7 +138,7 @@ std::vector<Firmware> BackendController::ReadNewestFirmware() const {
     for (Firmware& image : services.Stores.Firmware->GetAll()) {
         const Core::DeviceInfo& target = image.DeviceInfo;
         const auto known = std::ranges::find_if(newest, [&target](const Firmware& other) {
-            return other.DeviceInfo.HardwareVersion == target.HardwareVersion &&
+            return other.DeviceInfo.DeviceModel == target.DeviceModel &&
                    other.DeviceInfo.BootloaderVersion == target.BootloaderVersion;
         });
         if (known == newest.end()) {
