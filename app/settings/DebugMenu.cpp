@@ -21,6 +21,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Localization.h"
 #include "app/shell/LogRecord.h"
+#include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/TestFlags.h"
 #include "app/shell/Texts.h"
@@ -116,11 +117,9 @@ void MailLogs() {
     const std::string body =
         fmt::format("Molarix App Log for: {}\n{}\n{}\n\n ==============={}", UserAccount::Instance()->GetUserId(),
                     phone.DeviceModel, phone.OperatingSystem, log.substr(log.size() - std::min(log.size(), ShownLog)));
-    Services::Current().Phone.OpenLink(
-        fmt::format("mailto:{}?subject={}&body={}", Text("_ContactEmailAddress_SendDebugLogs"),
-                    EncodePathPart(fmt::format("{} Debug Log {:%d/%m/%Y}", phone.ProductName,
-                                               std::chrono::sys_seconds(Now().time_since_epoch()))),
-                    EncodePathPart(body)));
+    const std::string subject =
+        fmt::format("{} Debug Log {:%d/%m/%Y}", phone.ProductName, std::chrono::sys_seconds(Now().time_since_epoch()));
+    Services::Current().Phone.OpenLink(MailLink(Text("_ContactEmailAddress_SendDebugLogs"), subject, body));
     GlobalUIController::ShowTextAlert("Debug Log Email created");
 }
 

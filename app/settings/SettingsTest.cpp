@@ -146,6 +146,13 @@ TEST_F(SettingsTest, TestersLookAtOtherAccountsAndReadTheLog) {
     ASSERT_THAT(logs, Contains(StartsWith("MolarixApp_Logs_01_06_2026")));
     EXPECT_THAT(world.Data.ReadText("Logs/" + logs.back()), HasSubstr("the brush has hiccups"));
     visitor.Press(KeyCode::Back);
+    ScrollDown();
+    Open({"Mail log"});
+    EXPECT_THAT(links.Opened, Contains(AllOf(StartsWith("mailto:"),
+                                             HasSubstr("?subject=Zenda%20Molarix%20Debug%20Log%2001%2F06%2F2026"),
+                                             HasSubstr("the%20brush%20has%20hiccups"))));
+    visitor.Press(KeyCode::Back);
+    Open({"icons/close", "DEBUG MENU"});
 
     Retype("User id", "another");
     Open({"Save overrides"});
