@@ -12,6 +12,7 @@ import math
 PICTURES = 8  # for each beat
 HIP, HALF_LEG, FOOT = 52, 25, 2
 MIDDLE = 86
+HAIR = 24
 
 
 def both(upper, lower):
@@ -205,12 +206,12 @@ def super_moves():
         [(CROUCH, 0.3), (pose(**tuck, flip=-180, x=24, jump=88), 0.4), (CROUCH | {"flip": -360, "x": 30}, 0.35),
          (pose(**tuck, flip=-180, x=0, jump=96), 0.45), (CROUCH | {"x": -10}, 0.35), (POSE, 0.55)],
         # A double somersault that ends in splits.
-        [(CROUCH, 0.35), (pose(**tuck, flip=360, jump=128), 0.65), (pose(**tuck, flip=700, jump=40), 0.4),
+        [(CROUCH, 0.35), (pose(**tuck, flip=360, jump=104), 0.65), (pose(**tuck, flip=700, jump=40), 0.4),
          (pose(arms=both(140, 146), legs=both(86, 88), flip=720), 0.4),
          (jump(40, flip=720), 0.3), (POSE | {"flip": 720}, 0.3)],
         # Everything at once.
-        [(CROUCH | {"spin": -60}, 0.3), (pose(arms=both(168, 188), spin=720, jump=150), 0.55),
-         (pose(**tuck, spin=720, flip=-400, jump=120), 0.45), (CROUCH | {"spin": 720, "flip": -720}, 0.35),
+        [(CROUCH | {"spin": -60}, 0.3), (pose(arms=both(168, 188), spin=720, jump=112), 0.55),
+         (pose(**tuck, spin=720, flip=-400, jump=92), 0.45), (CROUCH | {"spin": 720, "flip": -720}, 0.35),
          (jump(84, spin=720, flip=-720), 0.4), (POSE | {"spin": 720, "flip": -720}, 0.35)],
     ]  # fmt: skip
 
@@ -232,9 +233,9 @@ def upwards(one):
     reach = max(HALF_LEG * sum(math.cos(math.radians(angle)) for angle in leg) for leg in legs)
     lift = one["jump"] + reach - (HIP - FOOT)
     flip = math.radians(one["flip"])
-    # Around the middle of the body, which a somersault lifts by itself.
+    # Around the middle of the body, which a somersault lifts by itself; hair needs more room than feet.
     x = one["x"] + MIDDLE * math.sin(flip)
-    lift += MIDDLE * (1 - math.cos(flip))
+    lift += (MIDDLE + HAIR / 2) * (1 - math.cos(flip))
     return {
         "arms": [[round(angle) for angle in limb] for limb in one["arms"]],
         "legs": [[round(angle) for angle in limb] for limb in legs],
