@@ -37,9 +37,10 @@ void ScorePanelManager::OnCreated() {
     score = &Put<Label>(At(Anchor::Center, {0, 310}, {700, 155}), "0", large);
     crown = &Put<Image>(At(Anchor::Center, {0, 310}, {110, 110}), GetPicture("icons/crown"));
     PutBars();
-    Put<Image>(At(Anchor::Center, {200, -160}, {70, 70}), GetPicture("icons/coin"));
-    coinArea = &Put<Box>(At(Anchor::Center, {-110, -160}, {520, 90}));
-    coinTotal = &Put<Label>(At(Anchor::Center, {310, -160}, {140, 80}), Wording(), Texts::Heading);
+    coinRow = &Put<Box>(At(Anchor::Center, {0, -160}, {760, 90}));
+    coinRow->Put<Image>(At(Anchor::Center, {200, 0}, {70, 70}), GetPicture("icons/coin"));
+    coinArea = &coinRow->Put<Box>(At(Anchor::Center, {-110, 0}, {520, 90}));
+    coinTotal = &coinRow->Put<Label>(At(Anchor::Center, {310, 0}, {140, 80}), Wording(), Texts::Heading);
     coinTotal->FitBetween(28, Texts::Heading.Size);
     PutMedals();
     Show();
@@ -118,7 +119,9 @@ void ScorePanelManager::Show() {
 
 void ScorePanelManager::ShowBars() {
     const bool hasLevel = values.LevelShare.has_value();
-    const float step = hasLevel ? 58 : 66;
+    // Who looks back sees no medals, and so there is more room.
+    const float step = hasLevel ? 88 : 66;
+    coinRow->SetPosition({0, hasLevel ? -360.0f : -160.0f});
     bars.front().Row->Object().SetActive(hasLevel);
     for (std::size_t i = 0; i < bars.size(); ++i) {
         const float whole = i == 0 ? values.LevelShare.value_or(0) : values.Bars[i - 1];

@@ -36,6 +36,7 @@ public:
     // Without a time everything is there at once.
     void CustomStart(Values shown, float seconds = 2);
     bool IsFinished() const { return share >= 1; }
+    Box& GetFirstMedal() const { return medals.front().Badge->GetBox(); }
     Event<> RewardPressed;  // the medal that leads to the reward
 
     void OnCreated() override;
@@ -69,7 +70,8 @@ private:
     Label* score = nullptr;
     Image* crown = nullptr;
     std::vector<Bar> bars;  // the level's first
-    Box* coinArea = nullptr;
+    Box* coinRow = nullptr;
+    Box* coinArea = nullptr;  // in it
     std::vector<Image*> coins;
     int coinsHeard = 0;
     Label* coinTotal = nullptr;

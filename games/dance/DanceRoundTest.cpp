@@ -115,8 +115,12 @@ TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
     world.Brush().Hand().Stop().SwitchOn();
     Dance(20s);
     EXPECT_GT(Round()->GetLogic(1).GetScore(), before + 60);
-    Tap("Quit");
+    visitor.Press(KeyCode::Back);
+    world.Wait(3s);
     EXPECT_EQ(Child().Games, 1);
+    visitor.Press(KeyCode::Back);
+    world.Wait(5s);
+    EXPECT_TRUE(IsIn(WorldScene::Menu));
 }
 
 TEST_F(DanceRoundTest, AnAnswerInItsMidstLeavesItAsItIs) {

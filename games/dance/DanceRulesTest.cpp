@@ -220,6 +220,8 @@ TEST(DanceProfile, AWeekBeginsOnSunday) {
     EXPECT_EQ(child.GetWeeklyScore(Day(4)), 0);
     child.RegisterGameSession(200, {30, 30, 30, 30}, 0, Day(4));
     EXPECT_EQ(child.WeeklyScore, 200);
+    child.RegisterGameSession(70, {10, 9, 9, 9}, 0, Day(11));
+    EXPECT_EQ(child.GetWeeklyScore(Day(11)), 70) << "a short dance, too";
 }
 
 TEST(DanceFaceCam, CutsTheMiddleOutOfAnyPicture) {

@@ -171,7 +171,9 @@ void Dance_BrusherProfile::RegisterMultiplayerResult(bool playerVictory) {
 }
 
 int Dance_BrusherProfile::GetWeeklyScore(WallTime now) const {
-    const bool isOld = DateTimeExtensions::Vestrin_IsDateFromLastWeek(DayOf(now), DayOf(Progress.lastBrushDay));
+    // Also a dance that was too short for a brushing has its points.
+    const WallTime last = std::max(Progress.lastBrushDay, lastInterval);
+    const bool isOld = DateTimeExtensions::Vestrin_IsDateFromLastWeek(DayOf(now), DayOf(last));
     return isOld ? 0 : WeeklyScore;
 }
 

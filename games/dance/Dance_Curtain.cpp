@@ -21,10 +21,11 @@ void Dance_Curtain::OnFirstCreated() {
     Canvas& canvas = AddCanvas(Object().AddChild("Curtain"), Cover::Loader);
     ++canvas.OrderInLayer;
     for (const int half : {0, 1}) {
-        const Place place = Part({{half * 0.5f, 0}, {0.5f, 1}}, -1);  // nobody looks or touches between them
-        Image& cloth = canvas.Put<Image>(place, GetPicture("dance/curtain"));
-        if (half == 1) cloth.Object().Transform.Scale.X = -1;
-        halves[static_cast<std::size_t>(half)] = &cloth;
+        // They overlap: nobody looks or touches between them.
+        Box& cloth = canvas.Put<Box>(Part({{half * 0.5f, 0}, {0.5f, 1}}, -1));
+        cloth.SetPivot(half == 0 ? Anchor::Left : Anchor::Right);
+        cloth.Put<Image>(Fill(), GetPicture("dance/curtain")).Object().Transform.Scale.X = half == 0 ? 1.0f : -1.0f;
+        halves[static_cast<std::size_t>(half)] = &cloth.Object();
         cloth.Object().SetActive(false);
     }
 }
@@ -42,12 +43,10 @@ void Dance_Curtain::OnFrame() {
     if (waited > LongestWait) isClosed = false;
     const float step = FrameSeconds() / MovingSeconds;
     share = std::clamp(share + (isClosed ? step : -step), 0.0f, 1.0f);
-    const float width = halves[0]->Object().Parent()->Get<Box>()->GetSize().X / 2;
-    const float eased = share * share * (3 - 2 * share);
-    for (const int half : {0, 1}) {
-        Image& cloth = *halves[static_cast<std::size_t>(half)];
-        cloth.Object().SetActive(share > 0);
-        cloth.GetBox().SetPosition({(half == 0 ? -1.0f : 1.0f) * width * (1 - eased), 0});
+    // Open, it hangs in folds at the sides.
+    for (GameObject* cloth : halves) {
+        cloth->SetActive(share > 0);
+        cloth->Transform.Scale.X = share * share * (3 - 2 * share);
     }
 }
 

@@ -23,7 +23,7 @@ public:
 private:
     void OnFirstCreated() override;
 
-    std::array<Image*, 2> halves{};
+    std::array<GameObject*, 2> halves{};
     bool isClosed = false;
     float share = 0;   // of the stage that is covered
     float waited = 0;  // seconds since it has closed

@@ -17,6 +17,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/dance/Dance_GameData.h"
@@ -253,6 +254,7 @@ void Dance_GameSessionManager::ShowResult() {
     }
     hud->Object().SetActive(false);
     results = Object().AddChild("Results");
+    results->Add<BackKey>().Pressed.Add(this, &Dance_GameSessionManager::Quit);
     const Canvas& canvas = AddCanvas(*results, Cover::Hud);
     const float share = 1.0f / static_cast<float>(players.size());
     for (std::size_t i = 0; i < players.size(); ++i) {
@@ -328,8 +330,8 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
                                                               .CoinTotal = child.coins,
                                                               .Medals = std::move(medals)}] {
                       panel.CustomStart(values);
-                      if (std::ranges::find(values.Medals, REWARD) != values.Medals.end())
-                          Dance_ToolTips::Trigger({{7, panel.GetBox()}});
+                      if (!values.Medals.empty() && values.Medals.front() == REWARD)
+                          Dance_ToolTips::Trigger({{7, panel.GetFirstMedal()}});
                   });
 }
 

@@ -8,6 +8,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Dancer.h"
@@ -21,6 +22,7 @@ constexpr Duration BetweenMoves = 3s;
 }  // namespace
 
 void Dance_LevelUpAnimation::OnStart() {
+    Object().Add<BackKey>().Pressed.Add(this, [this] { Left.Raise(); });
     const Canvas& canvas = AddCanvas(Object(), Cover::Hud);
     Label& header =
         canvas.Put<Label>(At(Anchor::Top, {0, -50}, {1300, 170}), Key("_LEVELUNLOCKED"), Texts::Title, Palette::Paper);
