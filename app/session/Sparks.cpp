@@ -4,6 +4,7 @@
 
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
+#include "engine/core/Loop.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -42,6 +43,14 @@ void ShowSparks(GameObject& parent, Vector2 position, const Sprite& picture, Col
     sparks.EndSize = 0.3f;
     sparks.Spin = {-300, 300};
     DestroyAfter(Tween::Sequence(object).AppendPause(1), object);
+}
+
+void ShowFirework(GameObject& parent, const Rect& area) {
+    constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Paper};
+    Random& random = Loop::Current().GetRandom();
+    const Vector2 place{random.Range(0.15f, 0.85f), random.Range(0.55f, 0.8f)};
+    const Color colour = colours[static_cast<std::size_t>(random.Range(0, static_cast<int>(colours.size())))];
+    ShowSparks(parent, area.Position + place * area.Size, Shapes::Of(Shapes::Icon::Star), colour, 30, 1.1f);
 }
 
 void ShowConfetti(GameObject& parent, const Rect& area) {

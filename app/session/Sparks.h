@@ -15,6 +15,9 @@ namespace App {
 void ShowSparks(GameObject& parent, Vector2 position, const Sprite& picture, Color tint, int count = 12,
                 float size = 1);
 
+// One rocket, somewhere in the upper part of the area.
+void ShowFirework(GameObject& parent, const Rect& area);
+
 // Confetti that falls all over the area, for as long as a child cheers.
 void ShowConfetti(GameObject& parent, const Rect& area);
 

@@ -22,8 +22,6 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
-#include "engine/ui/Palette.h"
-#include "engine/ui/Shapes.h"
 #include "games/racing/CarScript.h"
 #include "games/racing/ChunkInfoHolder.h"
 #include "games/racing/RaceHud.h"
@@ -336,14 +334,7 @@ Vector2 RacingLogic::Fidget(const Player& player) {
 void RacingLogic::LightFireworks() {
     if ((untilFirework -= FrameSeconds()) > 0) return;
     untilFirework = 0.5f;
-    Random& random = Loop::Current().GetRandom();
-    constexpr std::array colours{Palette::Sun, Palette::Berry, Palette::Leaf, Palette::Plum, Palette::Paper};
-    for (const Player& player : players) {
-        const Rect seen = player.Camera->SeenArea();
-        const Vector2 place{random.Range(0.2f, 0.9f), random.Range(0.55f, 0.8f)};
-        const Color colour = colours[static_cast<std::size_t>(random.Range(0, static_cast<int>(colours.size())))];
-        ShowSparks(Object(), seen.Position + place * seen.Size, Shapes::Of(Shapes::Icon::Star), colour, 30, 1.1f);
-    }
+    for (const Player& player : players) ShowFirework(Object(), player.Camera->SeenArea());
 }
 
 // Behind the finish the cars roll out and jump for joy.

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/EveningVeil.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
@@ -29,6 +30,7 @@
 #include "games/shooter/EnemyFigures.h"
 #include "games/shooter/HeroBeam.h"
 #include "games/shooter/HeroFigure.h"
+#include "games/shooter/Onlookers.h"
 #include "games/shooter/Scenery.h"
 #include "games/shooter/SideArrows.h"
 
@@ -38,7 +40,8 @@ namespace {
 
 constexpr float WorldHeight = 19.2f;
 constexpr float HeroSize = 0.25f / 2.2f;  // of the screen's width, for one unit of its picture
-constexpr float HeroHeight = 0.4f;        // above the middle, so that its arms are there
+constexpr int EveningOrder = -40;
+constexpr float HeroHeight = 0.4f;  // above the middle, so that its arms are there
 
 constexpr float MusicVolume = 0.35f;
 constexpr float LongestCharge = 5;
@@ -101,6 +104,8 @@ Task<> ShooterLevel::BuildWorld() {
     GameObject& ground = Object().AddChild("Place");
     ground.Add<LeavesScreen>();  // at its edges, where enemies come from
     ground.Add<Scenery>(placePicture, area);
+    evening = &ground.AddChild("Evening").Add<EveningVeil>(area.Size, EveningOrder, game.LateLight);
+    onlookers = &ground.AddChild("Onlookers").Add<Onlookers>(area);
     figures = &ground.AddChild("Enemies").Add<EnemyFigures>(
         *attack,
         EnemyFigures::Look{.Pictures = GetEnemyFolder(), .Wounded = game.WoundedEnemy, .Shock = GetBeamColor()}, area);
@@ -190,11 +195,18 @@ Color ShooterLevel::GetBeamColor() const {
 
 void ShooterLevel::Animate(float seconds) {
     if (hero == nullptr) return;
+    ShowArc();
     const RoundClock::Phase phase = GetPhase();
     if (phase == RoundClock::Phase::Countdown || phase == RoundClock::Phase::Play) sceneSeconds += seconds;
     if (phase < RoundClock::Phase::Finale) return FollowBrush();
     beam->Stop();
     if (phase == RoundClock::Phase::Finale) attack->Rest(seconds);
+}
+
+void ShooterLevel::ShowArc() const {
+    const float progress = std::min(1.0f, GetPlayedSeconds() / GetPlayTime());
+    evening->Show(progress);
+    onlookers->Come(progress);
 }
 
 // The hero answers from the first moment on, also while the numbers are counted
@@ -203,6 +215,11 @@ void ShooterLevel::FollowBrush() {
     const Direction side = SideOf(Sdk().GetDirection(1));
     const UIKit::BrushingSpeed speed = Sdk().GetSpeed(1);
     hero->Face(side);
+    // It hops now and then while it waits for the brush.
+    waiting = side == Direction::NONE ? waiting + FrameSeconds() : 0;
+    const float beat = std::fmod(waiting, 3.0f);
+    const float hop = waiting > 2 && beat < 1 ? 0.5f * std::abs(std::sin(2 * Pi * beat)) : 0;
+    hero->Object().Transform.Position.Y = HeroHeight + hop;
     if (game.DoesHasteStun && speed == UIKit::BrushingSpeed::Fast && hero->IsReady()) {
         hero->Hurt(true);
         SoundManager::ContinueSound(SoundManager::SFXType::Alert);
@@ -284,6 +301,8 @@ void ShooterLevel::BeginFinale() {
     if (!HasQuit()) {
         GlobalSoundManager::PlayVoiceClip(VoiceType::Finished);
         figures->Flee();
+        onlookers->Cheer();
+        ShowConfetti(Object(), SeenArea());
     }
     hero->Cheer();
     SoundManager::ContinueSound(SoundManager::SFXType::Cheer);

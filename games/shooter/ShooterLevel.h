@@ -14,8 +14,10 @@ class Canvas;
 namespace App {
 
 class EnemyFigures;
+class EveningVeil;
 class HeroBeam;
 class HeroFigure;
+class Onlookers;
 class SideArrows;
 
 // A round of either shooting game: the child's hero stands in the middle,
@@ -44,6 +46,7 @@ private:
     Task<> BuildWorld();
     std::string GetEnemyFolder() const;
     void FollowBrush();
+    void ShowArc() const;
     void Beat(std::size_t enemy);
     void GiveToken(std::size_t enemy);
     void Charge(const Brushing& brushing);
@@ -66,10 +69,13 @@ private:
     HeroBeam* beam = nullptr;
     EnemyFigures* figures = nullptr;
     SideArrows* arrows = nullptr;
+    EveningVeil* evening = nullptr;
+    Onlookers* onlookers = nullptr;
     Canvas* canvas = nullptr;
 
     float readySeconds = 0;  // since everything can be seen
     float sceneSeconds = 0;  // since the countdown has begun
+    float waiting = 0;       // for the brush
     float charge = 0;        // seconds of good brushing, up to five
     int kills = 0;
     int praises = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/EveningVeil.h"
 #include "app/session/Sparks.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -21,7 +22,9 @@ namespace {
 
 constexpr float EyeDistance = 20;  // from which the land behind moves slower
 constexpr Vector2 PadSize{3.6f, 0.45f};
+constexpr Color Evening = Color::Rgb(0x4a3a9a, 0.34f);
 constexpr int PadOrder = 55;
+constexpr int EveningOrder = 57;  // stars and the vehicle shine before it
 
 }  // namespace
 
@@ -45,6 +48,7 @@ void FlightStage::PutCamera() {
 void FlightStage::PutScenery() {
     Object().AddChild("Sky").Add<Sky_SkyController>(world, *camera);
     terrain = &Object().AddChild("Land").Add<Sky_TerrainManager>(world);
+    evening = &Object().AddChild("Evening").Add<EveningVeil>(camera->SeenArea(EyeDistance).Size, EveningOrder, Evening);
     Object().AddChild("Clouds").Add<Sky_CloudManager>(world, *camera);
     Object().AddChild("Flyers").Add<Sky_SkyDecorationManager>(world);
     auto& stars = Object().AddChild("Stars").Add<Sky_StarManager>(world, *terrain);
@@ -75,6 +79,15 @@ void FlightStage::OnFrame() {
 void FlightStage::Follow() {
     world.Origin = player->GetSeenPosition();
     camera->Object().Transform.Position.X = world.Origin.X;
+    evening->Object().Transform.Position = {world.Origin.X, SkyWorld::VisibleHeight / 2};
+}
+
+Rect FlightStage::SeenArea() const {
+    return camera->SeenArea(EyeDistance);
+}
+
+void FlightStage::ShowProgress(float progress) const {
+    if (!world.NIGHT) evening->Show(progress);
 }
 
 int FlightStage::GetDistance() const {

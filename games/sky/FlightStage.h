@@ -9,6 +9,8 @@
 
 namespace App {
 
+class EveningVeil;
+
 class Sky_TerrainManager;
 
 // All that is seen of a flight: land and sky, the stars on the way, and the vehicle on its pad, which
@@ -24,6 +26,9 @@ public:
     // In metres, as the signs beside the way tell them.
     int GetDistance() const;
     void CountStar() { ++world.StarNum; }
+    // Evening comes, from 0 to 1.
+    void ShowProgress(float progress) const;
+    Rect SeenArea() const;
 
     void OnCreated() override;
     void OnFrame() override;
@@ -38,6 +43,7 @@ private:
     const float relativity;
     SkyWorld world;
     Camera* camera = nullptr;
+    EveningVeil* evening = nullptr;
     Sky_TerrainManager* terrain = nullptr;
     Sky_PlayerManager* player = nullptr;
 };

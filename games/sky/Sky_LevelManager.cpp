@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/session/ScoreStarSystem.h"
+#include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
@@ -51,6 +52,10 @@ void Sky_LevelManager::BeginPlay() {
 void Sky_LevelManager::Play(const Brushing& brushing) {
     Warn(brushing);
     TimerUpdate();
+    stage->ShowProgress(std::min(1.0f, GetPlayedSeconds() / GetPlayTime()));
+    if (GetSecondsLeft() > LastSeconds || (untilFirework -= brushing.Seconds) > 0) return;
+    untilFirework = 0.5f;
+    ShowFirework(stage->Object(), stage->SeenArea());
 }
 
 // The words stay as long as the child brushes too fast or presses too hard, and a moment longer.
@@ -118,6 +123,8 @@ void Sky_LevelManager::BeginFinale() {
     Hud().Silence();
     if (!HasQuit()) {
         GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::Finished);
+        SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+        ShowConfetti(stage->Object(), stage->SeenArea());
         return;
     }
     Sky_GameData::GetActiveProfile()->RegisterQuitSession(Rounded(GetPlayedSeconds()));

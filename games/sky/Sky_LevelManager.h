@@ -42,6 +42,7 @@ private:
     int distance = 0;  // when the time was up
     bool hasNewReward = false;
     float progress = 0;  // of the nearest reward, after the flight
+    float untilFirework = 0;
 };
 
 }  // namespace App
