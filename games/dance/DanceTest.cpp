@@ -4,6 +4,7 @@
 
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
+#include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
@@ -166,6 +167,55 @@ TEST_F(DanceTest, ABoughtMoveIsTheNextSuperAndIsStillThereTomorrow) {
     EXPECT_TRUE(Child().Owns(Dance_BrusherProfile::Goods::Moves, 5));
     EXPECT_EQ(Child().coins, 5);
     EXPECT_EQ(Child().Games, 0);
+}
+
+// The same child on another phone, which has danced there for some coins.
+class OtherPhone final : public Component {
+public:
+    using Set = MXAPI_GameDataModel::gameScoreSetJSON_GlimmoraDance;
+
+    void EarnCoins(int coins) {
+        earned = coins;
+        MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::GlimmoraDance>(
+            Receiver(this, &OtherPhone::Send));
+    }
+
+private:
+    void Send(const Reply<std::vector<Set>>& reply) {
+        MXAPI_GameDataModel::GlimmoraDance record = reply.Value()->front().scores_data;
+        record.Coins += earned;
+        record.CharacterOptions[Dance_BrusherProfile::HairColor] = 5;
+        MolarixAPIHandler::Instance()->PostSingleGameData(std::move(record), Receiver(this, &OtherPhone::Take));
+    }
+    void Take(const Reply<std::vector<Set>>& /*reply*/) {}
+
+    int earned = 0;
+};
+
+TEST_F(DanceTest, AnAnswerThatComesToTheWardrobeTakesNothingOff) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Child().tutorialViewed.assign(20, 1);
+    Child().coins = 10;
+    Child().Games = 1;
+    ChildSync::Instance()->SendScore();
+    world.Wait(5s);
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { root.Add<OtherPhone>().EarnCoins(40); });
+    world.Wait(5s);
+
+    world.Line.Delay = 5s;
+    ChildSync::Instance()->SyncAllProfiles();
+    Tap("Wardrobe");
+    Tap("_HAIR");
+    Tap("Colour 3");
+    world.Wait(20s);
+    EXPECT_EQ(Child().CharacterOptions[Dance_BrusherProfile::HairColor], 2);
+    EXPECT_EQ(Child().coins, 10) << "as the page shows";
+    Tap("Keep");
+    Tap("Back");
+    world.Wait(30s);
+    EXPECT_EQ(Child().CharacterOptions[Dance_BrusherProfile::HairColor], 2);
+    EXPECT_EQ(Child().coins, 50) << "with those from the other phone";
 }
 
 TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
