@@ -1,6 +1,7 @@
 """The pictures that children paint by brushing, four to a chapter, each 850 x 1300 at most."""
 
 import math
+import random
 import re
 
 import colouring
@@ -673,6 +674,18 @@ def hint(number):
     )
 
 
+def splat(i):
+    """A blot of paint, white; the game colours it."""
+    dice = random.Random(i)
+    arms = 7 + i
+    points = [
+        (radius * math.cos(math.pi * k / arms), radius * math.sin(math.pi * k / arms))
+        for k, radius in ((k, dice.uniform(86, 128) if k % 2 else dice.uniform(48, 62)) for k in range(2 * arms))
+    ]
+    drops = "".join(flat(oval(x, y, dice.uniform(6, 13)), PAPER) for x, y in points_on((0, 0), 138, 5, dice.uniform(0, 70)))
+    return flat(smooth(points), PAPER) + drops
+
+
 def pictures():
     made, places = {}, {}
     for draw in (draw for chapter in CHAPTERS.values() for draw in chapter):
@@ -687,6 +700,8 @@ def pictures():
         made[f"paint/tool/brush-{i}"] = picture(360, 420, tool(i))
         made[f"paint/tool/tip-{i}"] = picture(360, 420, tip(i))
         made[f"paint/tool/idle-{i}"] = picture(360, 420, tip(0).replace("#ffffff", "#f4f6fa"), tool(i, asleep=True))
+    for i in range(3):
+        made[f"paint/tool/splat-{i}"] = picture(320, 320, splat(i), view=(-160, -160, 320, 320))
     for number in (2, 3):
         made[f"paint/tool/hint-{number}"] = picture(960, 560, hint(number))
     made["paint/tool/crayon"] = picture(100, 300, crayon())

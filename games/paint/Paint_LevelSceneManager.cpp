@@ -1,6 +1,8 @@
 #include "games/paint/Paint_LevelSceneManager.h"
 
 #include <algorithm>
+#include <array>
+#include <string>
 #include <utility>
 
 #include "app/session/AlertLine.h"
@@ -15,7 +17,11 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
+#include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
+#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/Pictures.h"
+#include "engine/motion/Tween.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/RoundHud.h"
 #include "games/paint/PaintLevelPages.h"
@@ -29,6 +35,8 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
+constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
+constexpr int SplashOrder = -100;
 
 Paint_PlayerInfo& Child() {
     return *Paint_SaveDataManager::GetActiveProfile();
@@ -74,6 +82,7 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     const SideTimes::Seconds& valid = Sides().GetValid();
     const bool isBrushing = brushing.Side != Direction::NONE;
     const float sideSeconds = isBrushing ? valid[static_cast<std::size_t>(brushing.Side)] : 0;
+    camera->ClearColor = Mix(Colors::White, LastPaper, std::min(1.0f, GetPlayedSeconds() / GetPlayTime()));
     tool->Step(brushing.Side, brushing.IsTooFast, brushing.Seconds, sideSeconds);
     if (isBrushing) pots->SetProgress(brushing.Side, sideSeconds / sideTarget);
 
@@ -110,12 +119,31 @@ void Paint_LevelSceneManager::Say(const PaintPrompts::Prompt& prompt) {
         SoundManager::ContinueSound(GetSound("effects/Clean"));
         ShowSparks(Object(), tool->GetPosition(), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 16, 0.7f);
     }
+    if (prompt.IsMilestone || prompt.Alert == BrushAlert::SideComplete) Splash(prompt.Side);
     if (!prompt.IsMilestone) return;
     SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
     MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
     if (!tokens.CanCollect()) return;
     tokens.Collect();
     ShowToken(Object(), {0, 0}, camera->HalfHeight);
+}
+
+void Paint_LevelSceneManager::Splash(Direction side) {
+    constexpr std::array places{Vector2(0.06f, 0.79f), Vector2(0.95f, 0.7f), Vector2(0.1f, 0.27f),
+                                Vector2(0.93f, 0.33f), Vector2(0.7f, 0.88f), Vector2(0.03f, 0.52f),
+                                Vector2(0.97f, 0.5f),  Vector2(0.32f, 0.9f)};
+    const Rect seen = camera->SeenArea();
+    const Color colour = BySide(Paint_GameColor::Instance()->Colours)[static_cast<std::size_t>(side)];
+    GameObject& object = Object().AddChild("Splash");
+    object.Transform.Position = seen.Position + places[static_cast<std::size_t>(splashes) % places.size()] * seen.Size;
+    object.Transform.SetAngle(70 * static_cast<float>(splashes));
+    object.Add<LeavesScreen>();
+    SpriteRenderer& blot = object.Add<SpriteRenderer>(GetPicture("paint/tool/splat-" + std::to_string(splashes % 3)));
+    blot.OrderInLayer = SplashOrder;
+    blot.Tint = Mix(colour, Colors::White, 0.55f);
+    object.Transform.SetScale(0);
+    Tween::Scale(object, 1, 0.5f).SetCurve(Curve::OutBack);
+    ++splashes;
 }
 
 void Paint_LevelSceneManager::Ask(bool toStop) {
@@ -160,6 +188,19 @@ void Paint_LevelSceneManager::ShowResult() {
     Hud().Object().SetActive(false);
     pots->Object().SetActive(false);
     tool->Object().SetActive(false);
+    StartRoutine(Cheer());
+}
+
+// The round is kept; first the child sees what it has painted.
+Task<> Paint_LevelSceneManager::Cheer() {
+    ShowConfetti(Object(), camera->SeenArea());
+    SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+    Tween::PunchScale(picture->Object(), {0.08f, 0.08f}, 1.5f, 4);
+    co_await GameTime(1800ms);
+    ShowScore();
+}
+
+void Paint_LevelSceneManager::ShowScore() {
     result = &canvas->Put<PaintResult>(
         Fill(), ScoreStarSystem::Result{.SecondsBrushed = Sides().GetValid(),
                                         .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0),

@@ -31,6 +31,10 @@ private:
     void ShowResult() override;
 
     void Say(const PaintPrompts::Prompt& prompt);
+    // A blot of that side's paint lands beside the picture.
+    void Splash(Direction side);
+    Task<> Cheer();
+    void ShowScore();
     // Whether to go on at the planned time, or to stop after a long one.
     void Ask(bool toStop);
     void Answer(PopupAnswer answer);
@@ -50,6 +54,7 @@ private:
     float unanswered = 0;  // seconds that a question has been waiting
 
     int painted = 0;  // the picture
+    int splashes = 0;
     int rewards = 0;
     bool isReplacing = false;
 };
