@@ -1,6 +1,7 @@
 #include "games/pet/Derizoduve_NuboAnimations.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "games/pet/Derizoduve_AccessoriesScript.h"
 #include "games/pet/Derizoduve_HeartEffects.h"
@@ -17,6 +18,8 @@ constexpr float Rest = 10;  // between two twitches
 constexpr float TwitchTime = 0.86f;
 constexpr float BlinkEvery = 5;
 constexpr float BlinkTime = 0.3f;
+constexpr float BeckonEvery = 6;
+constexpr float BeckonTime = 1.8f;
 
 }  // namespace
 
@@ -50,6 +53,7 @@ void Derizoduve_NuboAnimations::OnFrame() {
     if (fur != nullptr) {
         if (fur->IsStroked() != isPetted) SetPetted(fur->IsStroked());
         if (isPetted) hearts->StartHearts();
+        Beckon(seconds);
     }
     if (place != Place::Bath && MovesFace && !isPetted) Blink(seconds);
     Twitch(seconds);
@@ -110,6 +114,16 @@ void Derizoduve_NuboAnimations::Twitch(float seconds) {
     feet.Step(seconds);
     figure->Part("foot-left").Object().Transform.SetAngle(20 * feet.Turned());
     figure->Part("foot-right").Object().Transform.SetAngle(-20 * feet.Turned());
+}
+
+// Now and then it waves to the child that only watches.
+void Derizoduve_NuboAnimations::Beckon(float seconds) {
+    aloneSeconds = isPetted ? 0 : aloneSeconds + seconds;
+    const float waved = std::fmod(aloneSeconds, BeckonEvery) - (BeckonEvery - BeckonTime);
+    const float raised = std::clamp(4 * std::min(waved, BeckonTime - waved), 0.0f, 1.0f);
+    figure->Part("arm-right").Object().Transform.SetAngle(raised * (110 + PingPong(-20, 0, 2.5f)));
+    const float stretch = raised * PingPong(-0.04f, 0.04f, 2.5f);
+    Object().Transform.Scale = {1 - stretch, 1 + stretch, 1};
 }
 
 void Derizoduve_NuboAnimations::SetPetted(bool petted) {

@@ -34,6 +34,7 @@ private:
     void Sway();
     void Blink(float seconds);
     void Twitch(float seconds);
+    void Beckon(float seconds);
     void SetPetted(bool isPetted);
     void Sleep();
 
@@ -53,6 +54,7 @@ private:
     Twitching feet{.Until = 10};
     StrokeArea* fur = nullptr;
     bool isPetted = false;
+    float aloneSeconds = 0;  // since somebody has petted it
 };
 
 }  // namespace App

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/graphics/Pictures.h"
 #include "games/pet/Derizoduve_HeartEffects.h"
@@ -24,14 +25,18 @@ void PetEgg::ShowStage(int stage) {
     egg->Sprite = GetPicture(fmt::format("pet/egg-{}", stage));
 }
 
-// It comes to rest softly; the hearts stay a little longer.
+// It comes to rest softly; the hearts stay a little longer. Somebody stirs in it now and then.
 void PetEgg::OnFrame() {
     Transform& place = egg->Object().Transform;
     if (shell->IsStroked()) {
         untilRest = 1;
+        restSeconds = 0;
         return place.SetAngle(PingPong(-15, 15, 2.6f));
     }
-    place.SetAngle(place.GetAngle() * std::max(0.0f, 1 - 8 * FrameSeconds()));
+    restSeconds += FrameSeconds();
+    const float beat = std::fmod(restSeconds, 3.5f) - 2.5f;
+    const float stir = beat > 0 ? 7 * std::sin(Pi * beat) * std::sin(6 * Pi * beat) : 0;
+    place.SetAngle(stir + (place.GetAngle() - stir) * std::max(0.0f, 1 - 8 * FrameSeconds()));
     if (untilRest <= 0) return;
     untilRest -= FrameSeconds();
     if (untilRest <= 0) hearts->StopHeartAnim();

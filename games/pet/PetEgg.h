@@ -26,7 +26,8 @@ private:
     Image* egg = nullptr;
     Derizoduve_HeartEffects* hearts = nullptr;
     StrokeArea* shell = nullptr;
-    float untilRest = 0;  // of the hearts
+    float untilRest = 0;    // of the hearts
+    float restSeconds = 0;  // since it was stroked
 };
 
 }  // namespace App
