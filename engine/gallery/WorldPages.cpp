@@ -13,8 +13,6 @@
 #include "engine/graphics/SpriteMask.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
-#include "engine/motion/Animator.h"
-#include "engine/motion/Figure.h"
 #include "engine/motion/Limb.h"
 #include "engine/motion/Tween.h"
 #include "engine/physics/Body.h"
@@ -202,46 +200,25 @@ void BuildMotion(Box& page, GameObject& world) {
 
 void BuildFigures(Box& page, GameObject& world) {
     GameObject& dancer = AddObject(world, {0, -0.6f});
-    dancer.Add<Figure>();
-    const auto limb = [&](const char* name, Vector2 from, Vector2 to, bool bendsLeft) {
-        GameObject& shoulder = AddObject(dancer, from);
-        GameObject& hand = AddObject(dancer, to);
-        hand.Name = name;
-        Limb& made = shoulder.Add<Limb>();
-        made.End = hand;
-        made.Length = (to - from).Length() * 1.05f;
-        made.StartWidth = made.EndWidth = 0.42f;
-        made.BendsLeft = bendsLeft;
-        made.Tint = Palette::Paper;
-        made.Outline = 0.07f;
-        made.OutlineColor = Palette::Ink;
+    // Reaches from the body to its end, which swings to another place and back.
+    const auto addLimb = [&](Vector2 from, Vector2 to, Vector2 raised) {
+        GameObject& end = AddObject(dancer, to);
+        Limb& limb = AddObject(dancer, from).Add<Limb>();
+        limb.End = end;
+        limb.Length = (to - from).Length() * 1.05f;
+        limb.StartWidth = limb.EndWidth = 0.42f;
+        limb.BendsLeft = from.X > 0;
+        limb.Tint = Palette::Paper;
+        limb.Outline = 0.07f;
+        limb.OutlineColor = Palette::Ink;
+        Tween::Move(end, raised, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     };
-    limb("Left hand", {-1, 0.4f}, {-2.4f, -0.6f}, false);
-    limb("Right hand", {1, 0.4f}, {2.4f, -0.6f}, true);
-    limb("Left foot", {-0.5f, -1}, {-0.7f, -2.8f}, false);
-    limb("Right foot", {0.5f, -1}, {0.7f, -2.8f}, true);
-    GameObject& head = AddSprite(dancer, {0, 0.4f}, Tooth(), {3, 3.3f}).Object();
-    head.Name = "Body";
-
-    Animator& animator = dancer.Add<Animator>();
-    animator.AddState(AnimationClip("Rest", 2).Scale("Body", {{0, {1, 1}}, {1, {1.03f, 0.97f}}, {2, {1, 1}}}));
-    animator.AddState(AnimationClip("Wave", 1)
-                          .Move("Right hand", {{0, {-0.2f, 2.4f}}, {0.5f, {0.6f, 2.2f}}, {1, {-0.2f, 2.4f}}})
-                          .Turn("Body", {{0, 0}, {0.5f, -5}, {1, 0}}));
-    animator.AddState(AnimationClip("Dance", 1.2f)
-                          .Move("Left hand", {{0, {0, 0}}, {0.3f, {0, 2.4f}}, {0.6f, {0, 0}}, {1.2f, {0, 0}}})
-                          .Move("Right hand", {{0, {0, 0}}, {0.6f, {0, 0}}, {0.9f, {0, 2.4f}}, {1.2f, {0, 0}}})
-                          .Move("Left foot", {{0, {0, 0}}, {0.3f, {-0.5f, 0.5f}}, {0.6f, {0, 0}}, {1.2f, {0, 0}}})
-                          .Move("Right foot", {{0, {0, 0}}, {0.6f, {0, 0}}, {0.9f, {0.5f, 0.5f}}, {1.2f, {0, 0}}})
-                          .Turn("Body", {{0, 0}, {0.3f, 8}, {0.9f, -8}, {1.2f, 0}}));
-    animator.CrossFade("Wave", 0.3f);
-
-    Box& buttons = page.Put<Box>(Along(Anchor::Bottom, 120));
-    buttons.Object().Add<Stack>(Stack::Way::Rows, 24.0f);
-    for (const char* state : {"Rest", "Wave", "Dance"}) {
-        PutButton(buttons, At(Anchor::Center, {}, {240, 120}), state, Palette::Plum)
-            .Clicked.Add(&animator, [&animator, state] { animator.CrossFade(state, 0.3f); });
-    }
+    addLimb({-1, 0.4f}, {-2.4f, -0.6f}, {-2.4f, 1.8f});
+    addLimb({1, 0.4f}, {2.4f, 1.8f}, {2.4f, -0.6f});
+    addLimb({-0.5f, -1}, {-0.7f, -2.8f}, {-1.2f, -2.3f});
+    addLimb({0.5f, -1}, {0.7f, -2.8f}, {0.7f, -2.8f});
+    AddSprite(dancer, {0, 0.4f}, Tooth(), {3, 3.3f});
+    PutCaption(page, dancer, 3.6f, "Arms and legs follow hands and feet");
 }
 
 namespace {
