@@ -154,7 +154,7 @@ public:
         if (random.Chance(0.3f)) {
             Race(name);
         } else {
-            world->Open(GameWithIndex(random.Range(0, 8)));
+            world->Open(static_cast<AppState>(static_cast<int>(AppState::Game1) + random.Range(0, 8)));
             taken->Hand().SwitchOn().BrushTeeth();
         }
         const auto& session = *GameSessionManager::Instance();

@@ -40,6 +40,17 @@ void ForEachField(auto& profile, const auto& visit) {
     visit(profile.gender);
 }
 
+int EntryOf(const std::vector<int>& list, AppState game) {
+    const auto index = static_cast<std::size_t>(GameIndex(game));
+    return index < list.size() ? list[index] : 0;
+}
+
+int& EntryOf(std::vector<int>& list, AppState game) {
+    const auto index = static_cast<std::size_t>(GameIndex(game));
+    if (index >= list.size()) list.resize(index + 1);
+    return list[index];
+}
+
 }  // namespace
 
 std::string BrusherProfile::GetDataString(char decimalSign) const {
@@ -52,25 +63,44 @@ BrusherProfile BrusherProfile::FromDataString(std::string_view data) {
     BrusherProfile profile;
     ForEachField(profile, ProfileReader(data, {}, "0", FieldCount));
     profile.avatarIndex = std::clamp(profile.avatarIndex, 0, AppSystem::AvatarCount - 1);
-    profile.highScores.resize(std::max(profile.highScores.size(), std::size_t{MiniGameCount}));
-    profile.miniGame_PlayCount.resize(std::max(profile.miniGame_PlayCount.size(), std::size_t{MiniGameCount}));
+    profile.highScores.resize(std::max(profile.highScores.size(), MiniGameCount));
+    profile.miniGame_PlayCount.resize(std::max(profile.miniGame_PlayCount.size(), MiniGameCount));
     profile.tutorialViewed.resize(std::max(profile.tutorialViewed.size(), BrusherProfile().tutorialViewed.size()));
     return profile;
 }
 
 void BrusherProfile::RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game) {
-    const auto of = [&seconds](Direction side) { return seconds[static_cast<std::size_t>(side)]; };
+    const auto of = [&seconds](Direction side) { return ForSide(seconds, side); };
     ++GamesPlayed;
     TotalUpTime += of(Direction::UP);
     TotalDownTime += of(Direction::DOWN);
     TotalLeftTime += of(Direction::LEFT);
     TotalRightTime += of(Direction::RIGHT);
-    if (IsMiniGame(game)) ++miniGame_PlayCount[static_cast<std::size_t>(GameIndex(game))];
+    if (IsMiniGame(game)) ++EntryOf(miniGame_PlayCount, game);
 }
 
 void BrusherProfile::RegisterMolarix(const std::string& serial) {
     const bool isKnown = std::ranges::find(DeviceIDs, serial) != DeviceIDs.end();
     if (!serial.empty() && !isKnown) DeviceIDs.push_back(serial);
+}
+
+int BrusherProfile::GetHighScore(AppState game) const {
+    return EntryOf(highScores, game);
+}
+
+bool BrusherProfile::RegisterScore(AppState game, int score) {
+    int& best = EntryOf(highScores, game);
+    if (score <= best) return false;
+    best = score;
+    return true;
+}
+
+bool BrusherProfile::HasSeenTutorial(AppState game) const {
+    return EntryOf(tutorialViewed, game) != 0;
+}
+
+void BrusherProfile::SetTutorialSeen(AppState game) {
+    EntryOf(tutorialViewed, game) = 1;
 }
 
 }  // namespace App

@@ -12,8 +12,7 @@ namespace App {
 
 // A child: who it is, what it has reached in each game, and how long it has brushed.
 //
-// The phone keeps each child as one line of fields. Lists that go by game have the place
-// GameIndex(state).
+// The phone keeps each child as one line of fields.
 struct BrusherProfile {
     bool Alive = false;     // an empty slot holds a profile that isn't
     std::string userID;     // of the account
@@ -33,6 +32,8 @@ struct BrusherProfile {
     float TotalRightTime = 0;
     float TotalUpTime = 0;
     float TotalDownTime = 0;
+    // By GameIndex. They grow with games that came later.
+    static constexpr std::size_t MiniGameCount = 10;
     std::vector<int> highScores = std::vector<int>(MiniGameCount);
     std::vector<int> miniGame_PlayCount = std::vector<int>(MiniGameCount);
     std::vector<int> tutorialViewed = std::vector<int>(17);  // 1 once a game has explained itself
@@ -54,6 +55,11 @@ struct BrusherProfile {
     // Adds a finished session: the seconds brushed on each side.
     void RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game);
     void RegisterMolarix(const std::string& serial);  // the brush it has used
+    int GetHighScore(AppState game) const;
+    // True for a score that is better than all before.
+    bool RegisterScore(AppState game, int score);
+    bool HasSeenTutorial(AppState game) const;
+    void SetTutorialSeen(AppState game);
 
     bool operator==(const BrusherProfile&) const = default;
 

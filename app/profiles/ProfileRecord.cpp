@@ -65,8 +65,8 @@ BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_Mol
     profile.profileID = scores._id;
     profile.DeviceIDs = scores.MolarixID;
     profile.avatarIndex = ValidAvatar(scores.avatarIndex);
-    profile.highScores = Extended(scores.highScores, MiniGameCount);
-    profile.miniGame_PlayCount = Extended(scores.MiniGame_PlayCount, MiniGameCount);
+    profile.highScores = Extended(scores.highScores, BrusherProfile::MiniGameCount);
+    profile.miniGame_PlayCount = Extended(scores.MiniGame_PlayCount, BrusherProfile::MiniGameCount);
     profile.tutorialViewed = Extended(scores.tutorialViewed, profile.tutorialViewed.size());
     profile.GamesPlayed = scores.GamesPlayed;
     profile.TotalLeftTime = scores.TotalLeftTime;

@@ -32,7 +32,7 @@ AlertLine LineFor(BrushAlert alert, Direction side) {
                                AlertLine{"_BrushAlert_SideComplete_Down", VoiceType::SideComplete_Down},
                                AlertLine{"_BrushAlert_SideComplete_Left", VoiceType::SideComplete_Left},
                                AlertLine{"_BrushAlert_SideComplete_Right", VoiceType::SideComplete_Right}};
-    return lines[static_cast<std::size_t>(side)];
+    return ForSide(lines, side);
 }
 
 }  // namespace App

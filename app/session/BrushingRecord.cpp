@@ -12,7 +12,7 @@ constexpr float GreatSeconds = 20;
 }  // namespace
 
 BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds) {
-    Side& side = sides[static_cast<std::size_t>(direction)];
+    Side& side = ForSide(sides, direction);
     const float before = std::exchange(side.Seconds, side.Seconds + seconds);
     idle = 0;
     if (words == Words::None) return BrushAlert::None;

@@ -42,7 +42,7 @@ public:
     void Wait(float seconds);
 
     std::array<float, SideCount> GetAllSeconds() const;
-    bool IsCompleted(Direction side) const { return sides[static_cast<std::size_t>(side)].IsCompleted; }
+    bool IsCompleted(Direction side) const { return ForSide(sides, side).IsCompleted; }
 
     bool MaySpeak() const { return sinceSpoken >= 2; }
     void NoteSpoken() { sinceSpoken = 0; }

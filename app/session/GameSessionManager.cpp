@@ -228,19 +228,12 @@ void GameSessionManager::Finish() {
     for (int player = 1; player <= players; ++player) {
         BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
         if (child == nullptr) continue;
-        if (IsMiniGame(game)) NoteScore(*child, GameIndex(game), GetGameSessionScore(player - 1));
+        if (IsMiniGame(game) && child->RegisterScore(game, GetGameSessionScore(player - 1))) newHighScore = true;
         child->RegisterMolarix(sdk.GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
     }
     SaveDataToServerAndSync();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
-}
-
-void GameSessionManager::NoteScore(BrusherProfile& child, int game, int score) {
-    child.highScores.resize(std::max<std::size_t>(child.highScores.size(), MiniGameCount));
-    int& best = child.highScores[static_cast<std::size_t>(game)];
-    newHighScore = newHighScore || score > best;
-    best = std::max(best, score);
 }
 
 void GameSessionManager::SaveDataToServerAndSync() {

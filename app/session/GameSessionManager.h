@@ -114,7 +114,6 @@ private:
     void Say(int player, BrushAlert alert, Direction side = Direction::NONE) const;
     // Keeps what the session has brought, and shows it.
     void Finish();
-    void NoteScore(BrusherProfile& child, int game, int score);
     void StopAt(GameState phase);
 
     GameState gamePhase = GameState::NONE;

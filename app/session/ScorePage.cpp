@@ -31,11 +31,6 @@ Label& PutResult(Ground ground, float y, const char* icon, Wording caption) {
     return row.Put<Label>(Fill({.Left = 400, .Right = 36}), Wording(), right);
 }
 
-int HighScoreOf(const BrusherProfile* child, AppState game) {
-    const auto index = static_cast<std::size_t>(GameIndex(game));
-    return child != nullptr && index < child->highScores.size() ? child->highScores[index] : 0;
-}
-
 }  // namespace
 
 void ScorePage::OnCreated() {
@@ -61,7 +56,7 @@ void ScorePage::Show() {
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
     asksForOpinion = child != nullptr && child->GamesPlayed <= 1;
     mascot->Sprite = GetPicture(isBest ? "nubo/cheering" : "nubo/proud");
-    highScore->SetText(std::to_string(HighScoreOf(child, AppSystem::GetCurrentState())));
+    highScore->SetText(std::to_string(child != nullptr ? child->GetHighScore(AppSystem::GetCurrentState()) : 0));
     const auto& collected = *MiniGameNuboTokenManagement::Instance();
     tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
     award->Object().SetActive(isBest);

@@ -84,7 +84,7 @@ void ScoreStarSystem::PutTubes() {
         Image& glass = Put<Image>(At(Anchor::Center, {x, -70}, size), Shapes::Rounded(30), Palette::Mist);
         Image& drink = glass.Put<Box>(Fill(8)).Put<Image>(Fill(), Shapes::Rounded(24), AppSystem::DirectionColor(side));
         glass.Put<Image>(At(Anchor::Bottom, {0, 14}, {66, 66}), SharedUI::SignOf(side));
-        tubes[static_cast<std::size_t>(side)] = &drink;
+        ForSide(tubes, side) = &drink;
     }
 }
 

@@ -46,7 +46,7 @@ bool SharedUI::IsEvening() {
 
 Sprite SharedUI::SignOf(Direction side) {
     constexpr std::array names{"icons/side-up", "icons/side-down", "icons/side-left", "icons/side-right"};
-    return GetPicture(names[static_cast<std::size_t>(side)]);
+    return GetPicture(ForSide(names, side));
 }
 
 void SharedUI::OnFirstCreated() {
@@ -202,9 +202,7 @@ void SharedUI::OnFrame() {
 void SharedUI::GameTutorialPopupCheck() {
     const Game& present = PresentGame();
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
-    const auto index = static_cast<std::size_t>(GameIndex(present.State));
-    const bool hasSeen =
-        child == nullptr || (index < child->tutorialViewed.size() && child->tutorialViewed[index] != 0);
+    const bool hasSeen = child == nullptr || child->HasSeenTutorial(present.State);
     if (!hasSeen && !present.Tutorial.empty()) {
         tutorial->Show({.Text = Key(std::string(present.Tutorial)),
                         .Picture = GetPicture("tutorials/" + std::string(present.Picture)),
@@ -217,9 +215,7 @@ void SharedUI::GameTutorialPopupCheck() {
 
 void SharedUI::CloseTutorialPopup(PopupAnswer) {
     if (BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
-        const auto index = static_cast<std::size_t>(GameIndex(AppSystem::GetCurrentState()));
-        if (index >= child->tutorialViewed.size()) child->tutorialViewed.resize(index + 1);
-        child->tutorialViewed[index] = 1;
+        child->SetTutorialSeen(AppSystem::GetCurrentState());
     }
     GameSessionManager::Instance()->StartCountdown(3, 1);
 }

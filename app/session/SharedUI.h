@@ -32,7 +32,7 @@ public:
 
     // The sides as everything that has four places shows them, from left to right.
     static constexpr std::array BarOrder{Direction::LEFT, Direction::UP, Direction::DOWN, Direction::RIGHT};
-    static constexpr int BarOf(Direction side) { return std::array{1, 2, 0, 3}[static_cast<std::size_t>(side)]; }
+    static constexpr int BarOf(Direction side) { return ForSide(std::array{1, 2, 0, 3}, side); }
     static Sprite SignOf(Direction side);
 
     // For games that show the time of day.

@@ -44,7 +44,7 @@ void SideBars::PutBar(Direction side, int place) {
     Image& filled = hollow.Put<Image>(Fill(), hollow.Sprite, AppSystem::DirectionColor(side));
     Image& sign = ground.Put<Image>(At(Anchor::Center, {0, 0}, {56, 56}), SharedUI::SignOf(side));
     for (Image* image : {&ground, &hollow, &filled, &sign}) image->CatchesTouches = false;
-    bars[static_cast<std::size_t>(side)] = {&ground, &filled, &sign};
+    ForSide(bars, side) = {&ground, &filled, &sign};
 }
 
 void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds, float sideSeconds) {

@@ -1,10 +1,14 @@
 #pragma once
 
+#include <array>
+#include <cstddef>
+
 #include "app/shell/Namespace.h"
 
 namespace App {
 
-// Where the app is: a page over everything, a small game or one of the game worlds.
+// Where the app is: a page over everything, a small game or one of the game worlds. Their numbers are
+// stored.
 enum class AppState {
     Login,
     MainMenu,
@@ -23,23 +27,20 @@ enum class AppState {
     Sky,
     Paint,
     Dance,
+    Game11,  // the next small games
+    Game12,
     Count,
 };
 
-inline constexpr int MiniGameCount = 10;
-
-constexpr bool IsMiniGame(AppState state) {
-    return state >= AppState::Game1 && state <= AppState::Game10;
-}
 constexpr bool IsWorldGame(AppState state) {
     return state >= AppState::Glimmora && state <= AppState::Dance;
+}
+constexpr bool IsMiniGame(AppState state) {
+    return state >= AppState::Game1 && !IsWorldGame(state);
 }
 // Where a game stands in a child's lists of high scores and the like.
 constexpr int GameIndex(AppState state) {
     return static_cast<int>(state) - static_cast<int>(AppState::Game1);
-}
-constexpr AppState GameWithIndex(int index) {
-    return static_cast<AppState>(index + static_cast<int>(AppState::Game1));
 }
 
 // One program serves seven editions.
@@ -48,5 +49,10 @@ enum class AppType { GLIMMORA, MAGIC, SKY, PAINT, DANCE, MOLARIXAPP, ADULTAPP };
 // The sides of the mouth, in the order of all lists that have one entry for each.
 enum class Direction { UP, DOWN, LEFT, RIGHT, NONE };
 inline constexpr int SideCount = 4;
+inline constexpr std::array AllSides{Direction::UP, Direction::DOWN, Direction::LEFT, Direction::RIGHT};
+
+constexpr decltype(auto) ForSide(auto&& list, Direction side) {
+    return list[static_cast<std::size_t>(side)];
+}
 
 }  // namespace App

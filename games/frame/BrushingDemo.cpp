@@ -47,7 +47,7 @@ void BrushingDemo::OnCreated() {
 void BrushingDemo::PlayAnimation(Direction wanted) {
     side = wanted;
     if (brush == nullptr) return;
-    const Hold& hold = Holds.at(static_cast<std::size_t>(side));
+    const Hold& hold = ForSide(Holds, side);
     mouth->Sprite = GetPicture(hold.IsMouthOpen ? "brushing/mouth-open" : "brushing/mouth-closed");
     brush->Object().Transform.SetAngle(hold.Angle);
     brush->Object().Transform.Scale = hold.Scale;
@@ -61,7 +61,7 @@ void BrushingDemo::OnFrame() {
 // Once to and fro in a second; several of them move in step.
 void BrushingDemo::MoveBrush() {
     const float percent = std::fmod(Seconds(Loop::Current().GameTime()) * 100, 100.0f);
-    const Hold& hold = Holds.at(static_cast<std::size_t>(side));
+    const Hold& hold = ForSide(Holds, side);
     brush->GetBox().SetPosition(hold.Start + hold.Way * (Stroke - std::abs(percent - Stroke)));
 }
 

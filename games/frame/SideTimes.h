@@ -15,8 +15,8 @@ public:
 
     void Add(Direction side, float seconds, bool isValid) {
         if (side == Direction::NONE) return;
-        all[static_cast<std::size_t>(side)] += seconds;
-        if (isValid) valid[static_cast<std::size_t>(side)] += seconds;
+        ForSide(all, side) += seconds;
+        if (isValid) ForSide(valid, side) += seconds;
     }
 
     const Seconds& GetAll() const { return all; }

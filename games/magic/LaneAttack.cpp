@@ -1,6 +1,7 @@
 #include "games/magic/LaneAttack.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace App {
 
@@ -26,7 +27,7 @@ LaneAttack::LaneAttack(Random& random, int level)
     : Attack(SideCount, LifeAt(level), DyingSeconds), random(random), lastSeconds(2 * LifeAt(level) / Damage) {}
 
 void LaneAttack::Advance(const Moment& moment) {
-    for (int i = 0; i < SideCount; ++i) Fill(static_cast<Direction>(i), moment);
+    for (const Direction side : AllSides) Fill(side, moment);
     const bool areHeld = Shoot(moment);
     for (Enemy& enemy : enemies) {
         const bool isHit = areHeld && enemy.Side == moment.Side;
@@ -40,18 +41,16 @@ void LaneAttack::Advance(const Moment& moment) {
 }
 
 void LaneAttack::Fill(Direction side, const Moment& moment) {
-    const std::size_t lane = IndexOf(side);
-    Enemy& enemy = enemies[lane];
-    const float left = moment.SideSeconds - moment.Brushed[lane];
+    Enemy& enemy = ForSide(enemies, side);
+    const float left = moment.SideSeconds - ForSide(moment.Brushed, side);
     if (left > 0) {
         if (enemy.IsThere()) return;
-        Respawn(enemy, side, random.Range(-Spread, Spread), Orders[lane]);
+        Respawn(enemy, side, random.Range(-Spread, Spread), ForSide(Orders, side));
         enemy.IsLast = left < lastSeconds;
         if (enemy.IsLast) enemy.Life = Damage * left;
         return;
     }
-    if (isShut[lane]) return;
-    isShut[lane] = true;
+    if (std::exchange(ForSide(isShut, side), true)) return;
     if (enemy.State != Enemy::State::Walking) return;
     // The frame in which the time is up still counts for who was hit all along.
     const bool wasHit = moment.IsGood && moment.IsHeroReady && moment.Side == side;
@@ -63,7 +62,7 @@ void LaneAttack::Fill(Direction side, const Moment& moment) {
 // Whether everybody stands still for it.
 bool LaneAttack::Shoot(const Moment& moment) {
     if (!moment.IsGood || !moment.IsHeroReady || moment.Side == Direction::NONE) return false;
-    if (isShut[IndexOf(moment.Side)]) return false;
+    if (ForSide(isShut, moment.Side)) return false;
     for (Enemy& enemy : enemies) {
         if (enemy.State != Enemy::State::Walking) continue;
         if (enemy.Side == moment.Side) {

@@ -17,7 +17,7 @@ struct LaneAttackTest : testing::Test {
     Count Brush(Direction side, float seconds, bool isGood = true, bool isReady = true) {
         Count count;
         for (int i = 0; i < std::lround(seconds / Frame); ++i) {
-            if (side != Direction::NONE) moment.Brushed[IndexOf(side)] += Frame;
+            if (side != Direction::NONE) ForSide(moment.Brushed, side) += Frame;
             moment.Seconds = Frame;
             moment.Side = side;
             moment.IsGood = isGood;
@@ -28,7 +28,7 @@ struct LaneAttackTest : testing::Test {
         }
         return count;
     }
-    const Attack::Enemy& On(Direction side) const { return attack.GetEnemies()[IndexOf(side)]; }
+    const Attack::Enemy& On(Direction side) const { return ForSide(attack.GetEnemies(), side); }
 
     static constexpr float Frame = 1 / 60.0f;
     Random random{1};

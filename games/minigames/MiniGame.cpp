@@ -1,6 +1,9 @@
 #include "games/minigames/MiniGame.h"
 
+#include <algorithm>
+
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/Chronos.h"
 
 namespace App {
 
@@ -15,9 +18,14 @@ void MiniGame::OnStart() {
     Session().StartPreGame();
 }
 
+int MiniGame::PictureFor(Direction side) {
+    const float share = ForSide(Session().GetRecord().GetAllSeconds(), side) / Chronos::GetSidesTime();
+    return std::min(7, static_cast<int>(7.5f * share));
+}
+
 std::array<bool, SideCount> MiniGame::SidesDone() {
     std::array<bool, SideCount> areDone{};
-    for (int i = 0; i < SideCount; ++i) areDone[i] = Session().GetRecord().IsCompleted(static_cast<Direction>(i));
+    for (const Direction side : AllSides) ForSide(areDone, side) = Session().GetRecord().IsCompleted(side);
     return areDone;
 }
 

@@ -41,6 +41,10 @@ protected:
     static void AddScore(float points) { Session().AddScore(points); }
     // How far the session has come, from 0 to 1.
     static float GetProgress() { return Session().GetProgress(); }
+    // As they stand in the names of pictures.
+    static constexpr std::array SideNames{"up", "down", "left", "right"};
+    // For what opens or grows with a side: one of eight pictures, the last one when the side is done.
+    static int PictureFor(Direction side);
     // By side: whether it has been brushed for its share of the time.
     static std::array<bool, SideCount> SidesDone();
 };

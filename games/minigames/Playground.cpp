@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <array>
 
+#include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/NewTokenAnimation.h"
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/SoundManager.h"
@@ -45,7 +47,11 @@ void Playground::OnCreated() {
 }
 
 SpriteRenderer& Playground::AddPicture(Sprite picture, Vector2 position, int order) const {
-    GameObject& object = Object().AddChild();
+    return AddPicture(Object(), std::move(picture), position, order);
+}
+
+SpriteRenderer& Playground::AddPicture(GameObject& whole, Sprite picture, Vector2 position, int order) {
+    GameObject& object = whole.AddChild();
     object.Transform.Position = position;
     SpriteRenderer& shown = object.Add<SpriteRenderer>(std::move(picture));
     shown.OrderInLayer = order;
@@ -84,8 +90,20 @@ void Playground::ShowPoints(Vector2 position, int points) const {
     DestroyAfter(Tween::Fade(label, 0, 0.3f).SetDelay(0.7f), object);
 }
 
-void Playground::ShowToken(Vector2 position) const {
-    App::ShowToken(Object(), position, Height / 2);
+SpriteRenderer& Playground::AddToken(int order) const {
+    SpriteRenderer& token = AddPicture(GetPicture("icons/token"), {}, order);
+    token.Size = Vector2(1.5f, 1.5f);
+    token.Object().Add<NewTokenAnimation>();
+    token.Object().SetActive(false);
+    return token;
+}
+
+bool Playground::GiveToken(Vector2 position) const {
+    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
+    if (!tokens.CanCollect()) return false;
+    tokens.Collect();
+    ShowToken(Object(), position, Height / 2);
+    return true;
 }
 
 }  // namespace App

@@ -25,6 +25,10 @@ public:
 
     // What has a higher order covers the others.
     SpriteRenderer& AddPicture(Sprite picture, Vector2 position, int order = 0) const;
+    // As a part of another thing, which takes it along.
+    static SpriteRenderer& AddPicture(GameObject& whole, Sprite picture, Vector2 position, int order = 0);
+    // A token that turns, for the game to show where it can be won. It is hidden at first.
+    SpriteRenderer& AddToken(int order) const;
 
     // Colours the ground, as evening does.
     void SetLight(Color light) const;
@@ -35,8 +39,8 @@ public:
     void ShowPoints(Vector2 position, int points) const;
     // Stars and confetti all over: the game is done.
     void Celebrate() const;
-    // A token that was won there grows and flies up.
-    void ShowToken(Vector2 position) const;
+    // The child has won a token there: it grows and flies up. False once today's have all been won.
+    bool GiveToken(Vector2 position) const;
 
     void OnCreated() override;
 

@@ -195,7 +195,7 @@ struct PaintPromptsTest : testing::Test {
         constexpr float frame = 0.125f;
         for (; time > 0; time -= frame) {
             second += frame;
-            if (side != Direction::NONE && !isTooFast) seconds[static_cast<std::size_t>(side)] += frame;
+            if (side != Direction::NONE && !isTooFast) ForSide(seconds, side) += frame;
             const PaintPrompts::Prompt prompt =
                 prompts.Step({.Side = side, .IsTooFast = isTooFast, .IsTooHard = isTooHard, .Seconds = seconds}, frame);
             if (prompt.Alert != BrushAlert::None) heard.emplace_back(static_cast<int>(second), prompt.Alert);

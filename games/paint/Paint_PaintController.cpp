@@ -32,7 +32,7 @@ ToolPlaces Paint_PaintController::GetToolPosition(Direction side, Vector2 rest) 
 ToolPlaces Paint_PaintController::Paint(Direction side, float seconds, float sideSeconds, Vector2 rest) {
     const ToolPlaces places = GetToolPosition(side, rest);
     if (CanPaint(side) && LeftOf(side).front()->Paint(seconds, sideSeconds >= Chronos::GetSidesTime())) {
-        Parts& group = left[static_cast<std::size_t>(side)];
+        Parts& group = ForSide(left, side);
         group.erase(group.begin());
     }
     return places;
@@ -40,7 +40,7 @@ ToolPlaces Paint_PaintController::Paint(Direction side, float seconds, float sid
 
 void Paint_PaintController::SetFinalColours(const Colours& colours) {
     for (Paint_PaintObjectController* part : parts) {
-        part->SetPatternColour(colours[static_cast<std::size_t>(part->GetSide())]);
+        part->SetPatternColour(ForSide(colours, part->GetSide()));
         part->SetBackgroundColour(Colors::White);
     }
 }
@@ -54,7 +54,7 @@ void Paint_PaintController::Finish() {
 
 void Paint_PaintController::SetPreviewColours(const Colours& colours) {
     for (Paint_PaintObjectController* part : parts) {
-        part->SetBackgroundColour(colours[static_cast<std::size_t>(part->GetSide())]);
+        part->SetBackgroundColour(ForSide(colours, part->GetSide()));
     }
 }
 

@@ -33,7 +33,7 @@ public:
 
 private:
     using Parts = std::vector<Paint_PaintObjectController*>;
-    const Parts& LeftOf(Direction side) const { return left[static_cast<std::size_t>(side)]; }
+    const Parts& LeftOf(Direction side) const { return ForSide(left, side); }
 
     const int number;
     Parts parts;

@@ -78,7 +78,7 @@ void Paint_PaintManager::SetState(ToolState wanted) {
 void Paint_PaintManager::TakeColour(Direction side) {
     if (side == Direction::NONE || side == colouredFor) return;
     colouredFor = side;
-    const Color colour = colours[static_cast<std::size_t>(side)];
+    const Color colour = ForSide(colours, side);
     tip->Get<SpriteRenderer>()->Tint = colour;
     trail->Look.Colors = {colour.WithAlpha(0), colour, colour, colour, colour, colour.WithAlpha(0)};
 }

@@ -18,7 +18,7 @@ constexpr PaintColours BySide(const PaintColours& colours) {
     return {colours[1], colours[2], colours[0], colours[3]};
 }
 constexpr std::size_t SlotOf(Direction side) {
-    return std::array{1u, 2u, 0u, 3u}[static_cast<std::size_t>(side)];
+    return ForSide(std::array{1u, 2u, 0u, 3u}, side);
 }
 
 // A child that paints, with its pictures.

@@ -102,7 +102,7 @@ void ReadChild(Reader& file, int version, Paint_PlayerInfo& child) {
     child.currentImage = file.Int();
     child.Games = file.Int();
     for (const Direction side : {Direction::LEFT, Direction::RIGHT, Direction::UP, Direction::DOWN}) {
-        child.TotalSeconds[static_cast<std::size_t>(side)] = file.Int();
+        ForSide(child.TotalSeconds, side) = file.Int();
     }
     LevelProgress& progress = child.Progress;
     progress.goodDays = file.Int();
@@ -142,7 +142,7 @@ void WriteChild(Writer& file, const Paint_PlayerInfo& child) {
     file.Int(child.currentImage);
     file.Int(child.Games);
     for (const Direction side : {Direction::LEFT, Direction::RIGHT, Direction::UP, Direction::DOWN}) {
-        file.Int(child.TotalSeconds[static_cast<std::size_t>(side)]);
+        file.Int(ForSide(child.TotalSeconds, side));
     }
     file.Int(progress.goodDays);
     file.Int(progress.twiceDays);

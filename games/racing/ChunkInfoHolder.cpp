@@ -31,7 +31,7 @@ Direction Mirrored(Direction side) {
 
 float AngleOfArrow(Direction side) {  // which points left
     constexpr std::array angles{-90.0f, 90.0f, 0.0f, 180.0f};
-    return angles[static_cast<std::size_t>(side)];
+    return ForSide(angles, side);
 }
 
 }  // namespace

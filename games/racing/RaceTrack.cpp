@@ -38,8 +38,8 @@ void RaceTrack::Decide(int chunk, const std::array<float, SideCount>& brushedSec
         for (const int before : {decided - 1, decided - 2}) {
             seconds[static_cast<std::size_t>(GetSide(before))] = static_cast<int>(secondsForEachSide) * 2;
         }
-        sides[static_cast<std::size_t>(decided)] = *std::ranges::min_element(
-            order, {}, [&](Direction side) { return seconds[static_cast<std::size_t>(side)]; });
+        sides[static_cast<std::size_t>(decided)] =
+            *std::ranges::min_element(order, {}, [&](Direction side) { return ForSide(seconds, side); });
     }
 }
 

@@ -34,9 +34,7 @@ void RaceTutorial::Turn(int by) {
     current += by;
     if (current == PageCount) {
         if (BrusherProfile* child = GameData::Instance()->GetActiveProfile()) {
-            const auto index = static_cast<std::size_t>(GameIndex(AppState::Game9));
-            if (index >= child->tutorialViewed.size()) child->tutorialViewed.resize(index + 1);
-            child->tutorialViewed[index] = 1;
+            child->SetTutorialSeen(AppState::Game9);
             GameData::Instance()->SAVE();
         }
         return Finished.Raise();

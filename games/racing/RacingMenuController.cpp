@@ -147,9 +147,7 @@ void RacingMenuController::CarSelected(int player) {
     if (player < Settings().GetPlayerCount()) return OpenGarage(player + 1);
     OpenTracks();
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();
-    const auto index = static_cast<std::size_t>(GameIndex(AppState::Game9));
-    if (child != nullptr && (index >= child->tutorialViewed.size() || child->tutorialViewed[index] == 0))
-        ShowTutorial();
+    if (child != nullptr && !child->HasSeenTutorial(AppState::Game9)) ShowTutorial();
 }
 
 void RacingMenuController::OpenTracks() {

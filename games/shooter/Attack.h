@@ -84,8 +84,4 @@ private:
     std::vector<News> news;
 };
 
-constexpr std::size_t IndexOf(Direction side) {
-    return static_cast<std::size_t>(side);
-}
-
 }  // namespace App

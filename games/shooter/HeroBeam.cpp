@@ -14,7 +14,7 @@ constexpr float PicturesPerSecond = 30;
 constexpr float Volume = 0.35f;
 
 float AngleOf(Direction side) {
-    return std::array{0.0f, 180.0f, 90.0f, 270.0f}[static_cast<std::size_t>(side)];
+    return ForSide(std::array{0.0f, 180.0f, 90.0f, 270.0f}, side);
 }
 
 }  // namespace

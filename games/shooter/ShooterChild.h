@@ -49,8 +49,8 @@ struct ShooterChild : GameChild {
         visit(child.Games);
         visit(child.Score);
         for (const Direction side : {Direction::LEFT, Direction::RIGHT, Direction::UP, Direction::DOWN}) {
-            visit(child.TotalTime[static_cast<std::size_t>(side)]);
-            visit(child.ValidTime[static_cast<std::size_t>(side)]);
+            visit(ForSide(child.TotalTime, side));
+            visit(ForSide(child.ValidTime, side));
         }
         auto& progress = child.Progress;
         visit(progress.goodDays);

@@ -34,7 +34,7 @@ constexpr float WholeLength = 5;
 
 Vector2 WayOf(Direction side) {
     constexpr std::array ways{Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)};
-    return ways[static_cast<std::size_t>(side)];
+    return ForSide(ways, side);
 }
 
 const Sprite& At(const std::vector<Sprite>& pictures, float time) {
@@ -73,10 +73,9 @@ void ShooterDemo::OnCreated() {
         picture.CatchesTouches = false;
         return &picture;
     };
-    beam = &stage.Put<Image>(
-        Engine::At(Anchor::Center, (WayOf(side) * 0.12f + Hands[static_cast<std::size_t>(side)]) * square,
-                   {0.08f * square, 0.24f * square}),
-        Shapes::Rounded(18));
+    beam = &stage.Put<Image>(Engine::At(Anchor::Center, (WayOf(side) * 0.12f + ForSide(Hands, side)) * square,
+                                        {0.08f * square, 0.24f * square}),
+                             Shapes::Rounded(18));
     beam->CatchesTouches = false;
     if (isLevel) beam->Object().Transform.SetAngle(90);
     hero = put(0.5f);

@@ -255,15 +255,15 @@ void ShooterLevel::Warn(const Brushing& brushing) {
 }
 
 void ShooterLevel::HelpWithSides(const Brushing& brushing) {
-    for (std::size_t side = 0; side < isSideDone.size(); ++side) {
-        if (isSideDone[side] || Sides().GetAll()[side] < GetSidesTime()) continue;
-        isSideDone[side] = true;
-        Say(LineFor(BrushAlert::SideComplete, static_cast<Direction>(side)), 2);
+    for (const Direction side : AllSides) {
+        if (ForSide(isSideDone, side) || ForSide(Sides().GetAll(), side) < GetSidesTime()) continue;
+        ForSide(isSideDone, side) = true;
+        Say(LineFor(BrushAlert::SideComplete, side), 2);
         SoundManager::ContinueSound(SoundManager::SFXType::SwitchSide);
         return;
     }
     if (std::ranges::all_of(isSideDone, std::identity())) return;
-    const bool isWrong = brushing.Side != Direction::NONE && isSideDone[IndexOf(brushing.Side)];
+    const bool isWrong = brushing.Side != Direction::NONE && ForSide(isSideDone, brushing.Side);
     const bool isSlow = brushing.Speed == UIKit::BrushingSpeed::Slow;
     const bool isIdle = brushing.Speed == UIKit::BrushingSpeed::None;
     const bool isReminder = wrongSide.Step(isWrong, brushing.Seconds);

@@ -331,9 +331,9 @@ void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {
                                             .Text = game.Say("IntroText"),
                                             .Picture = GetPicture(game.GetHero(Child().Image) + "/winner/2")}};
     constexpr std::array texts{"_Shooter_BrushUp", "_Shooter_BrushDown", "_Shooter_BrushLeft", "_Shooter_BrushRight"};
-    for (int side = 0; side < SideCount; ++side) {
-        shown.push_back({.Text = Key(texts[static_cast<std::size_t>(side)]), .Show = [this, side](Ground ground) {
-                             ground.Put<ShooterDemo>(Fill(), game, Child().Image, static_cast<Direction>(side));
+    for (const Direction side : AllSides) {
+        shown.push_back({.Text = Key(ForSide(texts, side)), .Show = [this, side](Ground ground) {
+                             ground.Put<ShooterDemo>(Fill(), game, Child().Image, side);
                          }});
     }
     shown.push_back({.Title = Key("_Shooter_NextPlace"),

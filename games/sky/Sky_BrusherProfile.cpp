@@ -70,7 +70,7 @@ void Sky_BrusherProfile::BeginWeek() {
 }
 
 int Sky_BrusherProfile::CountOf(Reward reward) {
-    const auto rounds = [this](Direction side) { return numSideBrush[static_cast<std::size_t>(side)]; };
+    const auto rounds = [this](Direction side) { return ForSide(numSideBrush, side); };
     switch (reward) {
         case TwiceDays:
             return twiceBrushedDays;

@@ -43,7 +43,7 @@ struct Sky_BrusherProfile final : GameChild {
 
     static void ForEachField(auto& child, const auto& visit) {
         const auto side = [&child](auto list, Direction which) -> auto& {
-            return (child.*list)[static_cast<std::size_t>(which)];
+            return ForSide(child.*list, which);
         };
         constexpr auto times = &Sky_BrusherProfile::BrushTimes;
         constexpr auto rounds = &Sky_BrusherProfile::numSideBrush;
@@ -56,9 +56,7 @@ struct Sky_BrusherProfile final : GameChild {
         visit(child.Games);
         visit(child.Distance);
         visit(child.Star);
-        for (const auto which : {Direction::UP, Direction::DOWN, Direction::LEFT, Direction::RIGHT}) {
-            visit(side(times, which));
-        }
+        for (const Direction which : App::AllSides) visit(side(times, which));
         visit(child.brushArray);
         visit(child.twiceBrushedDays);
         visit(child.lastBrushDay);

@@ -25,7 +25,7 @@ PatternAttack::PatternAttack(Random& random, int level, float stretch)
              DyingSeconds),
       random(random),
       order(FirstOrder) {
-    std::array sides{Direction::UP, Direction::DOWN, Direction::LEFT, Direction::RIGHT};
+    std::array sides = AllSides;
     random.Shuffle(sides);
     const Direction last = sides.back();
     std::array others{sides[0], sides[1], sides[2]};
@@ -59,9 +59,8 @@ void PatternAttack::Send(const Moment& moment) {
     const auto free = std::ranges::find(enemies, Enemy::State::Away, &Enemy::State);
     if (free == enemies.end()) return;
     // A side that was finished meanwhile gives way at once; who takes over also gets its own time.
-    for (int side = 0; side < SideCount; ++side) {
-        if (IndexOf(pattern.front()) != static_cast<std::size_t>(side)) continue;
-        if (moment.Brushed[static_cast<std::size_t>(side)] <= moment.SideSeconds) continue;
+    for (const Direction side : AllSides) {
+        if (pattern.front() != side || ForSide(moment.Brushed, side) <= moment.SideSeconds) continue;
         sent -= EnemiesOfEntry;
         BeginNextEntry(moment);
     }
@@ -93,9 +92,8 @@ void PatternAttack::BeginNextEntry(const Moment& moment) {
 
 // Looks once at each side, so that a new first entry only meets the sides after its predecessor's.
 void PatternAttack::Correct(const Moment& moment) {
-    for (int i = 0; i < SideCount; ++i) {
-        const auto side = static_cast<Direction>(i);
-        const float brushed = moment.Brushed[IndexOf(side)];
+    for (const Direction side : AllSides) {
+        const float brushed = ForSide(moment.Brushed, side);
         if (pattern.front() != side || brushed <= moment.SideSeconds - SecondsOfEntry) continue;
         pattern.push_back(brushed > moment.SideSeconds ? LeastBrushed(moment.Brushed) : side);
         pattern.pop_front();

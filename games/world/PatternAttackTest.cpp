@@ -20,7 +20,7 @@ struct PatternAttackTest : testing::Test {
         std::vector<Direction> coming;
         std::vector<bool> wasThere(attack.GetEnemies().size());
         for (int i = 0; i < std::lround(seconds / Frame); ++i) {
-            if (side != Direction::NONE) moment.Brushed[IndexOf(side)] += Frame;
+            if (side != Direction::NONE) ForSide(moment.Brushed, side) += Frame;
             moment.Seconds = Frame;
             moment.Side = side;
             moment.IsGood = isGood;
@@ -80,7 +80,7 @@ TEST_F(PatternAttackTest, SidesThatAreDoneGiveWay) {
     const Direction first = attack.GetPattern().front();
     Brush(first, 5);
     moment.Brushed.fill(20);
-    moment.Brushed[IndexOf(first)] = 31;
+    ForSide(moment.Brushed, first) = 31;
 
     const std::vector<Direction> coming = Brush(Direction::NONE, 30);
     EXPECT_THAT(coming, Each(testing::Ne(first)));

@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "app/session/DayLight.h"
-#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/Chronos.h"
@@ -35,8 +34,7 @@ constexpr int BlockOrder = 10;
 constexpr int NextOrder = 20;
 
 Sprite PictureOf(Direction side) {
-    return GetPicture(
-        std::array{"block/up", "block/down", "block/left", "block/right"}[static_cast<std::size_t>(side)]);
+    return GetPicture(ForSide(std::array{"block/up", "block/down", "block/left", "block/right"}, side));
 }
 
 Color ColorOf(const Block& block) {
@@ -202,10 +200,7 @@ void BlockGame_Logic::Cheer() {
 }
 
 void BlockGame_Logic::OnMarked(const BlockField::Group& group) {
-    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
-    if (!tokens.CanCollect()) return;
-    tokens.Collect();
-    ground.ShowToken(PlaceOf(group.front()->Column, static_cast<float>(group.front()->Row)));
+    ground.GiveToken(PlaceOf(group.front()->Column, static_cast<float>(group.front()->Row)));
 }
 
 void BlockGame_Logic::OnBursting(const BlockField::Group& group) {

@@ -56,9 +56,9 @@ void BrushGame_Logic::OnStart() {
     GameObject& mouth = ground.Object().AddChild("Jaws");
     mouth.Transform.Position = JawsPlace;
     mouth.Transform.SetScale(std::min(JawsScale, Playground::Area().Size.X / JawsWidth));
-    jaws = &mouth.Add<Jaws>(ground);
+    jaws = &mouth.Add<Jaws>();
     jaws->GermGone.Add(this, &BrushGame_Logic::OnGermGone);
-    audience = &mouth.AddChild("Audience").Add<CoachAudience>(ground, *jaws);
+    audience = &mouth.AddChild("Audience").Add<CoachAudience>(*jaws);
     PutBubbles();
     brush = &ground.Object().AddChild("Brush").Add<CoachBrush>(ground, Sdk().IsElectric(Player));
 
@@ -267,9 +267,7 @@ Task<> BrushGame_Logic::Cheer() {
 
 void BrushGame_Logic::OnGermGone(Vector2 place) {
     ground.Burst(place, GetPicture("icons/star"), Colors::White, 5, 0.4f);
-    if (++germCount % GermsPerToken != 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(place);
+    if (++germCount % GermsPerToken == 0) ground.GiveToken(place);
 }
 
 void AddCoachGame(AppScenes& app) {

@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "engine/graphics/Pictures.h"
+#include "games/minigames/Playground.h"
 
 namespace App {
 
@@ -29,8 +30,8 @@ constexpr std::array Angles{60.0f,  120.0f, 90.0f,  45.0f, 135.0f, 75.0f, 105.0f
 
 void CoachAudience::Join(std::size_t number) {
     if (number < fans.size()) return;  // an extra lesson has the same friends
-    SpriteRenderer& head = ground.AddPicture(GetPicture(fmt::format("coach/friend-{:02}", number)), {}, AudienceOrder);
-    head.Object().SetParent(&Object());
+    const Sprite picture = GetPicture(fmt::format("coach/friend-{:02}", number));
+    const SpriteRenderer& head = Playground::AddPicture(Object(), picture, {}, AudienceOrder);
     fans.push_back({&head.Object(), ToRadians(Angles[fans.size()]), static_cast<float>(number)});
 }
 

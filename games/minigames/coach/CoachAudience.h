@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "games/minigames/Playground.h"
 #include "games/minigames/coach/Jaws.h"
 
 namespace App {
@@ -10,7 +9,7 @@ namespace App {
 // The friends of areas that were taught already: they look over the upper jaw, more and more of them.
 class CoachAudience final : public Component {
 public:
-    CoachAudience(Playground& ground, const Jaws& jaws) : ground(ground), jaws(jaws) {}
+    explicit CoachAudience(const Jaws& jaws) : jaws(jaws) {}
 
     void Join(std::size_t number);
     void SetCheering(bool cheer) { isCheering = cheer; }
@@ -25,7 +24,6 @@ private:
         float Rise = 0;  // from 0 to 1
     };
 
-    Playground& ground;
     const Jaws& jaws;
     std::vector<Fan> fans;
     float height = 0;  // of the jaw's edge, over the row of teeth

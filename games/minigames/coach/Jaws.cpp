@@ -13,6 +13,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/storage/Resources.h"
 #include "engine/ui/Palette.h"
+#include "games/minigames/Playground.h"
 
 namespace App {
 
@@ -54,9 +55,7 @@ void Jaws::OnCreated() {
 void Jaws::PutView(int index, const char* picture, const std::map<std::string, AreaPlace>& own) {
     views[index] = &Object().AddChild(picture);
     const auto put = [&](const std::string& name, Vector2 at, int order) {
-        SpriteRenderer& shown = ground.AddPicture(GetPicture(name), at, order);
-        shown.Object().SetParent(views[index]);
-        return &shown;
+        return &Playground::AddPicture(*views[index], GetPicture(name), at, order);
     };
     put(picture, {}, JawsOrder);
     for (const auto& [name, place] : own) {
@@ -96,8 +95,7 @@ void Jaws::PutGerms(const AreaPlace& place) {
     std::vector<std::vector<float>> spots = place.germs;
     random.Shuffle(spots);
     for (const std::vector<float>& spot : spots) {
-        SpriteRenderer& body = ground.AddPicture({}, ToUnits(spot), GermOrder);
-        body.Object().SetParent(views[view]);
+        SpriteRenderer& body = Playground::AddPicture(*views[view], {}, ToUnits(spot), GermOrder);
         body.Object().Transform.SetScale(0);
         Tween::Scale(body.Object(), GermSize, 0.5f).SetCurve(Curve::OutBack);
         germs.push_back({&body, random.Range(0, 6)});

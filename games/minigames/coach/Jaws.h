@@ -5,9 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/net/Json.h"
-#include "games/minigames/Playground.h"
 #include "sdk/facade/BrushArea.h"
 
 namespace App {
@@ -38,8 +39,6 @@ JSON_RECORD(JawPlaces, front, back)
 // bacteria sit on it and go, one by one, with the stains.
 class Jaws final : public Component {
 public:
-    explicit Jaws(Playground& ground) : ground(ground) {}
-
     void ShowArea(BrushArea area);
     void SetCompletion(BrushArea area, float completion);
     // For 2 s, to say what comes next.
@@ -80,7 +79,6 @@ private:
     void PutGerms(const AreaPlace& place);
     void MoveGerm(Germ& germ);
 
-    Playground& ground;
     JawPlaces places;
     std::array<GameObject*, 2> views{};
     std::array<std::map<std::string, Area>, 2> areas;

@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "app/session/DayLight.h"
-#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/Chronos.h"
@@ -34,7 +33,7 @@ constexpr float KeeperScale = 1.15f;
 constexpr float BallSize = 1.1f;
 
 constexpr float FlightSeconds = 0.75f;
-constexpr float ShotSeconds = 1;
+constexpr int GoalsPerToken = 2;
 constexpr float CloudSpeed = 0.5f;
 
 constexpr Color DaySky = Color::Rgb(0xb3daf2);
@@ -161,7 +160,7 @@ void FootballGame_Logic::Play(const Brushing& brushing) {
 }
 
 void FootballGame_Logic::Shoot() {
-    const Corner& corner = Corners[static_cast<std::size_t>(match->GetAskedSide())];
+    const Corner& corner = ForSide(Corners, match->GetAskedSide());
     const float points = static_cast<float>(match->CountPoints()) / Chronos::GetRelativityMultiplier();
     const bool isGoal = points > 0;
     shot = {.Points = points,
@@ -204,11 +203,11 @@ void FootballGame_Logic::MoveShot(float seconds) {
     if (flight < 1) return;
     if (!std::exchange(shot->HasArrived, true)) Judge();
     // Out of the net it falls; from the keeper it comes back.
-    const float after = (shot->Seconds - FlightSeconds) / (ShotSeconds - FlightSeconds);
+    const float after = (shot->Seconds - FlightSeconds) / (FootballMatch::ShotSeconds - FlightSeconds);
     const Vector2 end =
         shot->Points > 0 ? Vector2(shot->Target.X, GoalLine.Y + 0.3f) : shot->Target + Vector2(0.5f, -1.8f);
     object.Transform.Position = shot->Target + (end - shot->Target) * std::min(1.0f, after);
-    if (shot->Seconds >= ShotSeconds) shot.reset();
+    if (shot->Seconds >= FootballMatch::ShotSeconds) shot.reset();
 }
 
 // What comes after the time is up counts no more.
@@ -221,9 +220,7 @@ void FootballGame_Logic::Judge() {
     kicker->PlaySuper();
     ground.ShowPoints(shot->Target, static_cast<int>(shot->Points));
     ground.Burst(shot->Target, Shapes::Circle(), Palette::Berry, 20, 0.25f);
-    if (++goalCount % 2 != 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(shot->Target);
+    if (++goalCount % GoalsPerToken == 0) ground.GiveToken(shot->Target);
 }
 
 void AddFootballGame(AppScenes& app) {

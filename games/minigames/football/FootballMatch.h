@@ -32,7 +32,7 @@ public:
 
 private:
     Random& random;
-    std::array<Direction, SideCount> order{Direction::UP, Direction::DOWN, Direction::LEFT, Direction::RIGHT};
+    std::array<Direction, SideCount> order = AllSides;
     std::size_t next = SideCount;
     Direction asked = Direction::NONE;
     float time = 0;  // in the interval

@@ -33,7 +33,7 @@ TEST(FootballMatchTest, AsksForEachSideOnceAndLeavesOutWhatIsDone) {
         match.AskNext({});
         asked.insert(match.GetAskedSide());
     }
-    for (int i = 0; i < SideCount; ++i) EXPECT_EQ(asked.count(static_cast<Direction>(i)), 2u);
+    for (const Direction side : AllSides) EXPECT_EQ(asked.count(side), 2u);
     for (int i = 0; i < 20; ++i) {
         match.AskNext({true, true, false, true});
         EXPECT_EQ(match.GetAskedSide(), Direction::LEFT);

@@ -29,12 +29,10 @@ constexpr TextStyle Digits{.Size = 90, .IsBold = true, .Alignment = TextAlignmen
 
 void Scoreboard::OnCreated() {
     Put<Image>(Fill(), GetPicture("football/board")).CatchesTouches = false;
-    const Box& left = Put<Box>(At(Anchor::TopLeft, {50, -48}, {325, 184}));
-    left.Object()
-        .Get<Box>()
-        ->Put<Label>(Along(Anchor::Top, 48, 6), Key("_FootballGame_GoalsHeader"), Caption, Palette::Paper)
+    Box& left = Put<Box>(At(Anchor::TopLeft, {50, -48}, {325, 184}));
+    left.Put<Label>(Along(Anchor::Top, 48, 6), Key("_FootballGame_GoalsHeader"), Caption, Palette::Paper)
         .FitBetween(28, Caption.Size);
-    goals = &left.Object().Get<Box>()->Put<Label>(Fill({.Top = 56}), "00", Digits, Palette::Sun);
+    goals = &left.Put<Label>(Fill({.Top = 56}), "00", Digits, Palette::Sun);
 
     Box& right = Put<Box>(At(Anchor::TopRight, {-50, -48}, {325, 184}));
     name = &right.Put<Label>(Along(Anchor::Top, 48, 6), Wording(), Caption, Palette::Paper);
@@ -44,16 +42,16 @@ void Scoreboard::OnCreated() {
     seconds = &right.Put<Label>(At(Anchor::BottomRight, {-10, 0}, {170, 128}), Wording(), Digits, Palette::Paper);
 
     const Image& track = Put<Image>(At(Anchor::Bottom, {0, 38}, {700, 50}), Shapes::Rounded(25), Palette::Ink);
-    const Box& hollow = track.Put<Box>(Fill(7));
-    brushed = &hollow.Object().Get<Box>()->Put<Image>(Fill(), Shapes::Rounded(18));
+    Box& hollow = track.Put<Box>(Fill(7));
+    brushed = &hollow.Put<Image>(Fill(), Shapes::Rounded(18));
     constexpr float enough = FootballMatch::SecondsForGoal / FootballMatch::IntervalSeconds;
     const Place at{.AnchorMin = {enough, 0.5f}, .AnchorMax = {enough, 0.5f}, .Size = {78, 78}};
-    ball = &hollow.Object().Get<Box>()->Put<Image>(at, GetPicture("football/ball"));
+    ball = &hollow.Put<Image>(at, GetPicture("football/ball"));
     Show(0, 0, 0);
 }
 
 void Scoreboard::SetDirection(Direction side) {
-    const Side& shown = Sides[static_cast<std::size_t>(side)];
+    const Side& shown = ForSide(Sides, side);
     name->SetText(Key(shown.Name));
     arrow->Sprite = GetPicture(shown.Arrow);
     arrow->Object().SetActive(true);

@@ -9,6 +9,7 @@
 #include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "games/minigames/Playground.h"
 
 namespace App {
 
@@ -31,22 +32,17 @@ constexpr float LargestBelly = 1.35f;
 }  // namespace
 
 void FrogFigure::OnCreated() {
-    body = &Put(GetPicture("frog/frog"), BodyMiddle, BodyOrder);
-    for (std::size_t i = 0; i < pupils.size(); ++i) pupils[i] = &Put(GetPicture("frog/pupil"), Eyes[i], BodyOrder + 1);
+    body = &Playground::AddPicture(Object(), GetPicture("frog/frog"), BodyMiddle, BodyOrder);
+    for (std::size_t i = 0; i < pupils.size(); ++i)
+        pupils[i] = &Playground::AddPicture(Object(), GetPicture("frog/pupil"), Eyes[i], BodyOrder + 1);
     for (SpriteRenderer* pupil : pupils) pupil->Size = Vector2(0.17f, 0.17f);
-    tongue = &Put(GetPicture("frog/tongue"), {}, TongueOrder);
-    tongueTip = &Put(GetPicture("frog/tongue-tip"), {}, TongueOrder + 1);
+    tongue = &Playground::AddPicture(Object(), GetPicture("frog/tongue"), {}, TongueOrder);
+    tongueTip = &Playground::AddPicture(Object(), GetPicture("frog/tongue-tip"), {}, TongueOrder + 1);
     StretchTongueTo({});
 }
 
-SpriteRenderer& FrogFigure::Put(Sprite picture, Vector2 at, int order) const {
-    SpriteRenderer& shown = ground.AddPicture(std::move(picture), at, order);
-    shown.Object().SetParent(&Object());
-    return shown;
-}
-
 void FrogFigure::PutOnHat() {
-    Put(GetPicture("frog/hat"), HatPlace, BodyOrder + 2);
+    Playground::AddPicture(Object(), GetPicture("frog/hat"), HatPlace, BodyOrder + 2);
 }
 
 void FrogFigure::StretchTongueTo(Vector2 tip) {

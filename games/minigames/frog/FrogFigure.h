@@ -2,7 +2,9 @@
 
 #include <array>
 
-#include "games/minigames/Playground.h"
+#include "app/shell/Namespace.h"
+#include "engine/core/Geometry.h"
+#include "engine/graphics/SpriteRenderer.h"
 
 namespace App {
 
@@ -11,8 +13,6 @@ namespace App {
 class FrogFigure final : public Component {
 public:
     enum class Face { Calm, Open, Dizzy, Chewing };
-
-    explicit FrogFigure(Playground& ground) : ground(ground) {}
 
     void SetFace(Face wanted) { face = wanted; }
     // From the mouth, in its own units.
@@ -25,11 +25,9 @@ public:
     void OnFrame() override;
 
 private:
-    SpriteRenderer& Put(Sprite picture, Vector2 at, int order) const;
     void ShowFace();
     void MovePupils(bool areSeen);
 
-    Playground& ground;
     SpriteRenderer* body = nullptr;
     std::array<SpriteRenderer*, 2> pupils{};
     SpriteRenderer* tongue = nullptr;

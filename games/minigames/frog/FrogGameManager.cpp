@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "app/session/DayLight.h"
-#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -37,8 +36,6 @@ constexpr int PadOrder = 10;
 constexpr int SnowOrder = 5;
 constexpr int InsectOrder = 50;
 
-constexpr std::array Names{"up", "down", "left", "right"};
-
 const char* GroundOf(bool isWinter, bool isNight) {
     if (isWinter) return isNight ? "grounds/frog-winter-night" : "grounds/frog-winter";
     return isNight ? "grounds/frog-night" : "grounds/frog-day";
@@ -68,9 +65,9 @@ void FrogGameManager::OnStart() {
     GameObject& object = ground.Object().AddChild("Frog");
     object.Transform.Position = Mouth;
     object.Transform.SetScale(FrogScale);
-    frog = &object.Add<FrogFigure>(ground);
+    frog = &object.Add<FrogFigure>();
     if (isWinter) frog->PutOnHat();
-    for (int i = 0; i < SideCount; ++i) PutInsect(static_cast<Direction>(i));
+    for (const Direction side : AllSides) PutInsect(side);
     MiniGame::OnStart();
 }
 
@@ -115,26 +112,25 @@ void FrogGameManager::LetItSnow() {
         for (int layer = 0; layer < 4; ++layer) {
             const Vector2 place(0.9f * static_cast<float>(layer % 2 * 2 - 1),
                                 3.5f * static_cast<float>(layer) - 4 + static_cast<float>(group));
-            ground.AddPicture(GetPicture("frog/snow"), place, SnowOrder).Object().SetParent(&snow);
+            Playground::AddPicture(snow, GetPicture("frog/snow"), place, SnowOrder);
         }
         snow.Add<SnowAnimation>();
     }
 }
 
 void FrogGameManager::PutInsect(Direction side) {
-    Insect& insect = insects[static_cast<std::size_t>(side)];
-    insect.Object = &ground.Object().AddChild(Names[static_cast<std::size_t>(side)]);
-    const auto put = [&](const char* picture, float size, int order) {
-        SpriteRenderer& shown = ground.AddPicture(picture != nullptr ? GetPicture(picture) : Sprite(), {}, order);
-        shown.Object().SetParent(insect.Object);
+    Insect& insect = ForSide(insects, side);
+    insect.Object = &ground.Object().AddChild(ForSide(SideNames, side));
+    const auto put = [&](Sprite picture, float size, int order) {
+        SpriteRenderer& shown = Playground::AddPicture(*insect.Object, std::move(picture), {}, order);
         shown.Size = Vector2(size, size);
         return &shown;
     };
-    insect.Glow = put("frog/glow", 4, InsectOrder - 1);
+    insect.Glow = put(GetPicture("frog/glow"), 4, InsectOrder - 1);
     insect.Glow->Tint = isWinter ? Colors::White : AppSystem::DirectionColor(side);
     insect.Glow->Object().SetActive(isNight || isWinter);
-    insect.Body = put(nullptr, 1.9f, InsectOrder);
-    insect.Bubble = put("frog/bubble", 2.4f, InsectOrder + 1);
+    insect.Body = put({}, 1.9f, InsectOrder);
+    insect.Bubble = put(GetPicture("frog/bubble"), 2.4f, InsectOrder + 1);
     insect.Bubble->Tint.A = 0.6f;
 }
 
@@ -166,20 +162,17 @@ void FrogGameManager::OnCaught(Direction side) {
 void FrogGameManager::OnSwallowed(Direction side) {
     SoundManager::ContinueSound(GetSound("effects/Swallow"));
     frog->Swallow();
-    if (untilToken > 0 || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
-    untilToken = SecondsPerToken;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(ToGround(FrogHunt::Homes[static_cast<std::size_t>(side)]));
+    if (untilToken > 0) return;
+    if (ground.GiveToken(ToGround(ForSide(FrogHunt::Homes, side)))) untilToken = SecondsPerToken;
 }
 
 // By day the evening comes while the child brushes, and every side has a lily that opens for it.
 void FrogGameManager::ShowTimeOfDay() const {
     if (!isNight) ground.SetLight(DayLight(GetProgress()));
     if (isWinter) return;
-    const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
-    for (std::size_t side = 0; side < lilies.size(); ++side) {
-        const int picture = std::min(7, static_cast<int>(7.5f * seconds[side] / Chronos::GetSidesTime()));
-        lilies[side]->Sprite = GetPicture(fmt::format("frog/{}-lily-{}", Names[side], picture));
+    for (const Direction side : AllSides) {
+        ForSide(lilies, side)->Sprite =
+            GetPicture(fmt::format("frog/{}-lily-{}", ForSide(SideNames, side), PictureFor(side)));
     }
 }
 
@@ -226,14 +219,14 @@ void FrogGameManager::Animate(float seconds) {
         drifter.Object->Transform.Position = drifter.Home + offset;
         if (drifter.Range.X > 1) drifter.Object->Transform.Scale.X = std::cos(phase) > 0 ? 1 : -1;
     }
-    for (int i = 0; i < SideCount; ++i) MoveInsect(static_cast<Direction>(i));
+    for (const Direction side : AllSides) MoveInsect(side);
     MoveFrog();
 }
 
 void FrogGameManager::MoveInsect(Direction side) {
     const FrogHunt::Insect& rules = hunt->GetInsect(side);
-    const auto index = static_cast<std::size_t>(side);
-    const Insect& insect = insects[index];
+    const Insect& insect = ForSide(insects, side);
+    const char* name = ForSide(SideNames, side);
     insect.Object->SetActive(rules.IsShown());
     if (!rules.IsShown()) return;
 
@@ -248,13 +241,13 @@ void FrogGameManager::MoveInsect(Direction side) {
     insect.Bubble->Object().Transform.Scale = {1 + 0.05f * std::sin(2 * phase), 1 + 0.05f * std::cos(2 * phase), 1};
     insect.Glow->Tint.A = 0.6f + 0.3f * std::sin(phase);
     if (isWinter) {
-        insect.Body->Sprite = GetPicture(fmt::format("frog/{}-flake", Names[index]));
+        insect.Body->Sprite = GetPicture(fmt::format("frog/{}-flake", name));
         insect.Body->Object().Transform.SetAngle(60 * time);
         return;
     }
     const int picture = static_cast<int>(time * 24 + phase) % 8;
-    insect.Body->Sprite = GetPicture(isHunted && picture < 4 ? fmt::format("frog/{}-hunted", Names[index])
-                                                             : fmt::format("frog/{}-{}", Names[index], picture));
+    insect.Body->Sprite = GetPicture(isHunted && picture < 4 ? fmt::format("frog/{}-hunted", name)
+                                                             : fmt::format("frog/{}-{}", name, picture));
     // It keeps an eye on the frog.
     insect.Body->Object().Transform.SetAngle(ToDegrees(std::atan2(-rules.Place.Y, -rules.Place.X)));
 }

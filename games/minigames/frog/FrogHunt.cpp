@@ -24,23 +24,23 @@ constexpr float WanderRange = 0.2f;
 
 Vector2 Outwards(Direction side) {
     constexpr std::array<Vector2, SideCount> ways{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return ways[static_cast<std::size_t>(side)];
+    return ForSide(ways, side);
 }
 
 Vector2 HomeOf(Direction side) {
-    return FrogHunt::Homes[static_cast<std::size_t>(side)];
+    return ForSide(FrogHunt::Homes, side);
 }
 
 }  // namespace
 
 FrogHunt::FrogHunt(Random& random, bool areFlakes) : random(random), areFlakes(areFlakes) {
-    for (int side = 0; side < SideCount; ++side) Arrive(static_cast<Direction>(side));
+    for (const Direction side : AllSides) Arrive(side);
 }
 
 FrogHunt::Moment FrogHunt::Step(Direction side, bool isTooFast, const std::array<bool, SideCount>& isDone,
                                 float seconds) {
-    const auto done = [&](Direction direction) { return isDone[static_cast<std::size_t>(direction)]; };
-    for (int i = 0; i < SideCount; ++i) Fly(static_cast<Direction>(i), isDone[i], seconds);
+    const auto done = [&](Direction direction) { return ForSide(isDone, direction); };
+    for (const Direction each : AllSides) Fly(each, done(each), seconds);
 
     Moment moment;
     switch (tongue) {

@@ -46,10 +46,10 @@ public:
     Vector2 GetTongueTip() const { return tip; }
     // The side of the insect that the frog has in mind.
     Direction GetTarget() const { return target; }
-    const Insect& GetInsect(Direction side) const { return insects[static_cast<std::size_t>(side)]; }
+    const Insect& GetInsect(Direction side) const { return ForSide(insects, side); }
 
 private:
-    Insect& At(Direction side) { return insects[static_cast<std::size_t>(side)]; }
+    Insect& At(Direction side) { return ForSide(insects, side); }
     void Arrive(Direction side);
     void Fly(Direction side, bool isDone, float seconds);
     Vector2 WanderFrom(Vector2 home);

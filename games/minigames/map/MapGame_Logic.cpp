@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
@@ -42,10 +41,8 @@ constexpr int NodeOrder = 5;
 constexpr int LadybirdOrder = 20;
 constexpr int VisitorOrder = 30;
 
-constexpr std::array Names{"up", "down", "left", "right"};
-
 constexpr float AngleOf(Direction side) {
-    return std::array{0.0f, 180.0f, 90.0f, -90.0f}[static_cast<std::size_t>(side)];
+    return ForSide(std::array{0.0f, 180.0f, 90.0f, -90.0f}, side);
 }
 
 }  // namespace
@@ -90,7 +87,7 @@ void MapGame_Logic::PutGarden() {
         const float x = (static_cast<float>(SharedUI::BarOf(side)) + 0.5f) / SideCount;
         SpriteRenderer& flower = ground.AddPicture({}, area.Position + Vector2(x * area.Size.X, 1.7f), FlowerOrder);
         flower.Object().Transform.SetScale(1.15f);
-        flowers[static_cast<std::size_t>(side)] = &flower;
+        ForSide(flowers, side) = &flower;
     }
     for (int i = 0; i < VisitorCount; ++i) {
         visitors.push_back({&ground.AddPicture({}, {}, VisitorOrder), 2.3f * static_cast<float>(i)});
@@ -100,12 +97,11 @@ void MapGame_Logic::PutGarden() {
 // In each quarter of the time but the first somebody joins them.
 void MapGame_Logic::MoveGarden() {
     const Rect area = Playground::Area();
-    const std::array<float, SideCount> seconds = Session().GetRecord().GetAllSeconds();
-    for (std::size_t side = 0; side < flowers.size(); ++side) {
-        const int picture = std::min(7, static_cast<int>(7.5f * seconds[side] / Chronos::GetSidesTime()));
-        flowers[side]->Sprite = GetPicture(fmt::format("map/{}-flower-{}", Names[side], picture));
+    for (const Direction side : AllSides) {
+        SpriteRenderer& flower = *ForSide(flowers, side);
+        flower.Sprite = GetPicture(fmt::format("map/{}-flower-{}", ForSide(SideNames, side), PictureFor(side)));
         const float beat = static_cast<float>(side) + (hasEnded ? 7 : 1.6f) * time;
-        flowers[side]->Object().Transform.SetAngle((hasEnded ? 9.0f : 2.5f) * std::sin(beat));
+        flower.Object().Transform.SetAngle((hasEnded ? 9.0f : 2.5f) * std::sin(beat));
     }
     for (std::size_t i = 0; i < visitors.size(); ++i) {
         const Visitor& visitor = visitors[i];
@@ -134,7 +130,7 @@ void MapGame_Logic::Play(const Brushing& brushing) {
     if (!isWalking) return;
     heading = brushing.Side;
     untilToken -= brushing.Seconds;
-    if (untilToken <= 0) TakeToken();
+    if (untilToken <= 0 && ground.GiveToken(PlaceOf(walk->GetPlace()))) untilToken = SecondsPerToken;
     const Node from = walk->GetLastNode();
     if (walk->Walk(brushing.Side, brushing.Seconds)) OnNodeReached(from);
 }
@@ -183,13 +179,6 @@ void MapGame_Logic::Cheer() {
     isWalking = false;
     ground.Celebrate();
     for (GameObject* stamp : stamps) Tween::PunchScale(*stamp, {0.4f, 0.4f}, 1.2f, 4);
-}
-
-void MapGame_Logic::TakeToken() {
-    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
-    untilToken = SecondsPerToken;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(PlaceOf(walk->GetPlace()));
 }
 
 void MapGame_Logic::Animate(float seconds) {

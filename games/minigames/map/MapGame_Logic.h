@@ -36,7 +36,6 @@ private:
     void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
     void OnNodeReached(Node from);
     void PaintFields();
-    void TakeToken();
 
     Playground& ground;
     Vector2 corner;  // of the grid, its first node

@@ -12,7 +12,7 @@ constexpr float NodeRadius = 0.2f;
 
 Vector2 StepTowards(Direction side) {
     constexpr std::array<Vector2, SideCount> steps{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return steps[static_cast<std::size_t>(side)];
+    return ForSide(steps, side);
 }
 
 }  // namespace

@@ -20,6 +20,10 @@ constexpr float SecondsBetweenTokens = 15;  // of good brushing
 MixBars::MixBars(float sideSeconds, Random& random)
     : sideSeconds(sideSeconds), stretch(sideSeconds / 30), random(random), untilToken(SecondsBetweenTokens) {}
 
+float MixBars::GetPointsOfStar() const {
+    return PointsPerStar / stretch;
+}
+
 void MixBars::Start() {
     for (Glass& glass : glasses) glass = {.Fill = random.Unit()};
     // One at least is thirsty, so that there is a star to be won at once; never the last one, where
@@ -33,9 +37,8 @@ void MixBars::Step(Direction side, float seconds) {
     } else {
         Brush(side, seconds);
     }
-    for (int i = 0; i < SideCount; ++i) {
-        const auto each = static_cast<Direction>(i);
-        Glass& glass = glasses[i];
+    for (const Direction each : AllSides) {
+        Glass& glass = At(each);
         if (glass.IsDone) continue;
         if (each != side) glass.Fill = std::max(0.0f, glass.Fill - speeds.Drain / Whole * seconds);
         if (glass.Fill < StarBelow && !glass.HasStar) {
@@ -43,7 +46,7 @@ void MixBars::Step(Direction side, float seconds) {
             StarShown.Raise(each);
         } else if (glass.Fill >= 1 && glass.HasStar) {
             glass.HasStar = false;
-            score += PointsPerStar / stretch;
+            score += GetPointsOfStar();
             StarWon.Raise(each);
         }
     }
@@ -80,8 +83,8 @@ void MixBars::UpdateToken(float seconds) {
     if (isEarning) untilToken -= seconds;
     if (untilToken > 0) return;
     std::vector<Direction> free;
-    for (int i = 0; i < SideCount; ++i) {
-        if (!glasses[i].HasStar && !glasses[i].IsDone) free.push_back(static_cast<Direction>(i));
+    for (const Direction side : AllSides) {
+        if (!At(side).HasStar && !At(side).IsDone) free.push_back(side);
     }
     if (!free.empty()) token = free[random.Range(0, static_cast<int>(free.size()))];
 }

@@ -35,7 +35,8 @@ public:
         bool HasStar = false;
         bool IsDone = false;
     };
-    const Glass& Get(Direction side) const { return glasses[static_cast<std::size_t>(side)]; }
+    const Glass& Get(Direction side) const { return ForSide(glasses, side); }
+    float GetPointsOfStar() const;
     // Of this moment's brushing and all before it, without rounding.
     float GetScore() const { return score; }
 
@@ -49,7 +50,7 @@ public:
     Event<Direction> TokenWon;
 
 private:
-    Glass& At(Direction side) { return glasses[static_cast<std::size_t>(side)]; }
+    Glass& At(Direction side) { return ForSide(glasses, side); }
     void Brush(Direction side, float seconds);
     void UpdateToken(float seconds);
 

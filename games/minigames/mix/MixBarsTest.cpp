@@ -19,7 +19,7 @@ struct Player {
     // Goes round the mouth, some seconds on each side at a time.
     void BrushAll(float secondsAtATime) {
         for (float time = 0; time < 4 * Sides; time += 4 * secondsAtATime) {
-            for (int side = 0; side < SideCount; ++side) Brush(static_cast<Direction>(side), secondsAtATime);
+            for (const Direction side : AllSides) Brush(side, secondsAtATime);
         }
     }
 
@@ -38,7 +38,7 @@ TEST(MixBars, AllSidesGiveAsMuchHoweverLongTheSessionIs) {
         EXPECT_NEAR(child.Bars.GetScore() - stars, 2400, 10) << sideSeconds;
         EXPECT_GE(child.Stars, 4);
         EXPECT_GE(child.Tokens, 2);
-        for (int side = 0; side < SideCount; ++side) EXPECT_TRUE(child.Bars.Get(static_cast<Direction>(side)).IsDone);
+        for (const Direction side : AllSides) EXPECT_TRUE(child.Bars.Get(side).IsDone);
 
         const float score = child.Bars.GetScore();
         child.Brush(Direction::UP, 5);

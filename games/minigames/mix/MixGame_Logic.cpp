@@ -7,7 +7,6 @@
 
 #include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -35,7 +34,6 @@ constexpr float GlassHeight = 11.4f;
 constexpr float BetweenGlasses = 0.3f;
 constexpr float GlassEdge = 0.14f;
 constexpr float FloorHeight = 1.8f;  // the sides of the mouth are shown below the glasses
-constexpr float PointsPerStar = 500;
 constexpr float PicturesPerSecond = 9;
 constexpr float JumpSeconds = 0.4f;
 
@@ -77,9 +75,7 @@ void MixGame_Logic::OnStart() {
     surfer->Object().Transform.SetScale(1.15f);
     if (!isSpring) surfer->Object().Add<BlinkAnimator>();
     surfedSide = static_cast<Direction>(random.Range(0, SideCount));
-    token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
-    token->Object().Add<NewTokenAnimation>();
-    token->Object().SetActive(false);
+    token = &ground.AddToken(TokenOrder);
     if (IsTestingSpeeds()) {
         AddCanvas(Object().AddChild(), Cover::Hud)
             .Put<TestingBar>(At(Anchor::Center, {}, {900, 200}), bars->GetSpeeds());
@@ -92,7 +88,7 @@ void MixGame_Logic::AddGlass(Direction side) {
     const int place = SharedUI::BarOf(side);
     const Vector2 size{area.Size.X / SideCount - BetweenGlasses, GlassHeight};
     const float x = area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / SideCount;
-    Glass& glass = glasses[static_cast<std::size_t>(side)];
+    Glass& glass = ForSide(glasses, side);
     glass.Bottom = {x, area.Position.Y + FloorHeight};
 
     GameObject& drink = ground.Object().AddChild();
@@ -125,7 +121,7 @@ void MixGame_Logic::Play(const Brushing& brushing) {
     // Nobody drinks while the child looks for its brush.
     if (Session().IsBrushReady()) bars->Step(brushing.Side, brushing.Seconds);
     AddScore(bars->GetScore() - std::exchange(score, bars->GetScore()));
-    for (int i = 0; i < SideCount; ++i) glasses[i].Drink->IsStirred = i == static_cast<int>(brushing.Side);
+    for (const Direction side : AllSides) ForSide(glasses, side).Drink->IsStirred = side == brushing.Side;
     if (brushing.Side == Direction::NONE || brushing.Side == surfedSide) return;
     surfedSide = brushing.Side;
     jumpedFrom = surfer->Object().Transform.Position.Flat();
@@ -153,7 +149,7 @@ void MixGame_Logic::Animate(float seconds) {
     time += seconds;
     ServeGarnishes();
     ground.SetLight(DayLight(0.6f * GetProgress()));
-    for (int i = 0; i < SideCount; ++i) glasses[i].Drink->Fill = bars->Get(static_cast<Direction>(i)).Fill;
+    for (const Direction side : AllSides) ForSide(glasses, side).Drink->Fill = bars->Get(side).Fill;
     if ((untilGlint -= seconds) <= 0) {
         untilGlint = 0.7f;
         for (const Glass& glass : glasses) {
@@ -174,7 +170,7 @@ void MixGame_Logic::Animate(float seconds) {
 }
 
 void MixGame_Logic::MoveSurfer(float seconds) {
-    const Glass& glass = glasses[static_cast<std::size_t>(surfedSide)];
+    const Glass& glass = ForSide(glasses, surfedSide);
     jump = std::min(1.0f, jump + seconds / JumpSeconds);
     // It jumps for joy at the end, and now and then while it waits for the brush.
     const float beat = std::fmod(resting, 2.5f);
@@ -188,7 +184,7 @@ void MixGame_Logic::MoveSurfer(float seconds) {
 }
 
 void MixGame_Logic::OnStarShown(Direction side) {
-    GameObject& star = glasses[static_cast<std::size_t>(side)].Star->Object();
+    GameObject& star = ForSide(glasses, side).Star->Object();
     Tweens::Current().KillAllOf(star);
     star.Transform.Position = StarPlace(side);
     star.Transform.SetAngle(0);
@@ -201,18 +197,18 @@ void MixGame_Logic::OnStarShown(Direction side) {
 
 void MixGame_Logic::OnStarWon(Direction side) {
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
-    GameObject& star = glasses[static_cast<std::size_t>(side)].Star->Object();
+    GameObject& star = ForSide(glasses, side).Star->Object();
     Tweens::Current().KillAllOf(star);
     Tween::Turn(star, 1080, 1).SetCurve(Curve::Linear);
     Tween::Move(star, StarPlace(side) + Vector2(1, 1.5f), 1);
     Tween::Scale(star, 0, 1).SetCurve(Curve::InCubic).Done.Add(&star, [&star] { star.SetActive(false); });
     ground.Burst(StarPlace(side), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 16, 0.6f);
-    ground.ShowPoints(StarPlace(side), static_cast<int>(PointsPerStar / Chronos::GetRelativityMultiplier()));
+    ground.ShowPoints(StarPlace(side), static_cast<int>(bars->GetPointsOfStar()));
 }
 
 // The drink is ready: it shines, and a clean tooth is its label.
 void MixGame_Logic::OnDone(Direction side) {
-    Glass& glass = glasses[static_cast<std::size_t>(side)];
+    Glass& glass = ForSide(glasses, side);
     glass.IsDone = true;
     Tween::Tint(*glass.Drink, Mix(AppSystem::DirectionColor(side), Colors::White, 0.35f), 0.5f);
     glass.Star->Object().SetActive(false);
@@ -232,8 +228,7 @@ void MixGame_Logic::Cheer() {
 }
 
 void MixGame_Logic::OnTokenWon(Direction side) {
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(StarPlace(side));
+    ground.GiveToken(StarPlace(side));
 }
 
 void AddMixGame(AppScenes& app) {

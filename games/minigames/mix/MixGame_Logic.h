@@ -35,7 +35,7 @@ private:
     };
 
     void AddGlass(Direction side);
-    Vector2 StarPlace(Direction side) const { return glasses[static_cast<std::size_t>(side)].Bottom + Vector2(0, 13); }
+    Vector2 StarPlace(Direction side) const { return ForSide(glasses, side).Bottom + Vector2(0, 13); }
     void OnStarShown(Direction side);
     void OnStarWon(Direction side);
     void OnDone(Direction side);

@@ -18,7 +18,7 @@ Choreography::Choreography(float sessionSeconds, Random& random) : sessionSecond
 }
 
 void Choreography::DrawNote() {
-    if (left.empty()) left = {Direction::UP, Direction::DOWN, Direction::LEFT, Direction::RIGHT};
+    if (left.empty()) left.assign(AllSides.begin(), AllSides.end());
     const auto drawn = left.begin() + random.Range(0, static_cast<int>(left.size()));
     notes.push_back(*drawn);
     left.erase(drawn);

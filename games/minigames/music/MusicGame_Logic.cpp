@@ -6,7 +6,6 @@
 #include <cmath>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
@@ -88,7 +87,7 @@ void MusicGame_Logic::AddStage() {
             ground.AddPicture(Shapes::Rounded(1), {LaneOf(side), (StageEdge() + area.End().Y) / 2}, LaneOrder);
         lane.Size = Vector2(0.05f * area.Size.X / SideCount, area.End().Y - StageEdge());
         lane.Tint = Palette::Paper.WithAlpha(0.16f);
-        band[static_cast<std::size_t>(side)] = &ground.AddPicture({}, {}, BandOrder);
+        ForSide(band, side) = &ground.AddPicture({}, {}, BandOrder);
     }
     for (std::size_t i = 0; i < tones.size(); ++i) {
         ParticleSystem& rising = ground.Object().AddChild().Add<ParticleSystem>();
@@ -105,10 +104,7 @@ void MusicGame_Logic::AddStage() {
         tones[i] = &rising;
     }
     for (int i = 0; i < AudienceCount; ++i) audience.push_back(&ground.AddPicture({}, {}, AudienceOrder));
-    token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
-    token->Size = Vector2(1.6f, 1.6f);
-    token->Object().Add<NewTokenAnimation>();
-    token->Object().SetActive(false);
+    token = &ground.AddToken(TokenOrder);
 }
 
 void MusicGame_Logic::OnNoteDrawn(Direction side) {
@@ -176,25 +172,22 @@ void MusicGame_Logic::MoveToken() {
     token->Tint = brushed != Direction::NONE ? Colors::White : Palette::Stone;
     if (place.Y > StageEdge() + 0.5f) return;
     // Only who plays along at this moment catches it.
-    if (dance->IsOnBeat()) {
-        MiniGameNuboTokenManagement::Instance()->Collect();
-        ground.ShowToken(place);
-    }
-    token->Object().SetActive(dance->IsOnBeat() ? false : place.Y > StageEdge() - 0.5f);
+    if (dance->IsOnBeat()) ground.GiveToken(place);
+    token->Object().SetActive(!dance->IsOnBeat() && place.Y > StageEdge() - 0.5f);
 }
 
 // Whoever is asked hops until the child plays along.
 void MusicGame_Logic::MoveBand() {
     const bool isPlaying = dance && dance->IsOnBeat() && brushed != Direction::NONE;
     const float beat = std::abs(std::sin(Pi * BeatsPerSecond * played));
-    for (int i = 0; i < SideCount; ++i) {
-        const auto side = static_cast<Direction>(i);
+    for (const Direction side : AllSides) {
+        SpriteRenderer& player = *ForSide(band, side);
         const bool plays = isPlaying && side == brushed;
         const bool isCalled = !isPlaying && side == GetAskedSide();
         // Eight pictures make two beats.
         const float pictures = 4 * BeatsPerSecond * (plays ? 2 * played : isPlaying ? played : 0);
-        band[i]->Sprite = GetPicture(fmt::format("music/{}-{}", Players[i], static_cast<int>(pictures) % 8));
-        GameObject& object = band[i]->Object();
+        player.Sprite = GetPicture(fmt::format("music/{}-{}", ForSide(Players, side), static_cast<int>(pictures) % 8));
+        GameObject& object = player.Object();
         const float jump = isCalled ? 0.9f * std::abs(std::sin(5 * time)) : plays ? 0.25f * beat : 0;
         object.Transform.Position = {LaneOf(side), Playground::Area().Position.Y + 2.1f + jump};
         const float size = object.Transform.Scale.X;

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/shell/Chronos.h"
 #include "games/minigames/runner/RunnerTrack.h"

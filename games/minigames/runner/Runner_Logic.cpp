@@ -8,7 +8,6 @@
 
 #include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/NewTokenAnimation.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
@@ -31,7 +30,8 @@ constexpr float ChangeSeconds = 0.5f;   // from one lane to the next
 constexpr float SecondsPerToken = 20;
 constexpr float PatientSeconds = 1.5f;
 constexpr int RowsPerCheer = 10;
-constexpr float RunnerY = -5.4f;  // of the feet
+constexpr float RunnerY = -5.4f;     // of the feet
+constexpr float BodyHeight = 1.05f;  // of its middle, above them
 constexpr float PicturesPerSecond = 14;
 
 constexpr Color Grey{0.74f, 0.76f, 0.82f, 1};
@@ -64,18 +64,10 @@ void Runner_Logic::OnStart() {
     lane = Loop::Current().GetRandom().Range(0, SideCount);
     runner->Transform.Position = {LaneX(lane), RunnerY};
     runner->Transform.SetScale(1.2f);
-    const auto put = [&](Sprite picture, Vector2 at, int order) {
-        SpriteRenderer& shown = ground.AddPicture(std::move(picture), at, order);
-        shown.Object().SetParent(runner);
-        return &shown;
-    };
-    body = put({}, {0, 1.05f}, RunnerOrder);
-    buoy = put(GetPicture("runner/thing-0"), {0, 0.55f}, RunnerOrder + 1);
+    body = &Playground::AddPicture(*runner, {}, {0, BodyHeight}, RunnerOrder);
+    buoy = &Playground::AddPicture(*runner, GetPicture("runner/thing-0"), {0, 0.55f}, RunnerOrder + 1);
     buoy->Size = Vector2(1.7f, 1.1f);
-    token = &ground.AddPicture(GetPicture("icons/token"), {}, TokenOrder);
-    token->Size = Vector2(1.5f, 1.5f);
-    token->Object().Add<NewTokenAnimation>();
-    token->Object().SetActive(false);
+    token = &ground.AddToken(TokenOrder);
     MiniGame::OnStart();
 }
 
@@ -85,10 +77,9 @@ void Runner_Logic::PutWater() {
     const Vector2 size{WaterSize + 0.02f, WaterSize + 0.02f};
     for (float x = -1.5f; x < 2; ++x) {
         for (float y = 0.5f; (y - 1.5f) * WaterSize < area.Size.Y; ++y) {
-            SpriteRenderer& tile = ground.AddPicture(GetPicture("runner/water"), Vector2(x, y) * WaterSize, WaterOrder);
-            tile.Size = size;
-            tile.Object().SetParent(water);
-            waves.push_back(&tile);
+            const Vector2 place = Vector2(x, y) * WaterSize;
+            waves.push_back(&Playground::AddPicture(*water, GetPicture("runner/water"), place, WaterOrder));
+            waves.back()->Size = size;
         }
     }
 }
@@ -176,7 +167,7 @@ void Runner_Logic::ChangeLane(int next) {
     Tweens::Current().KillAllOf(*runner);
     Tween::MoveX(*runner, LaneX(lane), 0.25f);
     Tweens::Current().KillAllOf(body->Object());
-    body->Object().Transform.Position.Y = 1.05f;
+    body->Object().Transform.Position.Y = BodyHeight;
     Tween::PunchPosition(body->Object(), {0, 0.9f}, 0.35f, 1);
 }
 
@@ -200,11 +191,9 @@ void Runner_Logic::ScrollToken(float rows) {
     if (!object.IsActive()) return;
     object.Transform.Position.Y -= rows * tileSize;
     const Vector2 way = object.Transform.Position.Flat() - runner->Transform.Position.Flat() - Vector2(0, 1);
-    if (way.Length() > 1.2f || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    if (way.Length() > 1.2f || !ground.GiveToken(object.Transform.Position.Flat())) return;
     object.SetActive(false);
     untilToken = SecondsPerToken;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    ground.ShowToken(object.Transform.Position.Flat());
 }
 
 void Runner_Logic::MovePlanks() {
