@@ -8,6 +8,7 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/DayNames.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 
 namespace App {

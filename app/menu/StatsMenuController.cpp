@@ -4,13 +4,13 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/menu/ChildStatsPage.h"
 #include "app/menu/DayLook.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MenuTutorial.h"
 #include "app/menu/OfflineSummaryBox.h"
 #include "app/menu/ProfileSummaryBox.h"
 #include "app/menu/Row.h"
-#include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
@@ -19,7 +19,6 @@
 #include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
-#include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/motion/Tween.h"
@@ -41,7 +40,6 @@ constexpr std::size_t MostBubbles = 4;
 constexpr int WeeksOfOfflineData = 3;
 constexpr float SlideSeconds = 0.25f;
 constexpr float HeaderHeight = 80;
-constexpr float LegendHeight = 110;
 
 constexpr Duration SyncStall = 100s;  // without any progress
 constexpr Duration SyncLimit = 800s;
@@ -71,7 +69,7 @@ Box& StatsMenuController::Slide(float direction) {
 
 void StatsMenuController::ShowProfileSummaryPage() {
     Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
-    selectedProfile.clear();
+    isChildShown = false;
     offeredSync = IsDataInBrush();
     isLoading = true;
     LoadingOverlay::Show();
@@ -115,8 +113,9 @@ void StatsMenuController::UpdateSummaryPage() {
     offlineBubbles.clear();
     page->Put<Label>(Row(0, HeaderHeight), Key("_StatsPage_ProfileSelect_SubHeader"), Texts::Centered)
         .FitBetween(24, 38);
-    legend = &page->Put<Box>(Along(Anchor::Bottom, LegendHeight));
-    PutLegend(*legend, false);
+    legend = &page->Put<Box>(Along(Anchor::Bottom, DayLegendHeight));
+    PutPanel(*legend, Fill({.Left = 20, .Right = 20}));
+    PutDayLegend(*legend);
 
     profileListArea = &page->Put<ScrollView>(Fill());
     Stack& list = profileListArea->Content().Put<Stack>(Fill(), Stack::Way::Down, 20);
@@ -141,15 +140,15 @@ void StatsMenuController::UpdateSummaryPage() {
     const float offlineHeight = PutOfflineArea();
     PutHint(HeaderHeight + offlineHeight +
             static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20));
-    profileListArea->GetBox().SetPlace(Fill({.Bottom = LegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
+    profileListArea->GetBox().SetPlace(Fill({.Bottom = DayLegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
 }
 
 // Below a short list there is room for a friend who says what the cards are for.
 void StatsMenuController::PutHint(float top) {
     constexpr float figure = 400;
     constexpr float bubble = 150;
-    if (profileOverview.empty() || page->GetSize().Y - top - LegendHeight < figure + bubble + 100) return;
-    Box& room = page->Put<Box>(Fill({.Bottom = LegendHeight, .Top = top}));
+    if (profileOverview.empty() || page->GetSize().Y - top - DayLegendHeight < figure + bubble + 100) return;
+    Box& room = page->Put<Box>(Fill({.Bottom = DayLegendHeight, .Top = top}));
     room.Object().MoveToBack();
     Image& nubo = PutNubo(room, At(Anchor::Center, {0, -bubble / 2 - 20}, {figure * 1.09f, figure}), "waving");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.8f, 12);
@@ -179,22 +178,6 @@ Color StatsMenuController::BorderColourOf(const std::string& name) const {
         if (const molarixData* named = account.FindMolarix(brush)) colour = named->GetColour();
     }
     return colour;
-}
-
-void StatsMenuController::PutLegend(Box& below, bool isCalendar) {
-    if (!isCalendar) PutPanel(below, Fill({.Left = 20, .Right = 20}));
-    const std::array<std::pair<Sprite, const char*>, 4> entries = {{
-        {DaySprite(2), "_StatsPage_Legend_GoodBrush"},
-        {DaySprite(1), "_StatsPage_Legend_OkBrush"},
-        {DaySprite(0), "_StatsPage_Legend_BadBrush"},
-        {isCalendar ? GetPicture("statistics/day-reminder") : DaySprite(-1),
-         isCalendar ? "_StatsPage_Legend_Reminder" : "_StatsPage_Legend_NoData"},
-    }};
-    for (std::size_t i = 0; i < entries.size(); ++i) {
-        Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 10));
-        entry.Put<Image>(At(Anchor::Top, {}, {54, 54}), entries[i].first);
-        entry.Put<Label>(Along(Anchor::Bottom, 40), Key(entries[i].second), Texts::Centered).FitBetween(16, 28);
-    }
 }
 
 bool StatsMenuController::IsDataInBrush() const {
@@ -239,7 +222,7 @@ float StatsMenuController::PutOfflineArea() {
 }
 
 void StatsMenuController::OnFrame() {
-    if (!selectedProfile.empty() || isLoading) return;
+    if (isChildShown || isLoading) return;
     for (const OfflineSummaryBox* bubble : offlineBubbles) {
         if (!bubble->IsHeld()) continue;
         const ProfileSummaryBox* target = TargetOf(*bubble);
@@ -352,134 +335,19 @@ Task<> StatsMenuController::MXSyncInProgress() {
 
 void StatsMenuController::SelectProfile(const std::string& name) {
     AppSystem::LogButtonEvent("Profile Select", "Statistics");
-    selectedProfile = name;
+    isChildShown = true;
     legend = nullptr;
     profileOverview.clear();
     offlineBubbles.clear();
-    Box& detail = Slide(1);
-    const BrusherProfile* known = GameData::Instance()->GetProfileFromName(name);
-    const BrusherProfile child = known != nullptr ? *known : BrusherProfile();
-
-    // Whose page it is, and the way back
-    Button& back = detail.Put<Button>(At(Anchor::TopLeft, {20, 0}, {440, 110}));
-    back.Object().Name = "Back";
-    back.Clicked.Add(this, &StatsMenuController::BackToProfileSelect);
-    back.Put<Image>(Fill(), Shapes::Rounded(55), child.GetNameTagColour());
-    back.Put<Image>(At(Anchor::Left, {20, 0}, {56, 56}), Shapes::Of(Shapes::Icon::Left));
-    back.Put<Image>(At(Anchor::Left, {90, 0}, {100, 100}), Shapes::Circle(), child.GetMainColour())
-        .Put<Image>(Fill(), AppSystem::GetProfileAvatar(child.avatarIndex));
-    PutName(back, Fill({.Left = 204, .Right = 24}), name, 44);
-
-    const std::array icons = {"icons/clock", "icons/calendar", "icons/tooth"};
-    selectDetailButton.clear();
-    for (std::size_t i = 0; i < icons.size(); ++i) {
-        Button& button = PutIconButton(
-            detail, At(Anchor::TopRight, {-20 - 130 * static_cast<float>(2 - i), 0}, {110, 110}), GetPicture(icons[i]));
-        button.Object().Name = std::array{"BrushTimes", "Calendar", "Surfaces"}[i];
-        button.Clicked.Add(this, [this, i] { SelectDetailPanel(static_cast<DetailType>(i)); });
-        selectDetailButton.push_back(&button);
-    }
-
-    Box& range = detail.Put<Box>(Row(140, 100));
-    Button& previous = PutIconButton(range, At(Anchor::Left, {20, 0}, {100, 100}), GetPicture("icons/back"));
-    previous.Object().Name = "Previous";
-    previous.Clicked.Add(this, [this] { ButtonAction_ChangeDateRange(-1); });
-    next = &PutIconButton(range, At(Anchor::Right, {-20, 0}, {100, 100}), GetPicture("icons/forward"));
-    next->Object().Name = "Next";
-    next->Clicked.Add(this, [this] { ButtonAction_ChangeDateRange(1); });
-    rangeLabel = &range.Put<Label>(Fill({.Left = 140, .Right = 140}), "", Texts::Heading);
-    rangeLabel->FitBetween(24, 44);
-
-    rangeModeButton.clear();
-    for (const auto mode : {StatsPeriod::DateMode::WEEKLY, StatsPeriod::DateMode::MONTHLY}) {
-        const bool isWeek = mode == StatsPeriod::DateMode::WEEKLY;
-        Button& button = PutButton(detail, At(Anchor::Top, {isWeek ? -205.0f : 205.0f, -260}, {390, 100}),
-                                   Key(isWeek ? "_StatsPage_DetailPage_ButtonLabel_WeekAverage"
-                                              : "_StatsPage_DetailPage_ButtonLabel_MonthAverage"),
-                                   Palette::Mist);
-        button.Clicked.Add(this, [this, mode] {
-            GlobalSoundManager::PlayButtonSound(true);
-            period = StatsPeriod(mode, Today());
-            ShowPanel();
-        });
-        rangeModeButton.push_back(&button);
-    }
-    panelArea = &detail.Put<Box>(Fill());
-    SelectDetailPanel(DetailType::BRUSHTIMES);
+    Slide(1)
+        .Put<ChildStatsPage>(Fill(), name, summaryData.is_fallback_data)
+        .Left.Add(this, &StatsMenuController::BackToProfileSelect);
 }
 
 void StatsMenuController::BackToProfileSelect() {
     GlobalSoundManager::PlayButtonSound(true);
     Slide(-1);
-    panelArea = nullptr;
     ShowProfileSummaryPage();
-}
-
-void StatsMenuController::SelectDetailPanel(DetailType type) {
-    constexpr std::array names = {"Brush Times", "Calendar", "Coverage"};
-    AppSystem::LogButtonEvent(names[static_cast<std::size_t>(type)], "Statistics");
-    GlobalSoundManager::PlayButtonSound(true);
-    currentDetail = type;
-    for (std::size_t i = 0; i < selectDetailButton.size(); ++i) {
-        SetColor(*selectDetailButton[i], static_cast<DetailType>(i) == type ? Palette::Sun : Palette::Plum);
-    }
-    period = StatsPeriod(
-        type == DetailType::BRUSHTIMES ? StatsPeriod::DateMode::WEEKLY : StatsPeriod::DateMode::MONTHLY, Today());
-    ShowPanel();
-}
-
-void StatsMenuController::ButtonAction_ChangeDateRange(int direction) {
-    if (summaryData.is_fallback_data) {
-        return GlobalUIController::ShowTextAlert(Key("_StatsPage_DetailPage_Alert_CannotChangeDates"));
-    }
-    GlobalSoundManager::PlayButtonSound(true);
-    period.Move(direction);
-    ShowPanel();
-}
-
-void StatsMenuController::ShowPanel() {
-    const bool hasModes = currentDetail == DetailType::SURFACES;
-    const bool hasLegend = currentDetail == DetailType::CALENDAR;
-    for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {
-        rangeModeButton[i]->Object().SetActive(hasModes);
-        const bool isChosen = static_cast<StatsPeriod::DateMode>(i) == period.GetMode();
-        SetColor(*rangeModeButton[i], isChosen ? Palette::Sun : Palette::Mist);
-    }
-    UpdateRangeSelector();
-    if (panel) panel->Destroy();
-    Box& place = panelArea->Put<Box>(Fill({.Left = 30, .Bottom = 20, .Right = 30, .Top = hasModes ? 380.0f : 270.0f}));
-    panel = place.Object();
-    PutPanel(place, Fill({.Left = -16, .Bottom = -10, .Right = -16, .Top = -10}));
-    if (hasLegend) PutLegend(place.Put<Box>(Along(Anchor::Bottom, LegendHeight)), true);
-    const Place area = Fill({.Bottom = hasLegend ? LegendHeight + 10 : 0});
-    const auto put = [&]<typename Panel>(std::type_identity<Panel>) -> Panel& {
-        Panel& shown = place.Put<Panel>(area, selectedProfile, period);
-        shown.Failed.Add(this, &StatsMenuController::PanelFailed);
-        shown.ShowsOldReport.Add(this, [this](std::chrono::local_days day) {
-            period.MoveTo(day);
-            UpdateRangeSelector();
-        });
-        return shown;
-    };
-    if (currentDetail == DetailType::BRUSHTIMES) {
-        put(std::type_identity<BrushTimesPanel>());
-    } else if (currentDetail == DetailType::SURFACES) {
-        put(std::type_identity<SurfacesPanel>());
-    } else {
-        put(std::type_identity<CalendarPanel>()).ReminderChosen.Add(this, [] {
-            MainMenuController::Instance()->FollowLink(MenuLink::Reminder);
-        });
-    }
-}
-
-void StatsMenuController::UpdateRangeSelector() {
-    rangeLabel->SetText(period.Text());
-    next->IsInteractable = period.HasNext();
-}
-
-void StatsMenuController::PanelFailed() {
-    GlobalUIController::ShowErrorMessage(Key("_StatsPage_DetailPage_Alert_NoOfflineStatsAvailable"),
-                                         Receiver(this, &StatsMenuController::NoOfflineStatsPopupResult));
 }
 
 }  // namespace App

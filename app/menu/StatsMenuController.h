@@ -6,23 +6,20 @@
 #include "app/account/BrushingReports.h"
 #include "app/account/ProfileInfo.h"
 #include "app/menu/OfflineBrushings.h"
-#include "app/menu/StatsPeriod.h"
 #include "app/shell/GenericPopupController.h"
 #include "engine/scene/Reply.h"
 #include "engine/ui/Widget.h"
 
 namespace Engine {
-class Button;
-class Label;
 class ScrollView;
-}  // namespace Engine
+}
 
 namespace App {
 
 class OfflineSummaryBox;
 class ProfileSummaryBox;
 
-// The statistics: a page with a summary of each child's week, and one with all about a single child.
+// The statistics: a summary of each child's week. A tap on it leads to the ChildStatsPage.
 //
 // Below the summaries lies what brushes have recorded alone. Brushings that are still in a brush are
 // fetched by a button; those that nobody has claimed are dragged to the child that has brushed.
@@ -32,9 +29,6 @@ public:
     void OnFrame() override;
 
 private:
-    enum class DetailType { BRUSHTIMES, CALENDAR, SURFACES };
-
-    // The summaries
     void ShowProfileSummaryPage();
     void SummaryResponse(const Reply<WeekSummary>& reply);
     void EarlierWeekResponse(const Reply<WeekSummary>& reply);
@@ -42,7 +36,6 @@ private:
     // The child's place on this phone; a new one is made for who has none.
     void WelcomeChild(const std::string& name);
     Color BorderColourOf(const std::string& name) const;
-    void PutLegend(Box& below, bool isCalendar);
 
     // What brushes have recorded alone
     float PutOfflineArea();
@@ -58,12 +51,6 @@ private:
     // A single child
     void SelectProfile(const std::string& name);
     void BackToProfileSelect();
-    void SelectDetailPanel(DetailType type);
-    void ButtonAction_ChangeDateRange(int direction);
-    void ShowPanel();
-    void UpdateRangeSelector();
-    void PanelFailed();
-    void NoOfflineStatsPopupResult(PopupAnswer) { BackToProfileSelect(); }
 
     // Brings another page in from the right or the left.
     Box& Slide(float direction);
@@ -76,6 +63,7 @@ private:
     WeekSummary summaryData;
     OfflineBrushings offlineProfileSummaryData;
     int weeksToCollate = 0;
+    bool isChildShown = false;
     bool isLoading = false;
     bool offeredSync = false;
     struct {
@@ -83,16 +71,6 @@ private:
         std::string ListName;
         Color Colour;
     } assignment;
-
-    std::string selectedProfile;
-    DetailType currentDetail = DetailType::BRUSHTIMES;
-    StatsPeriod period;
-    Box* panelArea = nullptr;
-    Ref<GameObject> panel;
-    Label* rangeLabel = nullptr;
-    Button* next = nullptr;
-    std::vector<Button*> selectDetailButton;
-    std::vector<Button*> rangeModeButton;
 };
 
 }  // namespace App

@@ -12,6 +12,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/WallClock.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 
 namespace App {
