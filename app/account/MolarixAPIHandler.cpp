@@ -5,113 +5,20 @@
 #include <initializer_list>
 #include <map>
 
+#include "app/account/KeptReport.h"
+#include "app/account/KidsRequests.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "engine/core/EnumName.h"
-#include "engine/core/Log.h"
 #include "engine/core/Text.h"
-#include "engine/storage/DataFolder.h"
 #include "engine/storage/Settings.h"
 
 namespace App {
 
 using Kind = HttpRequest::Kind;
 using Query = std::vector<std::pair<std::string, std::string>>;
-
-// Bodies of requests, as the backend names them.
-
-struct AccountLogin {
-    std::string username;
-    std::string password;
-};
-JSON_RECORD(AccountLogin, username, password)
-
-struct AccountTargetDurationJSON {
-    int target_duration;
-};
-JSON_RECORD(AccountTargetDurationJSON, target_duration)
-
-struct AccountInfoUpdateJSON {
-    int target_duration;
-    int language;
-    std::vector<molarixData> named_molarixes;
-};
-JSON_RECORD(AccountInfoUpdateJSON, target_duration, language, named_molarixes)
-
-struct termInfoJson {
-    bool has_agreed_to_terms;
-    bool has_agreed_to_marketing;
-};
-JSON_RECORD(termInfoJson, has_agreed_to_terms, has_agreed_to_marketing)
-
-struct RetrievePasswordJSON {
-    std::string login_email;
-};
-JSON_RECORD(RetrievePasswordJSON, login_email)
-
-struct UpdatePasswordJSON {
-    std::string password;
-};
-JSON_RECORD(UpdatePasswordJSON, password)
-
-struct ContactSupportReason {
-    std::string reason;
-    std::string body_text;
-};
-JSON_RECORD(ContactSupportReason, reason, body_text)
-
-struct RecommendationLogJSON {
-    std::vector<Recommendation> recommendations;
-};
-JSON_RECORD(RecommendationLogJSON, recommendations)
-
-struct flagJSON {
-    std::string user_id;
-    std::string user_email;
-    std::string flag;
-};
-JSON_RECORD(flagJSON, user_id, user_email, flag)
-
-struct DerizoduveTokenIAP {
-    int nubo_tokens;
-};
-JSON_RECORD(DerizoduveTokenIAP, nubo_tokens)
-
-struct FoodName {
-    std::string name;
-};
-JSON_RECORD(FoodName, name)
-
-template <typename Item>
-struct ForItem {
-    Item item;
-};
-template <typename Item>
-JSON_RECORD(ForItem<Item>, item)
-
-// Answers that hold no more than one thing.
-
-struct profileListJSON {
-    std::optional<std::vector<ProfileInfo>> profiles;  // a family without children has an empty list
-};
-JSON_RECORD(profileListJSON, profiles)
-
-struct campaignsResponse {
-    std::vector<campaign> campaigns;
-};
-JSON_RECORD(campaignsResponse, campaigns)
-
-struct userFlags {
-    std::vector<std::string> flags;
-};
-JSON_RECORD(userFlags, flags)
-
-struct DerizoduveTokenTransactionResponse {
-    int nubo_token_balance = 0;
-};
-JSON_RECORD(DerizoduveTokenTransactionResponse, nubo_token_balance)
 
 namespace {
 
@@ -259,55 +166,6 @@ HttpRequest GetReport(std::string_view kind, int stepsBack, Query query) {
     query.emplace_back("include_offline", "true");
     query.emplace_back("region", AppStartHook::Current().GetCurrentRegion());
     return Get(fmt::format("/report/{}/{}", kind, stepsBack), query);
-}
-
-// Where the last answer of its kind is kept, for this user alone.
-std::string ReportFile(std::vector<std::string> names) {
-    names.insert(names.begin() + 1, Account().GetUserId());
-    std::string file = "stats/stats";
-    for (const std::string& name : names) file += "-" + EncodePathPart(name);
-    return file + ".json";
-}
-
-void Tidy(std::vector<brushDay>& days) {
-    for (brushDay& day : days) {
-        if (day.day_of_week < 0 || day.day_of_week >= 7) day.day_of_week = 0;
-    }
-}
-void Tidy(WeekSummary& report) {
-    for (WeekSummary::profile& profile : report.profiles) Tidy(profile.daily_frequencies);
-}
-void Tidy(weeklyBrushTimes&) {}
-void Tidy(MonthFrequencyReport& report) {
-    Tidy(report.days);
-}
-void Tidy(surfaceCoverageReport& report) {
-    for (float* share : {&report.total, &report.left, &report.right, &report.up, &report.down}) *share /= 100;
-}
-
-// Without the backend, the last answer of that kind.
-template <typename Report>
-auto ReadReport(std::string file, bool isKept = true) {
-    return [file = std::move(file), isKept](const Reply<std::string>& answer) -> Reply<Report> {
-        DataFolder& data = Services::Current().Data;
-        Reply<Report> reply = ReadAnswer<Report>(answer);
-        if (reply.Value() && reply.Value()->start_date == WallTime()) reply = Unreadable("The answer is no report");
-        const bool isFallback = !reply.Value();
-        try {
-            if (!isFallback && isKept) data.Write(file, *answer.Value());
-            if (isFallback && data.Exists(file)) {
-                if (std::optional<Report> last = FromJson<Report>(data.ReadText(file))) reply = *std::move(last);
-            }
-        } catch (const FileError& error) {
-            Log(LogLevel::Warning, error.what());
-        }
-        if (!reply.Value()) return reply;
-        Report report = *reply.Value();
-        Tidy(report);
-        for (WallTime* day : {&report.start_date, &report.end_date}) *day = std::chrono::floor<std::chrono::days>(*day);
-        report.is_fallback_data = isFallback;
-        return report;
-    };
 }
 
 Query ScoresQuery(std::string_view game) {
@@ -489,25 +347,25 @@ void MolarixAPIHandler::DeleteProfile(std::string name, ReplyTo<std::vector<Prof
 
 void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {
     Answer(answer, GetReport("summary/week", weeksBack, {}),
-           ReadReport<WeekSummary>(ReportFile({"summary"}), weeksBack == 0));
+           KeptReport<WeekSummary>({"summary"}, weeksBack == 0));
 }
 
 void MolarixAPIHandler::RetrieveWeeklyBrushTimes(std::string profile, int weeksBack, ReplyTo<weeklyBrushTimes> answer) {
     Answer(answer, GetReport("durations/week", weeksBack, {{"profile", profile}}),
-           ReadReport<weeklyBrushTimes>(ReportFile({"durations", profile})));
+           KeptReport<weeklyBrushTimes>({"durations", profile}));
 }
 
 void MolarixAPIHandler::RetrieveFrequencyReport(std::string profile, int monthsBack,
                                                 ReplyTo<MonthFrequencyReport> answer) {
     Answer(answer, GetReport("frequencies/month", monthsBack, {{"profile", profile}}),
-           ReadReport<MonthFrequencyReport>(ReportFile({"frequencies", profile})));
+           KeptReport<MonthFrequencyReport>({"frequencies", profile}));
 }
 
 void MolarixAPIHandler::RetrieveSurfaceAverages(std::string profile, RangeType range, int stepsBack,
                                                 ReplyTo<surfaceCoverageReport> answer) {
     const std::string rangeName = ToLower(EnumName(range));
     Answer(answer, GetReport("surfaces/" + rangeName, stepsBack, {{"profile", profile}}),
-           ReadReport<surfaceCoverageReport>(ReportFile({"surfaces", profile, rangeName})));
+           KeptReport<surfaceCoverageReport>({"surfaces", profile, rangeName}));
 }
 
 template <typename Record>
