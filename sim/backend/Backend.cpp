@@ -1,13 +1,17 @@
 #include "sim/backend/Backend.h"
 
 #include <algorithm>
+#include <exception>
 
+#include "engine/core/Log.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderLock.h"
 
 namespace Sim {
 
 namespace {
+
+constexpr std::string_view TroublePath = "/trouble";
 
 std::string ReadText(const std::filesystem::path& file) {
     return std::string(Engine::ToText(Engine::ReadFile(file)));
@@ -17,16 +21,30 @@ std::string ReadText(const std::filesystem::path& file) {
 
 Backend::Backend(Engine::DataFolder& folder)
     : Sdk(folder), Kids(folder), Adults(folder), Parents(folder, Kids), Content(PACKS), folder(folder) {
-    Sdk.SessionArrived.Add(this, [this](const Engine::Bytes& session) {
+    Sdk.TakeSession = [this](const Engine::Bytes& session) {
         const std::optional<FiledBrushing> brushing = FiledBrushing::Read(session);
         if (!brushing) return;
         Kids.Take(*brushing);
         Adults.Take(*brushing);
-    });
+    };
 }
 
+// A name that is none, or a full disk, are no reason to leave anybody without an answer.
 Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     const Call call(request);
+    Engine::HttpResponse response;
+    try {
+        response = Ask(call);
+    } catch (const std::exception& error) {
+        Engine::Log(Engine::LogLevel::Warning, error.what());
+        response.Status = 500;
+    }
+    if (Status != 0 && call.Path != TroublePath) response = {.Status = Status};
+    Answered.Raise(call, response);
+    return response;
+}
+
+Engine::HttpResponse Backend::Ask(const Call& call) {
     const Engine::FolderLock lock(folder.PathOf(""));
     Kids.Refresh();
     Adults.Refresh();
@@ -39,9 +57,7 @@ Engine::HttpResponse Backend::Answer(const Engine::HttpRequest& request) {
     if (call.Path == Dashboard::SignUpPath) response = Parents.SignUp(call);
     if (call.Path == "/location/json/") response = {.Status = 200, .Body = R"({"countryCode":"GB"})"};
     if (call.Path == "/countries/v2/all") response = {.Status = 200, .Body = ReadText(COUNTRIES)};
-    if (Status != 0) response = {.Status = Status};
-    if (call.Path == "/trouble") response = MakeTrouble(call);
-    Answered.Raise(call, response);
+    if (call.Path == TroublePath) response = MakeTrouble(call);
     return response;
 }
 

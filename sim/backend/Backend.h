@@ -37,6 +37,7 @@ public:
     Engine::HttpResponse Answer(const Engine::HttpRequest& request);
 
 private:
+    Engine::HttpResponse Ask(const Call& call);
     Engine::HttpResponse MakeTrouble(const Call& call);
 
     Engine::DataFolder& folder;

@@ -273,7 +273,8 @@ HttpResponse PrizeService::GetPuzzles(Family& family, const Call& call, const Na
     }
 
     const Engine::WallTime next = std::chrono::floor<days>(family.lastPuzzle) + RestBetweenPuzzles;
-    const bool isWaiting = family.finishedPuzzles > 0 && next > Today();
+    // A clock that was ahead must not keep the next one away for years.
+    const bool isWaiting = family.finishedPuzzles > 0 && next > Today() && family.lastPuzzle <= Today();
     PuzzlesReply reply{.upcoming_puzzle_date = DateText(isWaiting ? next : Today() - days(1))};
     const std::size_t count =
         std::min(static_cast<std::size_t>(family.finishedPuzzles + (isWaiting ? 0 : 1)), Puzzles.size());
@@ -347,9 +348,10 @@ HttpResponse PrizeService::Buy(Family& family, const Call& call, const Names& na
     child.tokens -= static_cast<int>(price);
     for (const PricedItem& item : *items) {
         // In a bare place it shows at once; food is only kept.
-        const bool isShown = item.type != "Food" && std::ranges::none_of(child.pet.items, [&item](const PetItem& other) {
-            return other.is_active && other.place == item.place;
-        });
+        const bool isShown =
+            item.type != "Food" && std::ranges::none_of(child.pet.items, [&item](const PetItem& other) {
+                return other.is_active && other.place == item.place;
+            });
         child.pet.items.push_back({item.name, item.type, item.place, isShown, "shop", Engine::ToWallText(Now())});
     }
     return Reply(child.pet);

@@ -8,6 +8,7 @@
 
 #include "engine/net/Json.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/storage/FileError.h"
 
 namespace Sim {
 
@@ -41,9 +42,17 @@ public:
         const std::string id = record.id;
         return records.insert_or_assign(id, std::move(record)).first->second;
     }
+    // What could not be written has not happened: then the disk's state counts again.
     void Save(const Record& record) {
-        folder.Write(name + "/" + record.id + ".json", Engine::ToJson(record));
-        written[record.id] = WrittenAt(record.id);
+        const std::string id = record.id;
+        try {
+            folder.Write(name + "/" + id + ".json", Engine::ToJson(record));
+        } catch (const Engine::FileError&) {
+            written.erase(id);
+            records.erase(id);
+            throw;
+        }
+        written[id] = WrittenAt(id);
     }
 
     auto begin() { return records.begin(); }

@@ -50,18 +50,14 @@ std::string VersionOf(const std::string& calibration) {
 HttpResponse SdkService::Answer(const Call& call) {
     const bool isPost = call.Method == Engine::HttpRequest::Kind::Post;
     const std::string_view endpoint = std::string_view(call.Path).substr(Prefix.size());
-    try {
-        if (endpoint == "health") return {.Status = 200, .Body = R"({"result":"Success"})"};
-        if (endpoint == "account/login" && isPost) return LogIn();
-        if (!tokens.contains(call.Authorization)) return {.Status = 401};
-        if (endpoint == "sessions" && isPost) return Keep("sessions", call);
-        if (endpoint == "logs" && isPost) return Keep("logs", call);
-        if (endpoint == "firmware") return OfferFirmware(call);
-        if (endpoint == "calibration/pressure" || endpoint == "calibration/region") {
-            return OfferCalibration(std::string(endpoint), call);
-        }
-    } catch (const Engine::FileError&) {  // a name that is none, or a full disk
-        return {.Status = 500};
+    if (endpoint == "health") return {.Status = 200, .Body = R"({"result":"Success"})"};
+    if (endpoint == "account/login" && isPost) return LogIn();
+    if (!tokens.contains(call.Authorization)) return {.Status = 401};
+    if (endpoint == "sessions" && isPost) return Keep("sessions", call);
+    if (endpoint == "logs" && isPost) return Keep("logs", call);
+    if (endpoint == "firmware") return OfferFirmware(call);
+    if (endpoint == "calibration/pressure" || endpoint == "calibration/region") {
+        return OfferCalibration(std::string(endpoint), call);
     }
     return {.Status = 404};
 }
@@ -77,8 +73,8 @@ HttpResponse SdkService::Keep(const std::string& kind, const Call& call) {
     if (!upload || upload->id.empty()) return {.Status = 400};
     const std::optional<Engine::Bytes> content = Unpack(upload->data);
     if (!content) return {.Status = 400, .Body = "Delete corrupted file"};
+    if (kind == "sessions") TakeSession(*content);
     folder.Write(kind + "/" + upload->id, *content);
-    if (kind == "sessions") SessionArrived.Raise(*content);
     return {.Status = 200};
 }
 

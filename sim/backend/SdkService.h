@@ -1,12 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/Bytes.h"
-#include "engine/core/Event.h"
 #include "engine/storage/DataFolder.h"
 #include "sim/backend/Call.h"
 
@@ -27,7 +27,8 @@ public:
 
     Engine::HttpResponse Answer(const Call& call);
 
-    Engine::Event<Engine::Bytes> SessionArrived;
+    // Hears of each session before it is filed. What it throws refuses the session, which comes again.
+    std::function<void(const Engine::Bytes& session)> TakeSession = [](const Engine::Bytes&) {};
 
     // Everybody has to log in anew.
     void ForgetLogins() { tokens.clear(); }

@@ -1,0 +1,66 @@
+#include "sim/backend/Backend.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/Loop.h"
+#include "engine/net/JsonValue.h"
+#include "engine/storage/TemporaryFolder.h"
+
+namespace Sim {
+namespace {
+
+using namespace std::chrono_literals;
+using Kind = Engine::HttpRequest::Kind;
+
+std::string Member(const Engine::HttpResponse& response, std::string_view name) {
+    return std::string(Engine::JsonDocument::Parse(response.Body)->Root().Member(name).AsText().value());
+}
+
+// A family of the kids' app.
+class BackendTest : public testing::Test {
+protected:
+    BackendTest() {
+        const Engine::HttpResponse account =
+            Ask(Kind::Post, "account/register?game_name=MiniGames",
+                R"({"first_name":"Ada","last_name":"Moore","email":"ada@example.org","password_input":"secret7"})");
+        token = Member(account, "token");
+        id = Member(account, "user_id");
+    }
+
+    Engine::HttpResponse Ask(Kind method, std::string path, std::string body = {}) {
+        return backend.Answer({.Method = method,
+                               .Url = "http://localhost/kids/api/v2/" + std::move(path),
+                               .Headers = {{"Content-Type", "application/json"}, {"Auth", token}},
+                               .Body = std::move(body)});
+    }
+
+    const Engine::TemporaryFolder temporary;
+    Engine::DataFolder folder{temporary.Path()};
+    Engine::Loop loop{{.VirtualTime = true, .Seed = 1}};
+    Backend backend{folder};
+    std::string token;
+    std::string id;
+};
+
+TEST_F(BackendTest, TakesBackWhatAFullDiskDoesNotKeep) {
+    const std::string path = "account/current_molarix_id";
+    ASSERT_EQ(Ask(Kind::Post, path, R"({"molarix_id":"MXR8","molarix_name":"first"})").Status, 200);
+    temporary.LeaveNoSpaceFor("families/" + id + ".json");
+    EXPECT_EQ(Ask(Kind::Post, path, R"({"molarix_id":"MXR8","molarix_name":"second"})").Status, 500);
+    EXPECT_EQ(Member(Ask(Kind::Get, path), "molarix_name"), "first");
+}
+
+TEST_F(BackendTest, TheNextPuzzleComesThoughTheClockWasYearsAhead) {
+    const Engine::Instant today = loop.UtcNow();
+    loop.SetUtc(today + 24h * 2000);
+    ASSERT_EQ(Ask(Kind::Get, "data/puzzle_reward").Status, 200);
+    EXPECT_GT(Member(Ask(Kind::Get, "data/puzzle_pics"), "upcoming_puzzle_date"), "2031");
+    loop.SetUtc(today);
+    EXPECT_LT(Member(Ask(Kind::Get, "data/puzzle_pics"), "upcoming_puzzle_date"), "2027");
+}
+
+}  // namespace
+}  // namespace Sim
