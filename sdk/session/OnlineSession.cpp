@@ -1,5 +1,6 @@
 #include "sdk/session/OnlineSession.h"
 
+#include <algorithm>
 #include <chrono>
 #include <utility>
 
@@ -19,7 +20,8 @@ void OnlineSession::Start() {
     switch (state) {
         case SessionState::None:
             StartTime = Engine::Loop::Current().UtcNow();
-            lastUpdate = Engine::Loop::Current().Now();
+            startedAt = Engine::Loop::Current().Now();
+            lastUpdate = startedAt;
             state = SessionState::InProgress;
             return LogDebug("Online session started.");
         case SessionState::InProgress:
@@ -50,7 +52,9 @@ void OnlineSession::Finish() {
 }
 
 void OnlineSession::End() {
-    EndTime = Engine::Loop::Current().UtcNow();
+    // The phone's clock may have been set back meanwhile.
+    const auto elapsed = std::chrono::duration_cast<Engine::Ticks>(Engine::Loop::Current().Now() - startedAt);
+    EndTime = std::max(Engine::Loop::Current().UtcNow(), StartTime + elapsed);
 }
 
 void OnlineSession::Update(const Core::DeviceStatus& status) {

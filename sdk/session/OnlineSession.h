@@ -33,6 +33,7 @@ public:
 
 private:
     SessionState state = SessionState::None;
+    Engine::SteadyTime startedAt{};
     std::optional<Engine::SteadyTime> lastUpdate;
     BrushDataCollector collector;
 };

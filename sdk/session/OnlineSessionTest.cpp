@@ -125,6 +125,15 @@ TEST_F(OnlineSessionTest, CountsBrushingOnly) {
     EXPECT_EQ(session.Stats.Region.GetTechnicalScore(BrushingRegion::None), 0);
 }
 
+TEST_F(OnlineSessionTest, EndsAfterItsStartThoughTheClockIsSetBack) {
+    provider.StartOnlineSession();
+    loop.RunFor(2min);
+    loop.SetUtc(loop.UtcNow() - 1h);
+    provider.FinishOnlineSession();
+    const OnlineSession& session = *provider.GetLastOnlineSession();
+    EXPECT_EQ(session.EndTime - session.StartTime, 2min);
+}
+
 struct Listener : Engine::Tracked {
     void OnChange(const OnlineSessionStateChange& change) { states.push_back({change.PreviousState, change.State}); }
     std::vector<std::pair<SessionState, SessionState>> states;
