@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/profiles/ProfileText.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
@@ -132,6 +133,12 @@ TEST_F(GameDataTest, ReadsWhatOtherVersionsHaveStored) {
 
     settings.Set("LastAppVersion", 5.3f);
     EXPECT_FALSE(Start().IsPostUpdateFirstRun()) << "5.24 is the older one";
+}
+
+TEST_F(GameDataTest, EveryDateComesBack) {
+    for (const std::string date : {"01/01/0001 00:00:00", "10/25/2014 07:08:09"}) {
+        EXPECT_EQ(ToProfileDate(FromProfileDate(date).value()), date);
+    }
 }
 
 TEST_F(GameDataTest, KeepsATextThatItCannotRead) {

@@ -4,6 +4,7 @@
 #include <fmt/format.h>
 
 #include "app/shell/Texts.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
 
@@ -47,7 +48,7 @@ std::string WithoutSeparators(std::string_view text, const ProfileSigns& signs) 
 }
 
 std::string ToProfileDate(WallTime time) {
-    return fmt::format("{:%m/%d/%Y %H:%M:%S}", std::chrono::sys_seconds(time.time_since_epoch()));
+    return fmt::format("{:%m/%d/%Y %H:%M:%S}", ToCalendar(time));
 }
 
 std::optional<WallTime> FromProfileDate(std::string_view text) {

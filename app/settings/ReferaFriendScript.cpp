@@ -11,6 +11,7 @@
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -50,8 +51,7 @@ void ReferaFriendScript::OnCreated() {
         .FitBetween(26, 40);
     worth.Put<Label>(Part({{0, 0.3f}, {1, 0.4f}}), reward, TextStyle{.Size = 100, .IsBold = true}).FitBetween(36, 100);
     if (offer.valid_till != WallTime()) {
-        const std::string date =
-            fmt::format("{:%d.%m.%Y}", std::chrono::sys_seconds(offer.valid_till.time_since_epoch()));
+        const std::string date = fmt::format("{:%d.%m.%Y}", ToCalendar(offer.valid_till));
         worth
             .Put<Label>(Part({{0, 0}, {1, 0.25f}}),
                         Key("_SettingsPage_ReferralPage_Banner_Expiry").With("%#DATE#%", date), Texts::Small)

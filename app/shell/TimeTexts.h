@@ -3,7 +3,10 @@
 #include <fmt/chrono.h>
 
 #include <chrono>
+#include <ctime>
 #include <string>
+
+#include "engine/core/Time.h"
 
 namespace App {
 
@@ -12,10 +15,18 @@ inline std::string ClockText(int seconds) {
     return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
 }
 
+// For patterns such as "{:%d/%m/%Y}", which the standard library's clocks fill only from 1678 to 2261.
+inline std::tm ToCalendar(WallTime time) {
+    const std::time_t seconds = time.time_since_epoch().count();
+    std::tm calendar{};
+    gmtime_r(&seconds, &calendar);
+    return calendar;
+}
+
 // The same in every language, as the backend's reports have it: 07/03/2026. For dates that follow the
 // region, see Format().
 inline std::string DateText(std::chrono::local_days day) {
-    return fmt::format("{:%d/%m/%Y}", std::chrono::sys_days(day.time_since_epoch()));
+    return fmt::format("{:%d/%m/%Y}", ToCalendar(day));
 }
 
 }  // namespace App

@@ -1,8 +1,5 @@
 #include "games/frame/RecordBase.h"
 
-#include <fmt/chrono.h>
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/account/UserAccount.h"
@@ -37,7 +34,7 @@ std::string ToServerDate(WallTime date) {
     const Instant asIfUniversal(date.time_since_epoch());
     const Instant guess = asIfUniversal - Loop::Current().ToLocal(asIfUniversal).Offset;
     const Instant moment = asIfUniversal - Loop::Current().ToLocal(guess).Offset;
-    return fmt::format("{:%Y-%m-%dT%H:%M:%S}Z", std::chrono::floor<std::chrono::seconds>(moment));
+    return ToWallText(WallTime(std::chrono::floor<std::chrono::seconds>(moment.time_since_epoch()))) + "Z";
 }
 
 WallTime FromServerDate(std::string_view text) {

@@ -6,6 +6,7 @@
 #include <bit>
 
 #include "app/profiles/ProfileText.h"
+#include "app/shell/TimeTexts.h"
 
 namespace App {
 
@@ -67,7 +68,7 @@ public:
         Put(Bytes{static_cast<Byte>(length)});
         Put(ToBytes(text));
     }
-    void Date(WallTime date) { Text(fmt::format("{:%m/%d/%Y}", std::chrono::sys_seconds(date.time_since_epoch()))); }
+    void Date(WallTime date) { Text(fmt::format("{:%m/%d/%Y}", ToCalendar(date))); }
 
     // With zeros up to the size that the buffer has grown to, as all versions have written it.
     Bytes Take() {
