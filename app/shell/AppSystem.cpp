@@ -35,7 +35,6 @@ namespace App {
 
 namespace {
 
-constexpr Duration ReleaseTime = 1s;   // for the old scene's memory
 constexpr Duration PicturesRest = 1s;  // without any: all are there
 
 constexpr bool IsMenu(AppState state) {
@@ -143,7 +142,6 @@ Task<> AppSystem::Switch(AppState state) {
     }
     pictures.clear();
     sounds.clear();
-    co_await GameTime(ReleaseTime);
     co_await Enter(state);
 }
 
@@ -192,7 +190,6 @@ Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::s
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
     sounds.clear();
-    co_await GameTime(ReleaseTime);
     co_await Open(std::move(name), std::move(scene));
 }
 

@@ -92,7 +92,6 @@ TEST_F(AppSystemTest, WhatAGameKeepsGoesWithTheGame) {
 TEST_F(AppSystemTest, NoSceneOfAGameComesAfterItHasBeenLeft) {
     world.Open(AppState::Sky);
     AppSystem::ReturnToMain();
-    world.Wait(200ms);
     AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}});  // by an answer that came late
     world.Wait(10s);
     EXPECT_EQ(Scene(), "MainMenu");

@@ -130,7 +130,7 @@ Task<> Dance_GameSessionManager::Load() {
     const int level = Dance_GameData::Instance()->currentLevel;
     co_await stage->ShowStage(level);
     song = co_await LoadSound(Dance_BackGroundManager::GetSong(level));
-    co_await Until([] { return !GameLoaderSplash::IsShown(); });
+    GameLoaderSplash::Remove();  // nobody sees it behind the curtain
     Dance_Curtain::Open();
     isLoaded = true;
 }

@@ -71,14 +71,15 @@ void WorldGame::OnFirstCreated() {
 void WorldGame::Open(WorldScene next) {
     WorldGame& self = *Instance();
     ChildStore::Instance()->SAVE();
-    if (self.scene == WorldScene::Login) self.isFirstOpening = false;
-    self.scene = next;
+    const bool isComingIn = std::exchange(self.scene, next) == WorldScene::Login;
+    if (isComingIn) self.isFirstOpening = false;
     const AppScene& scene = next == WorldScene::Login  ? AppScenes::Current().Get(self.game)
                             : next == WorldScene::Menu ? self.parts.Menu
                                                        : self.parts.Level;
     AppSystem::LoadSceneAfterClean(std::string(EnumName(self.game)).append(EnumName(next)), scene,
-                                   next == WorldScene::Level ? "_GameLoaderSplashScreen_LoadingText_LoadingGame"
-                                                             : "_GameLoaderSplashScreen_LoadingText_LoadingMenu");
+                                   isComingIn || next == WorldScene::Level
+                                       ? "_GameLoaderSplashScreen_LoadingText_LoadingGame"
+                                       : "_GameLoaderSplashScreen_LoadingText_LoadingMenu");
 }
 
 void WorldGame::Leave() {
