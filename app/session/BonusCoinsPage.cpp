@@ -47,6 +47,7 @@ void BonusCoinsPage::ClosePage() {
     SoundManager::ContinueSound(GetSound("effects/Token"));
     for (const Image* image : {token, burst}) Tweens::Current().KillAllOf(*image);
     Object().SetActive(false);
+    Closed.Raise();
 }
 
 }  // namespace App

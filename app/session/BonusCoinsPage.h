@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/shell/Namespace.h"
+#include "engine/core/Event.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -12,6 +13,8 @@ public:
     void ShowIfEarned();
     // As the child does it; nothing if it is closed.
     void ClosePage();
+    // Whatever happens on the page behind it may begin.
+    Event<> Closed;
 
     void OnCreated() override;
     void OnFrame() override;

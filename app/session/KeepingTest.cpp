@@ -5,6 +5,8 @@
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/RewardPost.h"
+#include "app/session/ScoreStarSystem.h"
+#include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
@@ -41,6 +43,18 @@ TEST_F(KeepingTest, TokensBeginAnewEachDay) {
     WaitUntil(year(2026) / 7 / 10);
     EXPECT_TRUE(tokens.CanCollect()) << "the same day of another month";
     EXPECT_TRUE(tokens.GrantBonus());
+}
+
+TEST_F(KeepingTest, ThePointsAreCountedOnceThePresentIsOpened) {
+    play.World.Open(AppState::MainMenu);
+    auto& page = AddCanvas(tokens.Object().AddChild()).Put<ScoreStarSystem>(Fill());
+    page.InputGameData({.SecondsBrushed = {30, 30, 30, 30}, .Score = 9000});
+    play.World.Wait(5s);
+    page.TakeBonus();
+    play.World.Wait(200ms);
+    EXPECT_THAT(play.World.Visitor.Texts(), testing::Not(testing::Contains("9000")));
+    play.World.Wait(3s);
+    EXPECT_THAT(play.World.Visitor.Texts(), testing::Contains("9000"));
 }
 
 TEST_F(KeepingTest, EachChildHasItsOwnTokens) {

@@ -48,6 +48,7 @@ void ScorePage::OnCreated() {
     PutButton(*panel, At(Anchor::Bottom, {0, 70}, {500, 150}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &ScorePage::Continue);
     bonus = &Put<BonusCoinsPage>(Fill());
+    bonus->Closed.Add(this, &ScorePage::ShowPoints);
 }
 
 void ScorePage::Show() {
@@ -59,18 +60,23 @@ void ScorePage::Show() {
     highScore->SetText(std::to_string(child != nullptr ? child->GetHighScore(AppSystem::GetCurrentState()) : 0));
     const auto& collected = *MiniGameNuboTokenManagement::Instance();
     tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
-    award->Object().SetActive(isBest);
     Object().SetActive(true);
     bonus->Object().SetActive(false);
+    if (isBest) {
+        SoundManager::ContinueSound(SoundManager::SFXType::HighScore);
+        bonus->ShowIfEarned();
+    }
+    if (!bonus->Object().IsActive()) ShowPoints();
+}
 
+void ScorePage::ShowPoints() {
+    const GameSessionManager& session = *GameSessionManager::Instance();
     panel->Object().Transform.SetScale(0.7f);
     Tween::Scale(panel->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
     CountUp(session.GetGameSessionScore());
-    if (!isBest) return;
+    award->Object().SetActive(session.HasNewHighScore());
     award->Object().Transform.SetScale(0);
     Tween::Scale(award->Object(), 1, 0.6f).SetCurve(Curve::OutBack).SetDelay(0.8f);
-    SoundManager::ContinueSound(SoundManager::SFXType::HighScore);
-    bonus->ShowIfEarned();
 }
 
 void ScorePage::CountUp(int points) const {

@@ -19,6 +19,7 @@ public:
 
 private:
     void Continue();
+    void ShowPoints();
     void CountUp(int points) const;
 
     bool asksForOpinion = false;  // after a child's very first game

@@ -113,7 +113,7 @@ void ScoreStarSystem::InputGameData(const Result& given) {
 }
 
 void ScoreStarSystem::OnFrame() {
-    if (isDone) return;
+    if (isDone || bonus->Object().IsActive()) return;  // the present hides it
     seconds += FrameSeconds();
     const float counted = std::min(1.0f, seconds / countingSeconds);
     const float points = static_cast<float>(result.Score) * counted;

@@ -48,8 +48,9 @@ TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
     using enum Sim::Direction;
     for (const auto side : {Left, Up, Down, Right}) hand.Brush(side, 30s);
     world.Wait(135s);
-    visitor.Tap("Not now");   // parents are asked how they like it
     visitor.Tap("Continue");  // the day's present
+    visitor.WaitFor("Not now", 10s);
+    visitor.Tap("Not now");  // parents are asked how they like it
     const int distance = Mia().Distance;
     const int stars = Mia().Star;
     EXPECT_THAT(distance, testing::AllOf(testing::Gt(500), testing::Lt(800)));

@@ -103,6 +103,7 @@ void CoachResults::Show(const std::map<BrushArea, float>& completions, bool offe
 
 // The ring fills in a second, from red to green.
 void CoachResults::OnFrame() {
+    if (bonus->Object().IsActive()) return;  // it hides the ring
     seconds += FrameSeconds();
     const float shown = std::min(1.0f, seconds) * coverage;
     ring->FillAmount = shown;
