@@ -186,7 +186,7 @@ void RecommendationSystem::LogRecommendation(std::string game) const {
 
 void RecommendationSystem::ContinueToRecommendedGame() {
     GlobalSoundManager::PlayButtonSound(true);
-    Exit();
+    page->Object().SetActive(false);
     if (AppStartHook::Current().IsMXKidsApp()) {
         AppSystem::ReturnToMain();
     } else if (recommended != AppSystem::GetCurrentState()) {
@@ -196,6 +196,7 @@ void RecommendationSystem::ContinueToRecommendedGame() {
 
 void RecommendationSystem::Exit() {
     page->Object().SetActive(false);
+    Answered.Raise();
 }
 
 }  // namespace App

@@ -5,6 +5,7 @@
 
 #include "app/session/GameAdvice.h"
 #include "app/shell/AppStartHook.h"
+#include "engine/core/Event.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/ui/Look.h"
 
@@ -20,6 +21,8 @@ public:
     void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played, std::string child,
                             int age);
     static bool IsOpen();
+    // The child has answered, and goes on from where it was asked.
+    Event<> Answered;
 
 private:
     enum class Rating { Easy, Ok, Hard, None };

@@ -49,6 +49,9 @@ void ScorePage::OnCreated() {
         .Clicked.Add(this, &ScorePage::Continue);
     bonus = &Put<BonusCoinsPage>(Fill());
     bonus->Closed.Add(this, &ScorePage::ShowPoints);
+    RecommendationSystem::Instance()->Answered.Add(this, [this] {
+        if (asksForOpinion && Object().IsActive()) Leave();
+    });
 }
 
 void ScorePage::Show() {
@@ -93,14 +96,17 @@ void ScorePage::CountUp(int points) const {
 
 void ScorePage::Continue() {
     GlobalSoundManager::PlayButtonSound(true);
-    const GameSessionManager& session = *GameSessionManager::Instance();
-    if (std::exchange(asksForOpinion, false)) {
-        const BrusherProfile& child = *GameData::Instance()->GetActiveProfile();
-        return RecommendationSystem::Instance()->ShowRecommendation(
-            session.GetRecord().GetAllSeconds(), AppSystem::GetCurrentState(), child.displayName, child.age);
+    if (!asksForOpinion) return Leave();
+    const BrusherProfile& child = *GameData::Instance()->GetActiveProfile();
+    RecommendationSystem::Instance()->ShowRecommendation(GameSessionManager::Instance()->GetRecord().GetAllSeconds(),
+                                                         AppSystem::GetCurrentState(), child.displayName, child.age);
+}
+
+void ScorePage::Leave() {
+    asksForOpinion = false;
+    if (!ReferralPrompt::Instance()->ShowIfDue(GameSessionManager::Instance()->HasNewHighScore())) {
+        AppSystem::ReturnToMain();
     }
-    const bool isBest = session.HasNewHighScore();
-    if (!ReferralPrompt::Instance()->ShowIfDue(isBest)) AppSystem::ReturnToMain();
 }
 
 }  // namespace App

@@ -22,6 +22,8 @@ private:
     void ShowPoints();
     void CountUp(int points) const;
 
+    void Leave();
+
     bool asksForOpinion = false;  // after a child's very first game
 
     Image* panel = nullptr;
