@@ -94,7 +94,7 @@ void MapGame_Logic::PutGarden() {
     }
 }
 
-// In each quarter of the time but the first somebody joins them.
+// In each third of the time somebody joins them.
 void MapGame_Logic::MoveGarden() {
     const Rect area = Playground::Area();
     for (const Direction side : AllSides) {
@@ -105,7 +105,7 @@ void MapGame_Logic::MoveGarden() {
     }
     for (std::size_t i = 0; i < visitors.size(); ++i) {
         const Visitor& visitor = visitors[i];
-        const bool isHere = 4 * GetProgress() > static_cast<float>(i + 1);
+        const bool isHere = 3 * GetProgress() >= static_cast<float>(i);
         visitor.Picture->Object().SetActive(isHere);
         if (!isHere) continue;
         const float way = 0.35f * time + visitor.Phase;
