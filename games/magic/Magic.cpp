@@ -38,7 +38,7 @@ const Shooter& Magic() {
         .Rules = {.Countdown = 3, .ElectricCountdown = 1, .Finale = ShooterFinale, .CountsFrom = 30 - ShooterFinale},
         .Levels = ShooterLevels(100, false),
         .Formula = {.PointsOfAGoodGame = 50, .PointsGrowWithTime = false},
-        .LateLight = Color::Rgb(0x7a4cff, 0.2f),
+        .LateLight = Color::Rgb(0xd0b8ff),
         .HeroPictures = 21,
         .DoesHasteStun = true,
         .NeedsGoodBeam = true,

@@ -77,9 +77,9 @@ bool Scenery::Knows(std::string_view kind) {
 }
 
 void Scenery::OnCreated() {
-    SpriteRenderer& ground = Object().AddChild("Ground").Add<SpriteRenderer>(GetPicture(place));
-    ground.OrderInLayer = GroundOrder;
-    ground.Object().Transform.SetScale(area.Size.Y / ground.Sprite.Size().Y);
+    ground = &Object().AddChild("Ground").Add<SpriteRenderer>(GetPicture(place));
+    ground->OrderInLayer = GroundOrder;
+    ground->Object().Transform.SetScale(area.Size.Y / ground->Sprite.Size().Y);
     const Places places = ReadPlaces();
     const auto found = places.find(place);
     if (found == places.end()) return;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Geometry.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/GameObject.h"
 
 namespace App {
@@ -30,6 +31,9 @@ public:
 
     Scenery(std::string place, const Rect& area) : place(std::move(place)), area(area) {}
 
+    // Colours the ground, as evening does.
+    void SetLight(Engine::Color light) const { ground->Tint = light; }
+
     void OnCreated() override;
 
 private:
@@ -37,6 +41,7 @@ private:
 
     const std::string place;
     const Rect area;
+    Engine::SpriteRenderer* ground = nullptr;
 };
 
 }  // namespace App

@@ -45,7 +45,7 @@ struct Shooter {
     LevelRules::Setting Levels;
     ScoreFormula Formula;
 
-    Color LateLight;                   // over the place at a round's end
+    Color LateLight;                   // of the place at a round's end
     float HeroPictures = 21;           // a second
     bool DoesHasteStun = false;        // the hero, while the child brushes too fast
     bool NeedsGoodBeam = false;        // else it is only dim at another speed

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/session/EveningVeil.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
@@ -40,8 +39,7 @@ namespace {
 
 constexpr float WorldHeight = 19.2f;
 constexpr float HeroSize = 0.25f / 2.2f;  // of the screen's width, for one unit of its picture
-constexpr int EveningOrder = -40;
-constexpr float HeroHeight = 0.4f;  // above the middle, so that its arms are there
+constexpr float HeroHeight = 0.4f;        // above the middle, so that its arms are there
 
 constexpr float MusicVolume = 0.35f;
 constexpr float LongestCharge = 5;
@@ -103,8 +101,7 @@ Task<> ShooterLevel::BuildWorld() {
     eye.Add<Camera>().HalfHeight = WorldHeight / 2;
     GameObject& ground = Object().AddChild("Place");
     ground.Add<LeavesScreen>();  // at its edges, where enemies come from
-    ground.Add<Scenery>(placePicture, area);
-    evening = &ground.AddChild("Evening").Add<EveningVeil>(area.Size, EveningOrder, game.LateLight);
+    scenery = &ground.Add<Scenery>(placePicture, area);
     onlookers = &ground.AddChild("Onlookers").Add<Onlookers>(area);
     figures = &ground.AddChild("Enemies").Add<EnemyFigures>(
         *attack,
@@ -205,7 +202,7 @@ void ShooterLevel::Animate(float seconds) {
 
 void ShooterLevel::ShowArc() const {
     const float progress = std::min(1.0f, GetPlayedSeconds() / GetPlayTime());
-    evening->Show(progress);
+    scenery->SetLight(Mix(Colors::White, game.LateLight, progress * progress));
     onlookers->Come(progress);
 }
 

@@ -14,10 +14,10 @@ class Canvas;
 namespace App {
 
 class EnemyFigures;
-class EveningVeil;
 class HeroBeam;
 class HeroFigure;
 class Onlookers;
+class Scenery;
 class SideArrows;
 
 // A round of either shooting game: the child's hero stands in the middle,
@@ -69,7 +69,7 @@ private:
     HeroBeam* beam = nullptr;
     EnemyFigures* figures = nullptr;
     SideArrows* arrows = nullptr;
-    EveningVeil* evening = nullptr;
+    Scenery* scenery = nullptr;
     Onlookers* onlookers = nullptr;
     Canvas* canvas = nullptr;
 

@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/session/EveningVeil.h"
+#include "app/session/DayLight.h"
 #include "app/session/Sparks.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
@@ -22,9 +23,7 @@ namespace {
 
 constexpr float EyeDistance = 20;  // from which the land behind moves slower
 constexpr Vector2 PadSize{3.6f, 0.45f};
-constexpr Color Evening = Color::Rgb(0x4a3a9a, 0.34f);
 constexpr int PadOrder = 55;
-constexpr int EveningOrder = 57;  // stars and the vehicle shine before it
 
 }  // namespace
 
@@ -48,7 +47,6 @@ void FlightStage::PutCamera() {
 void FlightStage::PutScenery() {
     Object().AddChild("Sky").Add<Sky_SkyController>(world, *camera);
     terrain = &Object().AddChild("Land").Add<Sky_TerrainManager>(world);
-    evening = &Object().AddChild("Evening").Add<EveningVeil>(camera->SeenArea(EyeDistance).Size, EveningOrder, Evening);
     Object().AddChild("Clouds").Add<Sky_CloudManager>(world, *camera);
     Object().AddChild("Flyers").Add<Sky_SkyDecorationManager>(world);
     auto& stars = Object().AddChild("Stars").Add<Sky_StarManager>(world, *terrain);
@@ -79,7 +77,6 @@ void FlightStage::OnFrame() {
 void FlightStage::Follow() {
     world.Origin = player->GetSeenPosition();
     camera->Object().Transform.Position.X = world.Origin.X;
-    evening->Object().Transform.Position = {world.Origin.X, SkyWorld::VisibleHeight / 2};
 }
 
 Rect FlightStage::SeenArea() const {
@@ -87,7 +84,16 @@ Rect FlightStage::SeenArea() const {
 }
 
 void FlightStage::ShowProgress(float progress) const {
-    if (!world.NIGHT) evening->Show(progress);
+    if (world.NIGHT) return;
+    const Color light = DayLight(progress);
+    const auto shade = [light](const auto& pictures) {
+        for (auto* picture : pictures) picture->Tint = light.WithAlpha(picture->Tint.A);
+    };
+    for (const char* part : {"Sky", "Land", "Clouds"}) {
+        const GameObject& object = *Object().Find(part);
+        shade(object.GetBelow<SpriteRenderer>());
+        shade(object.GetBelow<MeshRenderer>());
+    }
 }
 
 int FlightStage::GetDistance() const {

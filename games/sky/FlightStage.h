@@ -9,8 +9,6 @@
 
 namespace App {
 
-class EveningVeil;
-
 class Sky_TerrainManager;
 
 // All that is seen of a flight: land and sky, the stars on the way, and the vehicle on its pad, which
@@ -43,7 +41,6 @@ private:
     const float relativity;
     SkyWorld world;
     Camera* camera = nullptr;
-    EveningVeil* evening = nullptr;
     Sky_TerrainManager* terrain = nullptr;
     Sky_PlayerManager* player = nullptr;
 };

@@ -38,7 +38,7 @@ const Shooter& World() {
         .Rules = {.Countdown = 2, .ElectricCountdown = 0.2f, .Finale = ShooterFinale, .CountsFrom = 30 - ShooterFinale},
         .Levels = ShooterLevels(30, true),
         .Formula = {.PointsOfAGoodGame = 30},
-        .LateLight = Color::Rgb(0xff8a3c, 0.3f),
+        .LateLight = Color::Rgb(0xffd4a8),
         .HeroPictures = 20,
         .BeamColors = {Color(0.4f, 0.7f, 1, 0.75f)},
         .ChargedBeam = Color(1, 0.3f, 0.5f, 0.75f),
