@@ -46,16 +46,18 @@ void Collect(GameObject& object, const Canvas& canvas, const Rect* window, std::
 
 }  // namespace
 
-std::vector<SeenObject> LookAt() {
+std::vector<SeenObject> LookAt(const std::function<bool(const SeenObject&)>& isSought) {
     std::vector<Canvas*> canvases = Input::Current().Canvases();
     std::ranges::reverse(canvases);
     std::vector<SeenObject> seen;
     for (const Canvas* canvas : canvases) Collect(canvas->Object(), *canvas, nullptr, seen);
+    if (isSought && std::ranges::none_of(seen, isSought)) return {};
 
     std::map<const GameObject*, std::size_t> order;
     for (std::size_t i = 0; i < seen.size(); ++i) order[seen[i].Object] = i;
     // Covered is what a finger in its middle would not reach, but something that is drawn later.
     std::erase_if(seen, [&](const SeenObject& thing) {
+        if (isSought && !isSought(thing)) return true;
         const GameObject* touched = Input::Current().ObjectAt(thing.Area.Center());
         const auto found = order.find(touched);
         if (found == order.end() || found->second <= order[thing.Object]) return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -19,7 +20,8 @@ struct SeenObject {
     std::string Text;  // empty without a label
 };
 
-// Everything on the screen that nothing covers, in drawing order.
-std::vector<SeenObject> LookAt();
+// Everything on the screen that nothing covers, in drawing order. Whoever seeks something says so: telling what is
+// covered takes most of the time.
+std::vector<SeenObject> LookAt(const std::function<bool(const SeenObject&)>& isSought = {});
 
 }  // namespace Engine

@@ -39,12 +39,10 @@ std::vector<std::string> Visitor::Texts() const {
 
 GameObject* Visitor::Find(std::string_view what) const {
     const Rect screen{{}, Screen::Current().Size()};
-    GameObject* found = nullptr;
-    for (const SeenObject& thing : LookAt()) {
-        if ((thing.Text == what || thing.Object->Name == what) && screen.Contains(thing.Area.Center()))
-            found = thing.Object;
-    }
-    return found;
+    const std::vector<SeenObject> found = LookAt([&](const SeenObject& thing) {
+        return (thing.Text == what || thing.Object->Name == what) && screen.Contains(thing.Area.Center());
+    });
+    return found.empty() ? nullptr : found.back().Object;
 }
 
 void Visitor::Wait(Duration time) const {
