@@ -63,8 +63,8 @@ def pictures():
         "football/ball": picture(80, 80, ball(), view=(-40, -40, 80, 80)),
         "football/goal": picture(700, 320, goal()),
         "football/star": picture(60, 60, flat(star(30, 30, 28, 0.42, 4), "#ffffff")),
-        "football/stands": picture(2340, 420, crowd(2340, 420)),
-        "football/field": picture(2340, 1000, field(2340, 1000)),
+        "grounds/football-stands": picture(2340, 420, crowd(2340, 420)),
+        "grounds/football-field": picture(2340, 1000, field(2340, 1000)),
         "football/board": picture(
             600,
             260,

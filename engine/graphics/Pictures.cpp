@@ -131,24 +131,21 @@ Task<PictureGroup> Pictures::Load(std::string folder, float scale) {
     const float pixels = screen.IsHidden() ? 0 : scale * std::max(screen.Size().X, screen.Size().Y) / CanvasLength;
     FollowResources();
     std::vector<std::string> names;
-    std::vector<Task<>> reading;
-    if (FileOf(folder) && !known.contains(folder)) {
-        names.push_back(folder);
-        reading.push_back(ReadOutside(folder, pixels));
-    }
+    if (FileOf(folder)) names.push_back(folder);
     for (const std::string_view extension : {".svg", ".png"}) {
         for (const std::string& path : Resources::Current().List("pictures/" + folder, extension)) {
-            const std::string name = path.substr(std::string_view("pictures/").size());
-            if (known.contains(name)) continue;
-            names.push_back(name);
-            reading.push_back(ReadOutside(name, pixels));
+            names.push_back(path.substr(std::string_view("pictures/").size()));
         }
+    }
+    std::vector<Task<>> reading;
+    for (const std::string& name : names) {
+        if (!known.contains(name)) reading.push_back(ReadOutside(name, pixels));
     }
     for (Task<>& task : reading) co_await std::move(task);
     if (pixels == 0) co_return group;
-    std::vector<Sprite> read;
-    for (const std::string& name : names) read.push_back(Get(name));
-    co_await BringToScreen(std::move(read), pixels);
+    std::vector<Sprite> sprites;  // also those that are known: the screen may have dropped them
+    for (const std::string& name : names) sprites.push_back(Get(name));
+    co_await BringToScreen(std::move(sprites), pixels);
     co_return group;
 }
 

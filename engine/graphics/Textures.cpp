@@ -11,19 +11,21 @@ namespace Engine {
 
 namespace {
 
-constexpr int SharedSide = 2048;
-constexpr int LongestShared = 768;  // larger images get a page of their own
+constexpr int SharedSide = 1024;
+constexpr int LongestShared = 512;  // larger images get a page of their own
+constexpr int StripSize = 1 << 15;  // pixels
 constexpr int Border = 1;           // repeats the edge, for points that are read between two pixels
 constexpr std::size_t MemoryLimit = 256 << 20;
 constexpr std::int64_t LongestRest = 1200;  // frames
 
 std::uint64_t nextPage = 1;  // goes on across windows, so that a slot of a closed one is never taken for new
 
-// In the order of colours that Mesa's software renderer is made for; it needs a third of the time.
-Bitmap ForCard(const Bitmap& image, int border) {
-    Bitmap bordered(image.Width() + 2 * border, image.Height() + 2 * border);
-    for (int y = 0; y < bordered.Height(); ++y) {
-        const Pixel* from = image.Row(std::clamp(y - border, 0, image.Height() - 1));
+// Some rows of the image with its border, in the order of colours that Mesa's software renderer is made for; it needs
+// a third of the time.
+Bitmap ForCard(const Bitmap& image, int border, int firstRow, int rows) {
+    Bitmap bordered(image.Width() + 2 * border, rows);
+    for (int y = 0; y < rows; ++y) {
+        const Pixel* from = image.Row(std::clamp(firstRow + y - border, 0, image.Height() - 1));
         Pixel* to = bordered.Row(y);
         std::transform(from, from + image.Width(), to + border, [](Pixel pixel) {
             return Pixel{pixel.B, pixel.G, pixel.R, pixel.A};
@@ -88,13 +90,13 @@ Textures::~Textures() {
 TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) {
     use = picture.UseFor(use);
     const float wanted = picture.ScaleFor(scale);
+    const auto fits = [wanted](float made) { return made >= wanted * 0.99f && made <= wanted * 1.6f; };
     Picture::Rendering* best = nullptr;
     bool isGrowing = false;
     for (Picture::Rendering& rendering : picture.renderings) {
         if (rendering.Use != use) continue;
         isGrowing |= rendering.Scale < wanted && frame - rendering.Frame < 10;
-        const bool fits = rendering.Scale >= wanted * 0.99f && rendering.Scale <= wanted * 1.6f;
-        if (fits && (best == nullptr || rendering.Scale < best->Scale)) best = &rendering;
+        if (fits(rendering.Scale) && (best == nullptr || rendering.Scale < best->Scale)) best = &rendering;
     }
     if (best != nullptr && Use(best->Slot)) {
         if (best->Revision != picture.revision) {
@@ -106,7 +108,8 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
 
     std::erase_if(picture.renderings, [&](const Picture::Rendering& old) { return !Holds(old.Slot); });
     // What is being enlarged gets some room to grow, instead of a new copy for every frame.
-    const float made = isGrowing ? picture.ScaleFor(wanted * 1.5f) : wanted;
+    const float roomy = picture.ScaleFor(wanted * 1.5f);
+    const float made = isGrowing && fits(roomy) ? roomy : wanted;
     const TextureSlot slot = Add(picture.Render(made), use);
     picture.renderings.push_back({slot, made, use, picture.revision, frame});
     return slot;
@@ -156,10 +159,15 @@ void Textures::Write(TextureSlot& slot, const Bitmap& image) {
     const auto place = [&](float share) {
         return page.IsShared ? static_cast<int>(std::lround(share * SharedSide)) - border : 0;
     };
-    const Bitmap written = ForCard(image, border);
     glBindTexture(GL_TEXTURE_2D, page.Texture);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, place(slot.Area.Position.X), place(slot.Area.Position.Y), written.Width(),
-                    written.Height(), GL_BGRA_EXT, GL_UNSIGNED_BYTE, written.Row(0));
+    // In strips, because new memory for a copy of the whole image would take longer than everything else.
+    const int height = image.Height() + 2 * border;
+    const int rows = std::max(1, StripSize / (image.Width() + 2 * border));
+    for (int y = 0; y < height; y += rows) {
+        const Bitmap strip = ForCard(image, border, y, std::min(rows, height - y));
+        glTexSubImage2D(GL_TEXTURE_2D, 0, place(slot.Area.Position.X), place(slot.Area.Position.Y) + y, strip.Width(),
+                        strip.Height(), GL_BGRA_EXT, GL_UNSIGNED_BYTE, strip.Row(0));
+    }
     slot.IsOpaque = IsOpaque(image);
     slot.HasClearEdge = HasClearEdge(image);
     slot.Seen = SeenPart(image);

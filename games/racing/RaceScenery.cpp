@@ -4,9 +4,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <memory>
 
 #include "app/session/DayLight.h"
 #include "app/session/GameSessionManager.h"
+#include "engine/graphics/Picture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
 
@@ -29,6 +31,8 @@ constexpr float CrossingSeconds = 13;
 
 void RaceScenery::OnCreated() {
     land.push_back(sky = &AddPicture(pictures + "sky", -100));
+    // Its few pixels are enough for colours that fade: a drawing would be made anew at the size of the screen.
+    sky->Sprite = Sprite(std::make_shared<PixelPicture>(sky->Sprite->Picture->Pixels()));
     AddStrip("far", 2.6f, 0.06f, -90);
     AddStrip("middle", 0.1f, 0.25f, -80);
     AddStrip("near", -1.85f, 0.7f, -70);

@@ -180,7 +180,8 @@ void RacingSettingsHolder::StartGame() {
     for (int player = 1; player <= GetPlayerCount(); ++player) {
         pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(GetCarInRace(player).Car)]));
     }
-    AppSystem::LoadSceneAfterClean("Racer_GameplayScene", {.Build = BuildRace, .Pictures = std::move(pictures)},
+    AppSystem::LoadSceneAfterClean("Racer_GameplayScene",
+                                   {.Build = BuildRace, .Pictures = std::move(pictures), .PictureScale = 1.15f},
                                    "_GameLoaderSplashScreen_LoadingText_LoadingGame");
 }
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdlib>
-#include <ctime>
 #include <stdexcept>
 #include <vector>
 
@@ -83,7 +82,8 @@ brush PLAYER             lets the player's brush connect
 brush PLAYER SIDE SECONDS
 picture FILE.png
 film FILE.png COUNT SECONDS   that many pictures, at that distance, on one sheet
-speed SECONDS            plays on, draws every frame, and says how long frames take
+speed                    draws every frame until the next speed, which says how long they took
+speed SECONDS            likewise, for that long
 texts                    says what is to be read
 faults                   says what looks wrong
 toddler SECONDS SEED     lets one tap, drag and press Back
@@ -141,7 +141,7 @@ const Script::Command Script::Commands[] = {
      }},
     {"picture", [](Script& script, std::string_view rest) { script.world->SavePicture(rest); }},
     {"film", [](Script& script, std::string_view rest) { script.Film(rest); }},
-    {"speed", [](Script& script, std::string_view rest) { script.MeasureFrames(ToDuration(rest)); }},
+    {"speed", [](Script& script, std::string_view rest) { script.MeasureFrames(rest); }},
     {"texts",
      [](Script& script, std::string_view) {
          for (const std::string& text : script.world->Visitor.Texts()) fmt::print("{}\n", text);
@@ -174,6 +174,7 @@ void Script::Run(std::string_view line) {
 
 void Script::Restart(std::string_view edition) {
     if (!edition.empty()) options.Edition = edition;
+    frames.reset();
     world.reset();
     world = std::make_unique<World>(options);
 }
@@ -194,30 +195,17 @@ void Script::Film(std::string_view rest) {
     Engine::WriteFile(rest, Engine::EncodePng(sheet));
 }
 
-// The time of all processors together is what other programs on the machine disturb least.
-void Script::MeasureFrames(Duration time) {
-    struct Frame {
-        double Milliseconds;
-        double OfProcessors;
-    };
-    std::vector<Frame> frames;
-    const Duration step = std::chrono::duration_cast<Duration>(1s) / Engine::Loop::Current().GetFrameRate();
-    for (; time >= step; time -= step) {
-        const auto start = std::chrono::steady_clock::now();
-        const std::clock_t before = std::clock();
-        world->Wait(step);
-        world->Runtime.Stage.DrawFrame();
-        const std::chrono::duration<double, std::milli> needed = std::chrono::steady_clock::now() - start;
-        frames.push_back({needed.count(), 1000.0 * static_cast<double>(std::clock() - before) / CLOCKS_PER_SEC});
+void Script::MeasureFrames(std::string_view seconds) {
+    if (!seconds.empty()) {
+        frames.emplace(world->Runtime);
+        world->Wait(ToDuration(seconds));
     }
-    if (frames.empty()) return;
-    const auto print = [&frames](std::string_view what, double Frame::*value) {
-        std::ranges::sort(frames, {}, value);
-        fmt::print("{}: {:.1f} ms, of every hundredth frame at least {:.1f} ms, at most {:.1f} ms\n", what,
-                   frames[frames.size() / 2].*value, frames[frames.size() * 99 / 100].*value, frames.back().*value);
-    };
-    print("a frame", &Frame::Milliseconds);
-    print("of all processors", &Frame::OfProcessors);
+    if (frames) {
+        fmt::print("{}", frames->Report());
+        frames.reset();
+    } else {
+        frames.emplace(world->Runtime);
+    }
 }
 
 }  // namespace Sim

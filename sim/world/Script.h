@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "sim/world/FrameWatch.h"
 #include "sim/world/World.h"
 
 namespace Sim {
@@ -34,11 +36,12 @@ private:
 
     void Restart(std::string_view rest);
     void Film(std::string_view rest);
-    void MeasureFrames(Duration time);
+    void MeasureFrames(std::string_view seconds);
 
     Engine::TemporaryFolder folder;
     WorldOptions options;
     std::unique_ptr<World> world;
+    std::optional<FrameWatch> frames;
 };
 
 }  // namespace Sim

@@ -112,8 +112,8 @@ void FootballGame_Logic::PutSky() {
 }
 
 void FootballGame_Logic::PutStadium() {
-    stands = &ground.AddPicture(GetPicture("football/stands"), StandsPlace, StandsOrder);
-    field = &ground.AddPicture(GetPicture("football/field"), {0, -4.6f}, FieldOrder);
+    stands = &ground.AddPicture(GetPicture("grounds/football-stands"), StandsPlace, StandsOrder);
+    field = &ground.AddPicture(GetPicture("grounds/football-field"), {0, -4.6f}, FieldOrder);
     ground.AddPicture(GetPicture("football/goal"), GoalLine + Vector2(0, 1.6f), GoalOrder);
     for (const float x : {-4.6f, 4.6f}) {
         lamps.push_back(&ground.AddPicture(GetPicture("football/lamp"), {x, 3.6f}, GoalOrder));
@@ -225,7 +225,9 @@ void FootballGame_Logic::Judge() {
 
 void AddFootballGame(AppScenes& app) {
     app.Add({.State = AppState::Game7,
-             .Scene = {.Build = FootballGame_Logic::Build, .Pictures = {"football", "figure"}, .PictureScale = 1.8f},
+             .Scene = {.Build = FootballGame_Logic::Build,
+                       .Pictures = {"football", "figure", "grounds/football-field", "grounds/football-stands"},
+                       .PictureScale = 1.8f},
              .Name = "_Minigame_Game7_Name",
              .Picture = "football",
              .ScreenName = "FOOTBALL GAME",
