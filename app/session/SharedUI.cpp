@@ -56,11 +56,13 @@ void SharedUI::OnFirstCreated() {
     PutTopRow();
     for (SideBars*& own : bars) own = &game->Put<SideBars>(At(Anchor::Top, {0, -300}, {1080, BarsHeight}));
 
-    alert = &PutPanel(*game, Fill());
-    alert->CatchesTouches = false;
-    alertText = &alert->Put<Label>(Fill(24), Wording(), Texts::Title, CorporateColors::brivonBlue);
-    alertText->FitBetween(32, 60);
-    alertSign = &alert->Put<Image>(At(Anchor::Left, {24, 0}, {110, 110}));
+    for (Alert& alert : alerts) {
+        alert.Panel = &PutPanel(*game, Fill());
+        alert.Panel->CatchesTouches = false;
+        alert.Text = &alert.Panel->Put<Label>(Fill(), Wording(), Texts::Title, CorporateColors::brivonBlue);
+        alert.Text->FitBetween(32, 60);
+        alert.Sign = &alert.Panel->Put<Image>(At(Anchor::Left, {24, 0}, {}));
+    }
     countdown = &game->Put<Label>(
         Fill(), Wording(), TextStyle{.Size = 420, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
     countdown->FitBetween(100, 420);
@@ -106,7 +108,7 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     celebration.Clear();
     scorePage->Object().SetActive(false);
     tutorial->Hide();
-    alert->Object().SetActive(false);
+    HideAlerts();
     ShowCountdown(0);
     game->Object().SetActive(phase == UIPhase::GAME);
     if (phase == UIPhase::NONE) return;
@@ -151,23 +153,34 @@ void SharedUI::AnimateBrushAreaDirection(Direction side, int player) {
 }
 
 void SharedUI::ShowBrushAlert(Wording text, int player, Direction side) {
+    // In half a screen the signs of the road stand close below.
+    const float height = GameSessionManager::Instance()->PlayerCount > 1 ? 88 : 130;
     const float top = PresentGame().Hud.AlertTop + (player == 0 ? 0 : game->GetSize().Y / 2);
-    alert->GetBox().SetPlace(At(Anchor::Top, {0, -top}, {860, 130}));
+    Alert& alert = alerts[player];
+    alert.Panel->GetBox().SetPlace(At(Anchor::Top, {0, -top}, {860, height}));
     const bool hasSign = side != Direction::NONE;
-    alertSign->Object().SetActive(hasSign);
-    if (hasSign) alertSign->Sprite = SignOf(side);
-    alertText->GetBox().SetPlace(Fill({.Left = hasSign ? 150.0f : 24.0f, .Bottom = 24, .Right = 24, .Top = 24}));
-    alertText->SetText(std::move(text));
-    alert->Object().SetActive(true);
-    alert->Object().Transform.SetScale(0.7f);
-    Tween::Scale(alert->Object(), 1, 0.3f).SetCurve(Curve::OutBack);
-    alertTime.Clear();
-    alertTime.Start(HideAlertLater());
+    alert.Sign->Object().SetActive(hasSign);
+    if (hasSign) alert.Sign->Sprite = SignOf(side);
+    alert.Sign->GetBox().SetSize({height - 20, height - 20});
+    const float margin = height * 0.18f;
+    alert.Text->GetBox().SetPlace(
+        Fill({.Left = hasSign ? height + 20 : 24, .Bottom = margin, .Right = 24, .Top = margin}));
+    alert.Text->SetText(std::move(text));
+    GameObject& shown = alert.Panel->Object();
+    shown.SetActive(true);
+    shown.Transform.SetScale(0.7f);
+    Tween::Scale(shown, 1, 0.3f).SetCurve(Curve::OutBack);
+    alert.Time.Clear();
+    alert.Time.Start(HideLater(shown));
 }
 
-Task<> SharedUI::HideAlertLater() {
+Task<> SharedUI::HideLater(GameObject& shownAlert) {
     co_await GameTime(1500ms);
-    alert->Object().SetActive(false);
+    shownAlert.SetActive(false);
+}
+
+void SharedUI::HideAlerts() const {
+    for (const Alert& alert : alerts) alert.Panel->Object().SetActive(false);
 }
 
 void SharedUI::ShowCountdown(int seconds) {
@@ -221,7 +234,7 @@ void SharedUI::CloseTutorialPopup(PopupAnswer) {
 }
 
 void SharedUI::ShowScorePage() {
-    alert->Object().SetActive(false);  // nobody is corrected any more
+    HideAlerts();  // nobody is corrected any more
     celebration.Clear();
     celebration.Start(ShowScorePageLater());
 }

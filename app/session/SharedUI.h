@@ -65,7 +65,8 @@ private:
     void PutTopRow();
     void PutValue(float place, const char* icon, Wording caption, Label*& value);
     void PutCaption(const Widget& below, Wording text);
-    Task<> HideAlertLater();
+    void HideAlerts() const;
+    static Task<> HideLater(GameObject& shownAlert);
     Task<> ShowScorePageLater();
     void CloseTutorialPopup(PopupAnswer);
     void Quit();
@@ -78,10 +79,13 @@ private:
     Label* score = nullptr;
     std::vector<Label*> captions;
     std::array<SideBars*, 2> bars{};
-    Image* alert = nullptr;
-    Label* alertText = nullptr;
-    Image* alertSign = nullptr;
-    TaskScope alertTime;
+    struct Alert {
+        Image* Panel = nullptr;
+        Label* Text = nullptr;
+        Image* Sign = nullptr;
+        TaskScope Time;  // until it goes
+    };
+    std::array<Alert, 2> alerts;  // one for each player
     Label* countdown = nullptr;
     GenericPopupController* tutorial = nullptr;
     ScorePage* scorePage = nullptr;

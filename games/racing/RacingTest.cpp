@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/session/PlayTest.h"
+#include "app/session/SharedUI.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -141,6 +142,8 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     world.Visitor.WaitFor("[P1]\n\nSwitch your toothbrush on!");
     SwitchMotorsOn();
     Drive(30s);
+    for (const int player : {0, 1}) SharedUI::Instance()->ShowBrushAlert(player == 0 ? "Mia!" : "Tom!", player);
+    EXPECT_TRUE(world.Visitor.Sees("Mia!") && world.Visitor.Sees("Tom!")) << "each has words of their own";
     world.Brush(2).Hand().Stop();  // Tom has had enough
     for (int i = 0; i < 120; ++i) {
         brushed[1] = Race()->GetDrive(1).GetWantedSide();

@@ -246,7 +246,7 @@ void AddMusicGame(AppScenes& app) {
              .Needs = Game::Need::Brush,
              .Tutorial = "_GameTutorial_Music",
              // The bars come once a song is chosen.
-             .Hud = {.ShowsBars = false, .Edge = Anchor::Bottom, .BarsMiddle = 560, .AlertTop = 215}});
+             .Hud = {.ShowsBars = false, .Edge = Anchor::Bottom, .BarsMiddle = 560, .AlertTop = 1425}});
 }
 
 }  // namespace App

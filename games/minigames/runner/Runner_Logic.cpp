@@ -264,7 +264,7 @@ void AddRunnerGame(AppScenes& app) {
              .Needs = Game::Need::Brush,
              .Music = "Minigame_03_BGM",
              .Tutorial = "_GameTutorial_Runner",
-             .Hud = {}});
+             .Hud = {.AlertTop = 1680}});
 }
 
 }  // namespace App
