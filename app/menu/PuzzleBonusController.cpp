@@ -37,8 +37,9 @@ using std::chrono::floor;
 namespace {
 
 constexpr float Margin = 40;
-constexpr float EggHeight = 290.0f / 260;             // of its width
-constexpr auto ShownBefore = std::chrono::hours(48);  // the next puzzle is announced
+constexpr float EggHeight = 1.2f;                             // of its width
+constexpr Rect EggPicture{{-0.38f, -0.08f}, {1.76f, 1.63f}};  // about the egg there is room for what comes out
+constexpr auto ShownBefore = std::chrono::hours(48);          // the next puzzle is announced
 
 std::string TimeText(std::chrono::seconds time) {
     return fmt::format("{}d {}h {}min", time / days(1), time / 1h % 24, time / 1min % 60);
@@ -67,7 +68,7 @@ void PuzzleBonusController::OnStart() {
     PutPanel(*continuationButton, Fill(), Palette::Sun);
     continuationButton->Put<Image>(At(Anchor::Left, {20, 0}, {68, 68}), GetPicture("icons/jigsaw"));
     continuationLabel = &continuationButton->Put<Label>(Fill({.Left = 96, .Right = 20}), "", Texts::Centered);
-    continuationLabel->FitBetween(18, 38);
+    continuationLabel->FitBetween(28, 38);
     continuationButton->Clicked.Add(this, &PuzzleBonusController::PuzzleCountdownButton);
     continuationButton->Object().SetActive(false);
     RewardPost::Instance()->JigsawBooked.Add(this, &PuzzleBonusController::PuzzleCompletionConfirmed);
@@ -224,12 +225,12 @@ void PuzzleBonusController::DisplayEggs() {
     Image& nubo = PutNubo(panel, At(Anchor::Bottom, {0, size.Y * 0.3f}, {side, side * 0.92f}), "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 1.6f, 14);
     // They lie on the rug, the middle one in front.
-    const float width = std::min(size.X * 0.42f, size.Y * 0.32f);
+    const float width = std::min(size.X * 0.225f, size.Y * 0.17f);
     for (const int kind : {0, 2, 1}) {
-        const Vector2 place(static_cast<float>(kind - 1) * width * 0.66f, size.Y * (kind == 1 ? 0.06f : 0.14f));
+        const Vector2 place(static_cast<float>(kind - 1) * width * 1.28f, size.Y * (kind == 1 ? 0.08f : 0.16f));
         Button& egg = panel.Put<Button>(At(Anchor::Bottom, place, {width, width * EggHeight}));
         egg.Object().Name = fmt::format("Egg {}", kind + 1);
-        egg.Put<Image>(Fill(), GetPicture(fmt::format("rewards/egg-{}-0", kind)));
+        egg.Put<Image>(Part(EggPicture), GetPicture(fmt::format("rewards/egg-{}-0", kind)));
         egg.Clicked.Add(this, [this, &egg, kind] { OpenEgg(egg, kind); });
         Rock(egg.Object(), 0.5f + 0.13f * static_cast<float>(kind));
     }
@@ -246,7 +247,8 @@ void PuzzleBonusController::OpenEgg(Button& egg, int kind) {
 // The egg comes nearer and bursts, and out of the light comes the new piece.
 Task<> PuzzleBonusController::HatchAndShow(Ref<GameObject> egg, int kind) {
     Box& box = *egg->Get<Box>();
-    const Vector2 size = box.GetSize();
+    const Vector2 size = egg->GetBelow<Image>().front()->GetBox().GetSize();
+    const Vector2 opening{0, size.Y * 0.24f};
     Tweens::Current().KillAllOf(*egg);
     Tween::TurnTo(*egg, 0, 0.1f);
     Tween::Scale(*egg, 1.5f, 0.5f).SetCurve(Curve::OutBack);
@@ -260,12 +262,12 @@ Task<> PuzzleBonusController::HatchAndShow(Ref<GameObject> egg, int kind) {
     }
     if (!egg) co_return;
     Button& shell = *egg->Get<Button>();
-    Image& rays = shell.Put<Image>(At(Anchor::Center, {0, size.Y * 0.1f}, Vector2(size.X, size.X) * 1.6f),
-                                   GetPicture("rewards/rays"));
+    Image& rays =
+        shell.Put<Image>(At(Anchor::Center, opening, Vector2(size.X, size.X) * 1.6f), GetPicture("rewards/rays"));
     rays.Object().MoveToBack();
     Tween::Turn(rays.Object(), 60, 3).SetCurve(Curve::Linear);
-    Image& sparks = shell.Put<Image>(At(Anchor::Center, {0, size.Y * 0.1f}, Vector2(size.X, size.X) * 1.3f),
-                                     GetPicture("rewards/burst"));
+    Image& sparks =
+        shell.Put<Image>(At(Anchor::Center, opening, Vector2(size.X, size.X) * 1.3f), GetPicture("rewards/burst"));
     UIAnimator::Pop(sparks.GetBox(), 0.6f, 0.2f, 1.3f);
 
     const JigsawData& jigsaw = *data.Find(jigsawName);
@@ -273,7 +275,7 @@ Task<> PuzzleBonusController::HatchAndShow(Ref<GameObject> egg, int kind) {
     const JigsawGrid grid(icon->Part.Size, jigsaw.numOfPieces);
     const float side = size.X * 0.5f;
     PuzzleBonusPiece& piece =
-        shell.Put<PuzzleBonusPiece>(At(Anchor::Center, {0, size.Y * 0.1f}, {side, side}), jigsaw.lastPieceUnlocked,
+        shell.Put<PuzzleBonusPiece>(At(Anchor::Center, opening, {side, side}), jigsaw.lastPieceUnlocked,
                                     jigsaw.pieceHolderEMF[index], icon, grid, side / grid.PieceResolution);
     UIAnimator::Pop(piece.GetBox(), 0.5f, 0.2f, 1.2f);
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
@@ -328,11 +330,11 @@ void PuzzleBonusController::DisplayCompletion() {
     const float side = std::min(panel.GetBox().GetSize().X - 120, panel.GetBox().GetSize().Y - 620);
     panel.Put<Image>(At(Anchor::Top, {0, -150}, {side, side}), icon).KeepsAspect = true;
     panel.Put<Label>(Row(170 + side, 80, Margin), Key("_BonusFeat_Completion_Descr"), Texts::Centered)
-        .FitBetween(24, 40);
+        .FitBetween(28, 40);
     panel
         .Put<Label>(Row(255 + side, 60, Margin), Key("_BonusFeat_Completion_Reward"), Texts::Centered,
                     CorporateColors::vantrelGreen)
-        .FitBetween(22, 36);
+        .FitBetween(28, 36);
     PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)
         .Clicked.Add(this, [this, picture = icon, number = data.jigsaws.size()] {
             SaveImageToGallery(picture, fmt::format("Jigsaw {}", number));

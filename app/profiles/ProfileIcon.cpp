@@ -35,8 +35,9 @@ void ProfileIcon::OnCreated() {
     playerNumber->FitBetween(28, 72);
 
     deleteButton =
-        &PutIconButton(*this, At(Anchor::TopLeft, {-4, 4}, {104, 104}), GetPicture("icons/trash"), Palette::Berry);
-    editButton = &PutIconButton(*this, At(Anchor::TopRight, {4, 4}, {104, 104}), GetPicture("icons/pen"), Palette::Sun);
+        &PutIconButton(button, At(Anchor::TopLeft, {-4, 4}, {104, 104}), GetPicture("icons/trash"), Palette::Berry);
+    editButton =
+        &PutIconButton(button, At(Anchor::TopRight, {4, 4}, {104, 104}), GetPicture("icons/pen"), Palette::Sun);
     deleteButton->Clicked.Add(this, [this] { Answer(ProfileIntent::DELETE); });
     editButton->Clicked.Add(this, [this] { Answer(ProfileIntent::EDIT); });
     ShowEditOptions(false);

@@ -14,10 +14,14 @@ namespace Engine {
 namespace {
 
 Rect OnScreen(const Canvas& canvas, const Box& box, const Rect& area) {
-    const Vector2 a = canvas.ToScreen(area.Position, box);
-    const Vector2 b = canvas.ToScreen(area.End(), box);
-    const Vector2 low{std::min(a.X, b.X), std::min(a.Y, b.Y)};
-    return {low, Vector2(std::max(a.X, b.X), std::max(a.Y, b.Y)) - low};
+    Vector2 low = canvas.ToScreen(area.Position, box);
+    Vector2 high = low;
+    for (const Vector2 corner : {Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
+        const Vector2 point = canvas.ToScreen(area.Position + area.Size * corner, box);
+        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
+        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
+    }
+    return {low, high - low};
 }
 
 // The window is what masks leave free of the screen.
@@ -33,7 +37,8 @@ void Collect(GameObject& object, const Canvas& canvas, const Rect* window, std::
         const bool hasText = label != nullptr && !label->GetText().empty() && label->Tint.A > 0 && label->IsEnabled();
         const Rect area = OnScreen(canvas, *box, hasText ? label->TextArea() : box->Area());
         if (window == nullptr || window->Contains(area.Center())) {
-            seen.push_back({&object, &canvas, area, window != nullptr, hasText ? label->GetText() : ""});
+            const Rect shown = window == nullptr ? area : Common(area, *window);
+            seen.push_back({&object, &canvas, shown, window != nullptr, hasText ? label->GetText() : ""});
         }
         if (object.Get<Mask>() != nullptr) {
             inner = OnScreen(canvas, *box, box->Area());

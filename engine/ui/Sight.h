@@ -16,7 +16,7 @@ struct SeenObject {
     GameObject* Object;
     const Engine::Canvas* Canvas;
     Rect Area;         // of its text, or else its box, in pixels of the screen
-    bool IsInMask;     // and may be cut off there
+    bool IsInMask;     // which leaves only this area of it
     std::string Text;  // empty without a label
 };
 

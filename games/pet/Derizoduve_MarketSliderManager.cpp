@@ -147,7 +147,8 @@ void Derizoduve_MarketSliderManager::PutEditButtons() {
         if (Player().itemLibrary.Of(type).size() < 2) continue;
         const std::string name = EnumName(type);
         if (name.ends_with("_wall")) {
-            PutEditButton(At(Anchor::TopLeft, {40, -180}, {120, 120}), type, "icons/pen");
+            // Low enough to stay in sight when the room goes up.
+            PutEditButton(At(Anchor::TopRight, {-40, -860}, {120, 120}), type, "icons/pen");
         } else if (name.ends_with("_floor")) {
             PutEditButton(At(Anchor::BottomLeft, {40, 40}, {120, 120}), type, "icons/pen");
         } else {
