@@ -134,6 +134,15 @@ private:
         } while (first < shaped.size());
     }
 
+    bool CanBreakBefore(std::size_t character) const {
+        const std::u32string& all = text.Characters;
+        const bool isUnbroken = text.StyleOf(character).IsUnbroken && text.StyleOf(character - 1).IsUnbroken;
+        // As in "e-mail".
+        const bool isAfterOneLetter =
+            all[character - 1] == '-' && (character < 3 || IsBlank(all[character - 3]) || all[character - 3] == '\n');
+        return CanBreakBetween(all[character - 1], all[character]) && !isUnbroken && !isAfterOneLetter;
+    }
+
     // The letter that begins the next line.
     std::size_t EndOfLine(std::size_t first) {
         float used = 0;
@@ -141,9 +150,7 @@ private:
         std::size_t lastPhrase = first;
         for (std::size_t i = first; i < shaped.size(); ++i) {
             const std::size_t character = shaped[i].Letter.Cluster;
-            if (i > first && character != shaped[i - 1].Letter.Cluster &&
-                CanBreakBetween(text.Characters[character - 1], text.Characters[character]) &&
-                !(text.StyleOf(character).IsUnbroken && text.StyleOf(character - 1).IsUnbroken)) {
+            if (i > first && character != shaped[i - 1].Letter.Cluster && CanBreakBefore(character)) {
                 lastBreak = i;
                 if (IsEndOfPhrase(text.Characters[character - 1], text.Characters[character])) lastPhrase = i;
             }

@@ -50,6 +50,9 @@ TEST(TextLayout, LinesBreakBetweenWordsAndStayInsideTheirWidth) {
     const TextLayout question("wide wide ?", {}, pair + 1);
     ASSERT_EQ(question.LineCount(), 2u);
     EXPECT_EQ(question.Letters()[5].Position.X, 0);
+    const TextLayout mail("wide e-mail", {}, TextLayout("wide e-", {}).Size().X + 1);
+    ASSERT_EQ(mail.LineCount(), 2u);
+    EXPECT_EQ(mail.Letters()[5].Position.X, 0);
     // No line begins with a full stop, even where it is the one letter too many.
     const float three = TextLayout("歯歯歯", {}).Size().X;
     const TextLayout stop("歯歯歯。", {}, three);
