@@ -70,9 +70,9 @@ void AppVersionPopup::OnCreated() {
         .Put<Label>(row(150, 110),
                     Key(isKidsApp ? "_AppVersionControlPopup_Intro_Kids" : "_AppVersionControlPopup_Intro_Adults"),
                     Texts::Centered)
-        .FitBetween(24, 38);
+        .FitBetween(28, 38);
     popup.Panel.Put<Label>(row(280, 60), Key("_AppVersionControlPopup_VersionNotes_Header"), Texts::Heading)
-        .FitBetween(24, 40);
+        .FitBetween(28, 40);
 
     ScrollView& notes = popup.Panel.Put<ScrollView>(Fill({.Left = 60, .Bottom = 200, .Right = 60, .Top = 360}));
     std::string releaseNotes = texts.latest_version_release_notes;

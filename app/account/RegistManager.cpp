@@ -98,7 +98,7 @@ void RegistManager::OpenRegistPage() {
             Box& row = Ground(form).Put<Box>(form.Next(40));
             conditions.push_back({&row.Put<Image>(At(Anchor::Left, {20, 0}, {32, 32})),
                                   &row.Put<Label>(Fill({.Left = 70}), Key(key), Texts::Small)});
-            conditions.back().Text->FitBetween(22, 30);
+            conditions.back().Text->FitBetween(28, 30);
         }
         password->Changed.Add(this, [this] { ShowConditions(Shapes::Circle()); });
         ShowConditions(Shapes::Circle());
@@ -302,12 +302,12 @@ void RegistManager::ShowAgreeTermsPopup() {
     const auto row = [](float top, float height) {
         return Place{Anchor::TopLeft, Anchor::TopRight, Anchor::Top, {0, -top}, {-120, height}};
     };
-    popup.Panel.Put<Label>(row(140, 110), Key("_Term_Text"), Texts::Centered).FitBetween(24, 38);
+    popup.Panel.Put<Label>(row(140, 110), Key("_Term_Text"), Texts::Centered).FitBetween(28, 38);
     terms = &PutCheckBox(popup.Panel, row(270, 90), Key("_Term_CheckBox2"));
     privacy = &PutCheckBox(popup.Panel, row(370, 90), Key("_Term_CheckBox3"));
     marketing = &PutCheckBox(popup.Panel, row(470, 90), Key("_Term_CheckBox1"));
     message = &popup.Panel.Put<Label>(row(580, 90), "", Texts::Centered, CorporateColors::brivonRed);
-    message->FitBetween(24, 34);
+    message->FitBetween(28, 34);
     PutButton(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::UpdateTerms);
 }

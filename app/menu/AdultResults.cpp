@@ -42,14 +42,14 @@ std::string DayText(WallTime day) {
 }
 
 void PutNothing(Box& card) {
-    card.Put<Label>(Fill(), Key("_AdultResults_NoData"), Texts::Centered).FitBetween(24, 36);
+    card.Put<Label>(Fill(), Key("_AdultResults_NoData"), Texts::Centered).FitBetween(28, 36);
 }
 
 void PutNumber(Box& card, const std::string& number, Wording below) {
     TextStyle large = Texts::Title;
     large.Size = 110;
     card.Put<Label>(Part({{0, 0.35f}, {1, 0.65f}}), number, large, Palette::Leaf).FitBetween(40, 110);
-    card.Put<Label>(Part({{0, 0}, {1, 0.35f}}), std::move(below), Texts::Centered).FitBetween(20, 34);
+    card.Put<Label>(Part({{0, 0}, {1, 0.35f}}), std::move(below), Texts::Centered).FitBetween(28, 34);
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void AdultResults::OnCreated() {
     Box& top = list->Put<Box>(Row(0, 330));
     const auto putHalf = [&top](float from, const char* title) -> Box& {
         Image& sheet = PutPanel(top, Part({{from, 0}, {0.5f, 1}}, 10));
-        sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(22, 44);
+        sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(28, 44);
         return sheet.Put<Box>(Fill({.Left = 20, .Bottom = 20, .Right = 20, .Top = TitleHeight}));
     };
     streak = &putHalf(0, "_AdultResults_Streak");
@@ -87,7 +87,7 @@ void AdultResults::OnCreated() {
 Box& AdultResults::PutCard(const char* title, float height) {
     Image& sheet = PutPanel(*list, Row(length, height, 10));
     length += height + 20;
-    sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(24, 44);
+    sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(28, 44);
     return sheet.Put<Box>(Fill({.Left = 36, .Bottom = 30, .Right = 36, .Top = TitleHeight + 10}));
 }
 
@@ -158,7 +158,7 @@ void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& repl
         advice
             ->Put<Label>(Part({{0, 1 - static_cast<float>(i + 1) / most}, {1, 1.0f / most}}), all[i].sample_text,
                          Texts::Body)
-            .FitBetween(20, 36);
+            .FitBetween(28, 36);
     }
 }
 

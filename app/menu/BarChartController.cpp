@@ -4,6 +4,7 @@
 
 #include "app/shell/UIAnimator.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -25,6 +26,8 @@ void Grow(const Image& bar, Vector2 size, const Label& value) {
 }  // namespace
 
 void BarChartController::OnCreated() {
+    SameSize names;
+    SameSize values;
     const float step = 1 / static_cast<float>(std::max<std::size_t>(bars.size(), 1));
     for (std::size_t i = 0; i < bars.size(); ++i) {
         const Bar& bar = bars[i];
@@ -34,11 +37,11 @@ void BarChartController::OnCreated() {
             Box& row = Put<Box>(Part({{0, 1 - place - step}, {1, step}}));
             const Vector2 size = row.GetSize();
             const float longest = size.X * (1 - NameShare) - ValueWidth;
-            row.Put<Label>(Part({{0, 0}, {NameShare, 1}}, {.Right = 16}), bar.Name, Texts::Body).FitBetween(20, 34);
+            names.Fit(row.Put<Label>(Part({{0, 0}, {NameShare, 1}}, {.Right = 16}), bar.Name, Texts::Body), 28, 34);
             const Image& line = row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {Thickness, Thickness}),
                                                Shapes::Rounded(Thickness / 2), bar.Colour);
             Label& value = row.Put<Label>(At(Anchor::Right, {}, {ValueWidth, size.Y}), bar.Value, Texts::Centered);
-            value.FitBetween(20, 34);
+            values.Fit(value, 28, 34);
             Grow(line, {std::max(longest * share, Thickness), Thickness}, value);
         } else {
             Box& column = Put<Box>(Part({{place, 0}, {step, 1}}, {.Left = 6, .Right = 6}));
@@ -46,14 +49,14 @@ void BarChartController::OnCreated() {
             const float height = std::max(longest * share, Thickness);
             const Image& line = column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, Thickness}),
                                                   Shapes::Rounded(Thickness / 2), bar.Colour);
-            column.Put<Label>(Along(Anchor::Bottom, TextHeight), bar.Name, Texts::Centered).FitBetween(18, 30);
+            names.Fit(column.Put<Label>(Along(Anchor::Bottom, TextHeight), bar.Name, Texts::Centered), 28, 32);
             Label& value = column.Put<Label>({.AnchorMin = {0, 0},
                                               .AnchorMax = {1, 0},
                                               .Pivot = Anchor::Bottom,
                                               .Position = {0, TextHeight + height},
                                               .Size = {0, TextHeight}},
                                              bar.Value, Texts::Centered);
-            value.FitBetween(18, 30);
+            values.Fit(value, 28, 32);
             Grow(line, {Thickness, height}, value);
         }
     }

@@ -75,7 +75,7 @@ void ChildStatsPage::PutRange() {
     next->Object().Name = "Next";
     next->Clicked.Add(this, [this] { ButtonAction_ChangeDateRange(1); });
     rangeLabel = &range.Put<Label>(Fill({.Left = 140, .Right = 140}), "", Texts::Heading);
-    rangeLabel->FitBetween(24, 44);
+    rangeLabel->FitBetween(28, 44);
 }
 
 void ChildStatsPage::PutRangeModes() {

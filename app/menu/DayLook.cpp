@@ -1,10 +1,14 @@
 #include "app/menu/DayLook.h"
 
+#include <fmt/format.h>
+
 #include <array>
+#include <string>
 #include <utility>
 
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -29,11 +33,21 @@ void PutDayLegend(Box& below, bool isCalendar) {
         {isCalendar ? GetPicture("statistics/day-reminder") : DaySprite(-1),
          isCalendar ? "_StatsPage_Legend_Reminder" : "_StatsPage_Legend_NoData"},
     }};
+    SameSize names;
     for (std::size_t i = 0; i < entries.size(); ++i) {
         Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 10));
         entry.Put<Image>(At(Anchor::Top, {}, {54, 54}), entries[i].first);
-        entry.Put<Label>(Along(Anchor::Bottom, 40), Key(entries[i].second), Texts::Centered).FitBetween(16, 28);
+        Label& name =
+            entry.Put<Label>(Fill({.Left = -6, .Right = -6, .Top = 58}), Key(entries[i].second), Texts::Centered);
+        name.Stands = Label::Row::Top;
+        names.Fit(name, 28, 32);
     }
+}
+
+Wording MinutesText(int seconds) {
+    const std::string time =
+        seconds % 60 == 0 ? std::to_string(seconds / 60) : fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+    return Key("_GenericText_Minutes").With("%#TIME#%", time);
 }
 
 }  // namespace App

@@ -1,7 +1,5 @@
 #include "app/menu/DayNightBarChart.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/menu/DayLook.h"
@@ -10,6 +8,7 @@
 #include "app/shell/DayNames.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -18,12 +17,6 @@ namespace {
 constexpr float NameShare = 0.2f;  // of the width; the rest is for the bars
 constexpr float EndMargin = 24;
 constexpr float ScaleHeight = 70;
-
-Wording TimeText(int seconds) {
-    const std::string time =
-        seconds % 60 == 0 ? std::to_string(seconds / 60) : fmt::format("{}:{:02}", seconds / 60, seconds % 60);
-    return Key("_GenericText_Minutes").With("%#TIME#%", time);
-}
 
 }  // namespace
 
@@ -42,7 +35,8 @@ void DayNightBarChart::OnCreated() {
         const float from = quarter == 0 ? x - 20 : x - 180 + EndMargin;
         TextStyle style = Texts::Small;
         style.Alignment = quarter == 0 ? TextAlignment::Left : TextAlignment::Right;
-        Put<Label>(At(Anchor::TopLeft, {from, 0}, {180, ScaleHeight - 10}), TimeText(quarter == 0 ? 0 : target), style);
+        Put<Label>(At(Anchor::TopLeft, {from, 0}, {180, ScaleHeight - 10}), MinutesText(quarter == 0 ? 0 : target),
+                   style);
     }
 
     const float barHeight = rowHeight * 0.34f;
@@ -54,14 +48,16 @@ void DayNightBarChart::OnCreated() {
                            Shapes::Rounded(barHeight / 2), color);
         }
     };
+    SameSize names;
     for (std::size_t day = 0; day < DayNameKeys.size(); ++day) {
         Box& row = Put<Box>({.AnchorMin = Anchor::TopLeft,
                              .AnchorMax = Anchor::TopRight,
                              .Pivot = Anchor::Top,
                              .Position = {0, -ScaleHeight - rowHeight * static_cast<float>(day)},
                              .Size = {0, rowHeight}});
-        row.Put<Label>(At(Anchor::Left, {}, {left - barHeight * 1.5f, rowHeight}), Key(DayNameKeys[day]), Texts::Body)
-            .FitBetween(22, 38);
+        names.Fit(row.Put<Label>(At(Anchor::Left, {}, {left - barHeight * 1.5f, rowHeight}), Key(DayNameKeys[day]),
+                                 Texts::Body),
+                  28, 38);
         const auto brushed = day < times.days.size() ? times.days[day] : weeklyBrushTimes::dayTimes();
         putBar(row, rowHeight * 0.2f, "statistics/sun", ZendaRebrandColours::orange, brushed.am);
         putBar(row, rowHeight * -0.2f, "statistics/moon", ZendaRebrandColours::blue, brushed.pm);

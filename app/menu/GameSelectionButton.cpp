@@ -9,6 +9,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -40,8 +41,8 @@ Wording NameOf(AppState game) {
 Image& PutPlate(Ground ground, const Place& at, Wording text, Color colour) {
     Image& plate = ground.Put<Image>(at, Shapes::Rounded(at.Size.Y / 2), colour);
     plate.CatchesTouches = false;
-    plate.Put<Label>(Fill({.Left = 16, .Bottom = 4, .Right = 16, .Top = 4}), std::move(text), Texts::Centered)
-        .FitBetween(22, 32);
+    plate.Put<Label>(Fill({.Left = 12, .Bottom = 4, .Right = 12, .Top = 4}), std::move(text), Texts::Centered)
+        .FitBetween(28, 32);
     return plate;
 }
 
@@ -60,9 +61,9 @@ void GameSelectionButton::OnCreated() {
     bar = &PutProgressBar(*button, Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = -18, .Right = 30, .Top = -18}));
     // Above the bar; but on it where the name is in the middle.
     const float above = isFeatured ? -22 : 22;
-    barText = &button->Put<Label>(
-        Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = above, .Right = 30, .Top = -44 - above}), "",
-        Texts::Centered, Palette::Paper);
+    barText =
+        &button->Put<Label>(Part({{0, 0.24f}, {1, 0}}, {.Left = 30, .Bottom = above, .Right = 30, .Top = -44 - above}),
+                            "", Texts::Centered, Palette::Paper);
     barText->Outline = 6;
     barText->FitBetween(28, Texts::Centered.Size);
     deleteButton =
@@ -81,12 +82,15 @@ void GameSelectionButton::BuildCard() {
     // Behind what is still pale.
     button->Put<Image>(Fill(8), Shapes::Rounded(48), Palette::Paper);
     card = &button->Put<Image>(Fill(), GetGamePicture(game));
-    Label& name = button->Put<Label>(Part({{0, 0}, {1, 0.2f}}, {.Left = 24, .Bottom = 10, .Right = 24, .Top = 2}),
-                                     NameOf(game), Texts::Heading, Palette::Paper);
-    name.Outline = 6;
-    name.FitBetween(28, 44);
+    name = &button->Put<Label>(Part({{0, 0}, {1, 0.2f}}, {.Left = 24, .Bottom = 10, .Right = 24, .Top = 2}),
+                               NameOf(game), Texts::Heading, Palette::Paper);
+    name->Outline = 6;
     const Difficulty difficulty = DifficultyOf(game);
-    PutPlate(*button, At(Anchor::TopLeft, {14, -14}, {176, 56}), Key(difficulty.Text), difficulty.Colour);
+    PutPlate(*button, At(Anchor::TopLeft, {14, -14}, {184, 56}), Key(difficulty.Text), difficulty.Colour);
+}
+
+void GameSelectionButton::FitName(SameSize& names) {
+    names.Fit(*name, 28, 44);
 }
 
 void GameSelectionButton::BuildFeatured() {
@@ -94,9 +98,9 @@ void GameSelectionButton::BuildFeatured() {
     button->Put<Image>(Fill(), Shapes::Frame(48, 8), Palette::Ink);
     const float side = GetBox().GetSize().Y - 40;
     card = &button->Put<Image>(At(Anchor::Left, {20, 0}, {side, side}), GetGamePicture(game));
-    Label& name =
-        button->Put<Label>(Fill({.Left = side + 50, .Bottom = 20, .Right = 30, .Top = 20}), NameOf(game), Texts::Title);
-    name.FitBetween(32, 72);
+    name = &button->Put<Label>(Fill({.Left = side + 50, .Bottom = 20, .Right = 30, .Top = 20}), NameOf(game),
+                               Texts::Title);
+    name->FitBetween(32, 72);
 }
 
 void GameSelectionButton::ShowAsLater() {

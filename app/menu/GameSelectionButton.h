@@ -9,6 +9,7 @@ namespace Engine {
 class Button;
 class Image;
 class Label;
+class SameSize;
 class Slider;
 }  // namespace Engine
 
@@ -28,6 +29,8 @@ public:
     // From 0 to 1, with a text beside the bar.
     void ShowDownloadProgress(float completion, const std::string& text);
     void AllowDelete(bool allow);
+    // Among the cards beside it; a featured one has its own.
+    void FitName(SameSize& names);
 
     void OnCreated() override;
     void OnEnabled() override { ShowDeleteButton(false); }
@@ -52,6 +55,7 @@ private:
 
     Button* button = nullptr;
     Image* card = nullptr;
+    Label* name = nullptr;
     Image* badge = nullptr;  // of an update, or of a game that is still to come
     Image* downloadIcon = nullptr;
     Slider* bar = nullptr;

@@ -23,6 +23,7 @@
 #include "engine/core/Waits.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -55,6 +56,7 @@ void GameSelectionMenu::OnCreated() {
     mainScroller = &GetBox().Put<ScrollView>(Fill());
     const float banner = UserAccount::Instance()->IsReferralReady() ? 100 : 0;  // an offer for parents hangs there
     float top = Gap + banner;
+    SameSize names;
     int index = 0;
     for (const auto& [rank, game] : InOrder(AppScenes::Current().GetGames())) {
         if (IsOnTop(game)) {
@@ -70,7 +72,7 @@ void GameSelectionMenu::OnCreated() {
             continue;
         }
         const float left = Gap + static_cast<float>(index % columns) * (side + Gap);
-        Put(game.State, At(Anchor::TopLeft, {left, -top}, {side, side}));
+        Put(game.State, At(Anchor::TopLeft, {left, -top}, {side, side})).FitName(names);
         if (++index % columns == 0) top += side + Gap;
     }
     if (index % columns != 0) top += side + Gap;

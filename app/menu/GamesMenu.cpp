@@ -13,6 +13,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
+#include "engine/ui/SameSize.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -53,10 +54,10 @@ GamesMenu::Drawer GamesMenu::MakeDrawer(int age, const std::vector<AppState>& ga
     drawer.Header
         ->Put<Image>(At(Anchor::Left, {30, 0}, {220, 220}), GetPicture("home/age-" + std::to_string(age) + season))
         .KeepsAspect = true;
-    drawer.Header
-        ->Put<Label>(Fill({.Left = 270, .Right = 140}), Key(isSmall ? "_AgeHeader_threePlus" : "_AgeHeader_sixPlus"),
-                     Texts::Title)
-        .FitBetween(32, 64);
+    Label& title = drawer.Header->Put<Label>(
+        Fill({.Left = 260, .Right = 130}), Key(isSmall ? "_AgeHeader_threePlus" : "_AgeHeader_sixPlus"), Texts::Title);
+    title.Wraps = false;
+    title.FitBetween(32, 64);
     Place arrow = At(Anchor::Right, {-85, 0}, {70, 70});
     arrow.Pivot = Anchor::Center;  // about which it turns
     drawer.Arrow = &drawer.Header->Put<Image>(arrow, Shapes::Of(Shapes::Icon::Down), Palette::Ink);
@@ -66,10 +67,12 @@ GamesMenu::Drawer GamesMenu::MakeDrawer(int age, const std::vector<AppState>& ga
     const float width = drawer.Content->GetSize().X;
     const std::size_t columns = width > 1200 ? 3 : 2;
     const float side = (width - Gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+    SameSize names;
     for (std::size_t i = 0; i < games.size(); ++i) {
         const float left = static_cast<float>(i % columns) * (side + Gap);
         const float top = static_cast<float>(i / columns) * (side + Gap);
-        drawer.Content->Put<GameSelectionButton>(At(Anchor::TopLeft, {left, -top}, {side, side}), games[i]);
+        drawer.Content->Put<GameSelectionButton>(At(Anchor::TopLeft, {left, -top}, {side, side}), games[i])
+            .FitName(names);
         drawer.Height = top + side + Gap;
     }
     return drawer;

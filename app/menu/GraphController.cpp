@@ -12,7 +12,7 @@ namespace App {
 namespace {
 
 constexpr float Thickness = 10;
-constexpr Vector2 LabelSize{150, 50};
+constexpr Vector2 LabelSize{190, 50};
 
 // Where one of several things lies between 0 and 1; a single one in the middle.
 float ShareOf(std::size_t index, std::size_t count) {
@@ -30,11 +30,11 @@ void GraphController::SetupAxis(Axis axis, std::span<const std::string> labels) 
         style.Alignment = isLevel ? TextAlignment::Center : TextAlignment::Right;
         Put<Label>({.AnchorMin = point,
                     .AnchorMax = point,
-                    .Pivot = isLevel ? Anchor::Top : Anchor::Right,
+                    .Pivot = isLevel ? Vector2(share, 1) : Anchor::Right,
                     .Position = isLevel ? Vector2(0, -14) : Vector2(-18, 0),
                     .Size = LabelSize},
                    labels[i], style)
-            .FitBetween(18, 30);
+            .FitBetween(28, 30);
     }
 }
 

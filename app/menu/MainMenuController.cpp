@@ -29,6 +29,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/SameSize.h"
 #include "sdk/facade/BrushSdkController.h"
 
 namespace App {
@@ -129,13 +130,14 @@ void MainMenuController::BuildTabs() {
         if (isMeant && MenuPages::Instance()->Has(facts.Page)) shown.push_back(facts.Page);
     }
     const float width = 1 / static_cast<float>(shown.size());
+    SameSize names;
     tabMarker = &bar.Put<Image>(At(Anchor::Bottom, {0, 58}, {136, 136}), Shapes::Circle(), Palette::Sky);
     for (std::size_t i = 0; i < shown.size(); ++i) {
         const TabFacts& facts = FactsOf(shown[i]);
         Button& button = bar.Put<Button>(Part({{width * static_cast<float>(i), 0}, {width, 1}}, 6));
         Image& icon = button.Put<Image>(At(Anchor::Top, {0, -12}, {104, 104}), GetPicture(facts.Picture));
         Label& name = button.Put<Label>(Along(Anchor::Bottom, 56, 4), Key(facts.Text), Texts::Heading);
-        name.FitBetween(28, 36);
+        names.Fit(name, 28, 36);
         button.Object().Name = facts.Picture;
         button.Clicked.Add(this, [this, page = facts.Page] { ButtonAction_ChangeTab(page); });
         tabs[facts.Page] = {&button, &icon, &name};

@@ -17,6 +17,7 @@
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStrip.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -74,6 +75,7 @@ void ManualController::ShowModeSelect() {
     modeSelect->Put<Label>(Part({{0, 0.73f}, {1, 0.1f}}, 50), Key("_MolarixManual_ModeSelect_Caption"), Texts::Centered)
         .FitBetween(28, 44);
     float bottom = 0.38f;
+    SameSize names;
     for (const tMode mode : {tMode::WADER, tMode::KESTREL}) {
         Button& button = modeSelect->Put<Button>(Part({{0.5f, bottom}, {0, 0.34f}}, {.Left = -340, .Right = -340}));
         PutPanel(button, Fill(10));
@@ -81,10 +83,9 @@ void ManualController::ShowModeSelect() {
             .Put<Image>(Fill({.Left = 60, .Bottom = 130, .Right = 60, .Top = 40}),
                         GetPicture(mode == tMode::WADER ? "manual/sensor" : "manual/electric"))
             .KeepsAspect = true;
-        button
-            .Put<Label>(Along(Anchor::Bottom, 90, 30), Key("_MolarixManual_ModeSelect_DeviceLabel_" + EnumName(mode)),
-                        Texts::Heading)
-            .FitBetween(28, 48);
+        names.Fit(button.Put<Label>(Along(Anchor::Bottom, 90, 30),
+                                    Key("_MolarixManual_ModeSelect_DeviceLabel_" + EnumName(mode)), Texts::Heading),
+                  28, 48);
         button.Clicked.Add(this, [this, mode] { SelectMode(mode); });
         bottom -= 0.35f;
     }

@@ -27,7 +27,7 @@ void OfflineSummaryBox::OnCreated() {
     PutName(plate, Fill({.Left = 20, .Right = 20}), brushName, 38);
     area->Put<Label>(At(Anchor::Bottom, {0, 68}, {Size.X - 50, 44}),
                      Key("_StatsPage_ProfileSelect_Summary_TimesBrushed"), Texts::Centered)
-        .FitBetween(18, 28);
+        .FitBetween(28, 28);
     area->Put<Label>(At(Anchor::Bottom, {0, 14}, {Size.X - 50, 56}), std::to_string(timesBrushed), Texts::Heading);
     area->DragBegan.Add(this, &OfflineSummaryBox::Hold);
     area->Dragged.Add(this, &OfflineSummaryBox::Drag);

@@ -1,12 +1,11 @@
 #include "app/menu/ProfileSummaryBox.h"
 
-#include <fmt/format.h>
-
 #include "app/menu/DayLook.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/DayNames.h"
 #include "app/shell/WallClock.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -29,20 +28,22 @@ void ProfileSummaryBox::OnCreated() {
     PutName(plate, Fill({.Left = 14, .Right = 14}), summary.name, 36);
 
     // Two numbers side by side, and the week below.
-    const auto putNumber = [&](float from, float to, const char* key, const std::string& value) {
+    SameSize captions;
+    SameSize numbers;
+    const auto putNumber = [&](float from, float to, const char* key, const Wording& value) {
         Box& column = button.Put<Box>(Part(
             {{from, 0}, {to - from, 1}}, {.Left = from == 0 ? 256.0f : 10.0f, .Bottom = 164, .Right = 20, .Top = 26}));
-        column.Put<Label>(Part({{0, 0.52f}, {1, 0.48f}}), Key(key), Texts::Small).FitBetween(18, 30);
-        column.Put<Label>(Part({{0, 0}, {1, 0.52f}}), value, Texts::Body).FitBetween(24, 48);
+        captions.Fit(column.Put<Label>(Part({{0, 0.52f}, {1, 0.48f}}), Key(key), Texts::Small), 28, 32);
+        numbers.Fit(column.Put<Label>(Part({{0, 0}, {1, 0.52f}}), value, Texts::Body), 28, 48);
     };
-    const auto seconds = summary.average_brushing_time.count();
     putNumber(0, 0.62f, "_StatsPage_ProfileSelect_Summary_AverageHeader",
-              fmt::format("{:02}m{:02}s", seconds / 60 % 60, seconds % 60));
+              MinutesText(static_cast<int>(summary.average_brushing_time.count())));
     putNumber(0.62f, 1, "_StatsPage_ProfileSelect_Summary_TimesBrushed", std::to_string(summary.times_brushed));
 
     const WallTime today = Today();
     Box& week = button.Put<Box>(Along(Anchor::Bottom, 130, 26));
     week.SetPlace(Fill({.Left = 256, .Bottom = 24, .Right = 24, .Top = Height - 170}));
+    SameSize days;
     for (std::size_t day = 0; day < DayNameKeys.size(); ++day) {
         const float width = 1.0f / static_cast<float>(DayNameKeys.size());
         Box& cell = week.Put<Box>(Part({{width * static_cast<float>(day), 0}, {width, 1}}));
@@ -53,7 +54,7 @@ void ProfileSummaryBox::OnCreated() {
             .KeepsAspect = true;
         TextStyle style = Texts::Small;
         style.Alignment = TextAlignment::Center;
-        cell.Put<Label>(Part({{0, 0}, {1, 0.34f}}), Key(DayNameKeys[day]), style).FitBetween(16, 28);
+        days.Fit(cell.Put<Label>(Part({{0, 0}, {1, 0.34f}}), Key(DayNameKeys[day]), style), 28, 30);
     }
 }
 

@@ -21,6 +21,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -49,13 +50,13 @@ std::string RewardValueText(const RewardStatement::redeemType& option) {
 
 void RewardsMenu::OnCreated() {
     using namespace CorporateColors;
-    Put<Label>(Row(0, 90, Margin), Key("_RewardsPage_SubHeader"), Texts::Heading, molarixOrange).FitBetween(26, 46);
+    Put<Label>(Row(0, 90, Margin), Key("_RewardsPage_SubHeader"), Texts::Heading, molarixOrange).FitBetween(28, 46);
     Image& total = PutPanel(*this, Row(110, 240, Margin));
     total.Put<Image>(At(Anchor::Left, {50, 0}, {170, 170}), GetPicture("rewards/coins-many")).KeepsAspect = true;
     total
         .Put<Label>(Part({{0, 0.58f}, {1, 0.36f}}, {.Left = 250, .Right = 170}), Key("_RewardsPage_Points_Title"),
                     Texts::Body)
-        .FitBetween(24, 38);
+        .FitBetween(28, 38);
     points = &total.Put<Label>(Part({{0, 0.08f}, {1, 0.5f}}, {.Left = 250, .Right = 170}), "---",
                                TextStyle{.Size = 90, .IsBold = true});
     PutIconButton(total, At(Anchor::Right, {-36, 0}, {110, 110}), GetPicture("icons/question")).Clicked.Add(this, [] {
@@ -63,11 +64,12 @@ void RewardsMenu::OnCreated() {
         Services::Current().Phone.OpenLink(QuestionsAndAnswers);
     });
 
-    Put<Label>(Row(380, 80, Margin), Key("_RewardsPage_Redeem_Header"), Texts::Heading).FitBetween(24, 42);
+    Put<Label>(Row(380, 80, Margin), Key("_RewardsPage_Redeem_Header"), Texts::Heading).FitBetween(28, 42);
     constexpr std::array names = {"_RewardsPage_Option_Molarix", "_RewardsPage_Option_PayPal"};
+    SameSize texts;
     for (std::size_t i = 0; i < names.size(); ++i) {
         Image& row = PutPanel(*this, Row(480 + 200 * static_cast<float>(i), 180, Margin));
-        row.Put<Label>(Part({{0, 0.5f}, {0.5f, 0.42f}}, {.Left = 44}), Key(names[i]), Texts::Body).FitBetween(20, 36);
+        texts.Fit(row.Put<Label>(Part({{0, 0.5f}, {0.5f, 0.42f}}, {.Left = 44}), Key(names[i]), Texts::Body), 28, 36);
         Label& value = row.Put<Label>(Part({{0, 0.06f}, {0.5f, 0.46f}}, {.Left = 44}), "----",
                                       TextStyle{.Size = 56, .IsBold = true});
         Button& redeem =
@@ -78,7 +80,7 @@ void RewardsMenu::OnCreated() {
         options.push_back({&value, &redeem});
     }
     info = &Put<Label>(Row(900, 200, Margin), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
-    info->FitBetween(24, 36);
+    info->FitBetween(28, 36);
     float top = 1110;
     const UserAccount& account = *UserAccount::Instance();
     if (account.IsReferralReady() && !account.GetAccountInfo().coupon.code.empty()) {
@@ -145,13 +147,13 @@ void RewardsMenu::ShowConfirmationPopup() {
     const Wording question = Key(isPayPal ? "_RewardsPage_Redeem_ConfirmationPopup_PayPalText"
                                           : "_RewardsPage_Redeem_ConfirmationPopup_MolarixText")
                                  .With("#NaN#", value);
-    popup.Panel.Put<Label>(Row(50, 260, Margin), question, Texts::Centered).FitBetween(26, 40);
+    popup.Panel.Put<Label>(Row(50, 260, Margin), question, Texts::Centered).FitBetween(28, 40);
     emailField = nullptr;
     if (isPayPal) {
         popup.Panel
             .Put<Label>(Row(320, 60, Margin), Key("_RewardsPage_Redeem_ConfirmationPopup_ConfirmEmail"),
                         Texts::Centered)
-            .FitBetween(22, 34);
+            .FitBetween(28, 34);
         emailField = &PutInputField(popup.Panel, Row(390, 110, Margin), Key("_EMAIL"), InputField::Kind::Email);
     }
     PutButton(popup.Panel, At(Anchor::Bottom, {-195, 40}, {360, 116}), Key("_GenericPopup_Cancel"), Palette::Plum)

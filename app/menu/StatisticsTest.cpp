@@ -49,7 +49,7 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     visitor.Tap("Fetch sessions");
     visitor.WaitFor("Drag this to the child who has brushed.", 1min);
     visitor.Tap("Drag this to the child who has brushed.");
-    EXPECT_TRUE(visitor.Sees("00m00s")) << "Mia has nothing yet";
+    EXPECT_TRUE(visitor.Sees("0 min")) << "Mia has nothing yet";
 
     visitor.Drag("MX-1", {0, 300});  // to nobody
     world.Wait(1s);
@@ -59,7 +59,7 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     visitor.Tap("OK");
     world.Wait(3s);
     EXPECT_FALSE(visitor.Sees("MX-1"));
-    EXPECT_FALSE(visitor.Sees("00m00s"));
+    EXPECT_FALSE(visitor.Sees("0 min"));
     EXPECT_EQ(account().GetLinkedMolarixes().begin()->second, "Mia");
     const auto week = Ask<weeklyBrushTimes>([](auto answer) { backend().RetrieveWeeklyBrushTimes("Mia", 0, answer); });
     EXPECT_NEAR(Seconds(week.Value()->days.at(0).am), 120, 2) << "on the day before";

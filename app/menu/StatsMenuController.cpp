@@ -112,7 +112,7 @@ void StatsMenuController::UpdateSummaryPage() {
     profileOverview.clear();
     offlineBubbles.clear();
     page->Put<Label>(Row(0, HeaderHeight), Key("_StatsPage_ProfileSelect_SubHeader"), Texts::Centered)
-        .FitBetween(24, 38);
+        .FitBetween(28, 38);
     legend = &page->Put<Box>(Along(Anchor::Bottom, DayLegendHeight));
     PutPanel(*legend, Fill({.Left = 20, .Right = 20}));
     PutDayLegend(*legend);
@@ -137,10 +137,12 @@ void StatsMenuController::UpdateSummaryPage() {
         PutButton(*page, At(Anchor::Center, {0, -220}, {520, 140}), Key("_StartScreen_PlayHeader"))
             .Clicked.Add(this, [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
     }
+    legend->Object().SetActive(!profileOverview.empty());
     const float offlineHeight = PutOfflineArea();
     PutHint(HeaderHeight + offlineHeight +
             static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20));
-    profileListArea->GetBox().SetPlace(Fill({.Bottom = DayLegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
+    profileListArea->GetBox().SetPlace(
+        Fill({.Bottom = DayLegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
 }
 
 // Below a short list there is room for a friend who says what the cards are for.
@@ -199,7 +201,7 @@ float StatsMenuController::PutOfflineArea() {
     area.Put<Label>(Row(0, introHeight),
                     Key(isOffered ? "_StatsPage_OfflineData_SyncRequired" : "_StatsPage_OfflineData_Intro"),
                     Texts::Centered)
-        .FitBetween(22, 34);
+        .FitBetween(28, 34);
     float top = introHeight;
     if (isOffered) {
         PutButton(area, At(Anchor::Top, {0, -top}, {560, buttonHeight - 20}), Key("_StatsPage_OfflineData_SyncButton"))

@@ -119,7 +119,7 @@ void SurfacesPanel::Show(const surfaceCoverageReport& report) {
     middle
         .Put<Label>(Part({{0.16f, 0.2f}, {0.68f, 0.22f}}), Key("_StatsPage_DetailPage_Surfaces_Header_TotalCoverage"),
                     Texts::Centered)
-        .FitBetween(16, 28);
+        .FitBetween(28, 28);
 }
 
 }  // namespace App

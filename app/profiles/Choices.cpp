@@ -5,6 +5,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -12,6 +13,7 @@ void Choices::OnCreated() {
     constexpr float Gap = 10;
     constexpr float TickSize = 52;
     const float width = 1 / static_cast<float>(options.size());
+    SameSize texts;
     for (const Option& option : options) {
         const float left = width * static_cast<float>(faces.size());
         Button& button = Put<Button>(Part({{left, 0}, {width, 1}}, Gap));
@@ -24,7 +26,7 @@ void Choices::OnCreated() {
         }
         const float above = hasPicture ? button.GetBox().GetSize().Y - 94 : 8;
         const Place text = Fill({.Left = 12, .Bottom = 6, .Right = 12, .Top = above});
-        button.Put<Label>(text, option.Text, Texts::Centered).FitBetween(24, 36);
+        texts.Fit(button.Put<Label>(text, option.Text, Texts::Centered), 28, 36);
         ticks.push_back(
             &button.Put<Image>(At(Anchor::TopRight, {14, 14}, {TickSize, TickSize}), Shapes::Circle(), Palette::Ink));
         ticks.back()->Put<Image>(Fill(10), Shapes::Of(Shapes::Icon::Check), Palette::Paper);

@@ -72,7 +72,7 @@ void MXNameEditor::ShowMXNameEditWindow() {
         Label& text = sheet.Put<Label>(Along(Anchor::Top, 80, 40), Key("_MainMenu_SelectProfile_EditMXName_Text"),
                                        Texts::Centered);
         text.GetBox().SetPosition({0, -160});
-        text.FitBetween(24, 40);
+        text.FitBetween(28, 40);
         Box& line = sheet.Put<Box>(At(Anchor::Center, {0, -10}, {640, 130}));
         InputField& field = PutInputField(line, Fill(), Key("_GenericText_Name"));
         field.MostCharacters = LongestName;

@@ -23,6 +23,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -39,7 +40,7 @@ void PutQuestion(Ground ground, const Place& at, Wording text, std::vector<Choic
                  std::vector<int>& chosen, Choices::Kind kind = Choices::Kind::One) {
     Box& box = ground.Put<Box>(at);
     const float heading = std::min(90.0f, box.GetSize().Y * 0.35f);
-    box.Put<Label>(Along(Anchor::Top, heading, 6), std::move(text), Texts::Heading).FitBetween(24, 40);
+    box.Put<Label>(Along(Anchor::Top, heading, 6), std::move(text), Texts::Heading).FitBetween(28, 40);
     box.Put<Choices>(Fill({.Top = heading}), std::move(options), chosen, kind);
 }
 
@@ -71,8 +72,7 @@ void NewEditProfileScript::OnCreated() {
 
 void NewEditProfileScript::BuildFrame() {
     Put<Image>(Fill(), Palette::Sky);
-    float labelSize = 36;
-    std::array<Label*, PageCount> labels{};
+    SameSize names;
     for (int i = 0; i < PageCount; ++i) {
         constexpr float width = 1.0f / PageCount;
         Box& step = Put<Box>(Part({{width * static_cast<float>(i), 1}, {width, 0}}, {.Bottom = -230, .Top = 50}));
@@ -84,12 +84,9 @@ void NewEditProfileScript::BuildFrame() {
         circle.GetBox().SetPivot(Anchor::Center);
         markers[i] = &circle.Put<Image>(Fill(), Shapes::Circle(), Palette::Leaf);
         circle.Put<Label>(Fill(10), std::to_string(i + 1), Texts::Heading);
-        labels[i] =
-            &step.Put<Label>(Along(Anchor::Bottom, 56, 6), Numbered("_NewEditProfileStep_", i), Texts::Centered);
-        labels[i]->FitBetween(20, 36);
-        labelSize = std::min(labelSize, labels[i]->GetTextSize());
+        names.Fit(step.Put<Label>(Along(Anchor::Bottom, 56, 6), Numbered("_NewEditProfileStep_", i), Texts::Centered),
+                  28, 36);
     }
-    for (Label* label : labels) label->FitBetween(20, labelSize);
 
     Image& panel = PutPanel(*this, Fill({.Left = 30, .Bottom = 220, .Right = 30, .Top = 260}));
     title = &panel.Put<Label>(Along(Anchor::Top, 130, 20), "", Texts::Title);
@@ -122,7 +119,7 @@ void NewEditProfileScript::BuildNamePage(Box& page) {
     field.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink);
     field.Put<Image>(At(Anchor::Right, {-30, 0}, {84, 84}), GetPicture("icons/calendar"));
     birthday = &field.Put<Label>(Fill({.Left = 40, .Bottom = 8, .Right = 140, .Top = 8}), "", Texts::Body);
-    birthday->FitBetween(24, 44);
+    birthday->FitBetween(28, 44);
     field.Clicked.Add(this, &NewEditProfileScript::OpenCalendar);
     PutButton(page, At(Anchor::Bottom, {}, {460, 110}), Key("_NewEditProfile_Short"), Palette::Plum)
         .Clicked.Add(this, &NewEditProfileScript::ShortenForm);
@@ -131,7 +128,7 @@ void NewEditProfileScript::BuildNamePage(Box& page) {
 
 void NewEditProfileScript::BuildHabitsPage(Box& page) {
     page.Put<Label>(Along(Anchor::Top, 100), Key("_NewEditProfilehelpuscostumise_"), Texts::Centered)
-        .FitBetween(24, 36);
+        .FitBetween(28, 36);
     Box& questions = page.Put<Box>(Fill({.Top = 110}));
     PutQuestion(questions, Part({{0, 0.62f}, {1, 0.38f}}, 6), Key("_NewEditProfileyourchildgender_"),
                 {{0, Numbered("_NewEditProfileygenders_", 0), "profiles/boy"},
@@ -213,10 +210,12 @@ void NewEditProfileScript::ShortenForm() {
 void NewEditProfileScript::OpenCalendar() {
     PageStack& stack = *Object().GetAbove<PageStack>();
     stack.OpenOver([&](Box& page) {
-        Image& sheet = PutPopupPanel(page, {846, 1160}).Panel;
+        Image& sheet = PutPopupPanel(page, {846, 1230}).Panel;
         sheet.Put<Label>(Along(Anchor::Top, 110, 20), Key("_NewEditProfileselecteddate_"), Texts::Title)
             .FitBetween(32, 56);
-        DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 150}));
+        Label& chosen = sheet.Put<Label>(Along(Anchor::Top, 60, 130), Wording(), Texts::Centered);
+        DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 220}));
+        picker.Changed.Add(&chosen, [&chosen, &picker](auto) { chosen.SetText(picker.InWords()); });
         picker.Show(answers.Birthday.value_or(year_month_day(Today())), {.AllowsFuture = false});
         const auto close = [&stack, &page] { stack.Close(page); };
         PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -160}),

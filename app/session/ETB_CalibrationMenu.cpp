@@ -13,6 +13,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -64,8 +65,9 @@ void ETB_CalibrationMenu::OnCreated() {
     const std::array<Place, 3> places{At(Anchor::BottomLeft, {-70, -80}, {240, 60}),
                                       At(Anchor::Top, {0, 62}, {300, 56}),
                                       At(Anchor::BottomRight, {70, -80}, {240, 60})};
+    SameSize levels;
     for (std::size_t i = 0; i < places.size(); ++i) {
-        gauge->Put<Label>(places[i], Key(SegmentKeys[i]), Texts::Centered).FitBetween(26, Texts::Centered.Size);
+        levels.Fit(gauge->Put<Label>(places[i], Key(SegmentKeys[i]), Texts::Centered), 28, Texts::Centered.Size);
     }
 
     timer = &panel.Put<Box>(At(Anchor::Top, {0, -310}, {600, 600}));
@@ -110,7 +112,7 @@ void ETB_CalibrationMenu::ShowCalibrationPage() {
     GlobalSoundManager::PlayButtonSound(true);
     Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);  // nobody touches it meanwhile
     header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
-    instructions->SetText(Key("_Settings_Kestrel_Calibration_ProgressMessage"));
+    instructions->SetText(ForReader("_Settings_Kestrel_Calibration_ProgressMessage"));
     instructions->GetBox().SetPosition({0, -125});
     gauge->Object().SetActive(false);
     start->Object().SetActive(false);
@@ -154,8 +156,8 @@ void ETB_CalibrationMenu::ShowResult() {
     needle->Object().SetActive(result.has_value());
     if (result) needle->Object().Transform.SetAngle(90 - 180 * std::clamp(*result / Scale, 0.0f, 1.0f));
     for (std::size_t i = 0; i < segments.size(); ++i) segments[i]->Tint = result ? SegmentColors[i] : Palette::Stone;
-    header->SetText(result ? Key("_Settings_Kestrel_Calibration_Result_PressureLevel") : Wording());
-    instructions->SetText(result ? Wording() : Key("_Settings_Kestrel_Calibration_CalibrateInstructions"));
+    header->SetText(result ? ForReader("_Settings_Kestrel_Calibration_Result_PressureLevel") : Wording());
+    instructions->SetText(result ? Wording() : ForReader("_Settings_Kestrel_Calibration_CalibrateInstructions"));
     instructions->GetBox().SetPosition({0, -80});  // without a header
     start->Caption->SetText(
         Key(result ? "_Settings_Kestrel_Calibration_Button_Restart" : "_Settings_Kestrel_Calibration_Button_Start"));

@@ -9,7 +9,6 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Sdk.h"
-#include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 
@@ -30,6 +29,10 @@ const char* LabelOf(MotorMode mode) {
 }
 
 }  // namespace
+
+Wording ForReader(const std::string& key) {
+    return Key(IsAdultApp() ? key + "_Plover" : key);
+}
 
 bool CanSetUpBrush() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsElectric(1);
@@ -80,16 +83,16 @@ void ETB_ModeSelect::PutCard(Card& card, MotorMode of, float side, const char* i
     card.Mode = of;
     card.Ground = &Put<Image>(At(Anchor::Top, {side * 200, -240}, {370, 470}), Shapes::Rounded(44), Palette::Mist);
     card.Ground->Put<Image>(At(Anchor::Top, {0, -30}, {190, 190}), GetPicture(icon));
-    card.Ground->Put<Label>(At(Anchor::Top, {0, -225}, {330, 70}), std::move(label), Texts::Heading)
-        .FitBetween(30, Texts::Heading.Size);
-    card.Ground->Put<Label>(At(Anchor::Top, {0, -300}, {320, 150}), std::move(caption), Texts::Centered)
-        .FitBetween(28, 34);
+    names.Fit(card.Ground->Put<Label>(At(Anchor::Top, {0, -225}, {330, 70}), std::move(label), Texts::Heading), 30,
+              Texts::Heading.Size);
+    captions.Fit(card.Ground->Put<Label>(At(Anchor::Top, {0, -300}, {320, 150}), std::move(caption), Texts::Centered),
+                 28, 34);
     card.Ground->Object().Add<Button>().Clicked.Add(this, [this, of] { Select(of); });
 }
 
 void ETB_ModeSelect::Select(MotorMode chosen) {
     if (!CanSetUpBrush()) {
-        return GlobalUIController::ShowTextAlert(Text("_Settings_Kestrel_ModeSelect_Alert_ButtonInactive"));
+        return GlobalUIController::ShowTextAlert(ForReader("_Settings_Kestrel_ModeSelect_Alert_ButtonInactive"));
     }
     GlobalSoundManager::PlayButtonSound(true);
     selected = chosen;

@@ -2,9 +2,11 @@
 
 #include <array>
 #include <optional>
+#include <string>
 
 #include "app/shell/Namespace.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 #include "sdk/facade/BrushValues.h"
 
 namespace App {
@@ -41,9 +43,14 @@ private:
     const DisplayMode mode;
     std::optional<MotorMode> selected;
     std::array<Card, 2> cards;
+    SameSize names;
+    SameSize captions;
     Label* details = nullptr;
     Label* tips = nullptr;
 };
+
+// Adults are not spoken to like children: their text has a key of its own.
+Wording ForReader(const std::string& key);
 
 // Whether player 1 has a brush at hand that has a motor.
 bool CanSetUpBrush();

@@ -72,7 +72,8 @@ void MXUI_MenuButtons::PutBrush(int player, const Place& connect, const Place& d
     brush.Name =
         &brush.Disconnect->Put<Label>(At(Anchor::Bottom, {0, -54}, {side + 28, 52}), Wording(),
                                       TextStyle{.Size = 40, .IsBold = true, .Alignment = TextAlignment::Center});
-    brush.Name->FitBetween(24, 40);
+    brush.Name->FitBetween(28, 40);
+    brush.Name->Shorten();
     brush.Name->Outline = 5;  // some games have a dark sky
     brush.Name->OutlineColor = Palette::Paper;
     ShowConnection(player, false, false);

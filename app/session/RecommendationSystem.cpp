@@ -18,6 +18,7 @@
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Group.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -77,6 +78,7 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
     question = &feedback->Put<Label>(Along(Anchor::Top, 200, 40), Wording(), Texts::Heading);
     question->FitBetween(30, Texts::Heading.Size);
     faces = &feedback->Put<Box>(At(Anchor::Center, {0, 60}, {760, 240}));
+    SameSize texts;
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         const float x = FaceStep * (static_cast<float>(i) - 1);
         Button& button = faces->Put<Button>(At(Anchor::Center, {x, 0}, {220, 220}));
@@ -84,8 +86,9 @@ void RecommendationSystem::PutFeedbackPanel(Ground ground) {
         button.Clicked.Add(this, [this, i] { ChangeSelection(static_cast<Rating>(i)); });
         buttons[i] = &button.Put<Image>(Fill(), Shapes::Rounded(60), Palette::Mist);
         PutNubo(*buttons[i], Fill(12), Choices[i].Face);
-        faces->Put<Label>(At(Anchor::Center, {x, -160}, {240, 80}), Key(std::string(Choices[i].Text)), Texts::Heading)
-            .FitBetween(28, 44);
+        texts.Fit(faces->Put<Label>(At(Anchor::Center, {x, -160}, {240, 80}), Key(std::string(Choices[i].Text)),
+                                    Texts::Heading),
+                  28, 44);
     }
     Button& submit = PutButton(*feedback, At(Anchor::Bottom, {0, 70}, {480, 140}), Key("_Recommendation_Submit"));
     submit.Clicked.Add(this, &RecommendationSystem::FeedbackResponse);

@@ -8,6 +8,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -64,6 +65,7 @@ void ScorePanelManager::PutBar(const Sprite& sign, Color tint, float angle) {
 }
 
 void ScorePanelManager::PutMedals() {
+    SameSize names;
     for (std::size_t i = 0; i < medals.size(); ++i) {
         const float x = 190 * (static_cast<float>(i) - 1.5f);
         Button& badge = Put<Button>(At(Anchor::Center, {x, -330}, {170, 200}));
@@ -71,8 +73,9 @@ void ScorePanelManager::PutMedals() {
             if (values.Medals[i] == MedalType::REWARD) RewardPressed.Raise();
         });
         medals[i] = {&badge, &badge.Put<Image>(At(Anchor::Top, {0, 0}, {124, 148})),
-                     &badge.Put<Label>(At(Anchor::Bottom, {0, 0}, {180, 50}), Wording(), Texts::Centered)};
-        medals[i].Name->FitBetween(22, 34);
+                     &badge.Put<Label>(At(Anchor::Bottom, {0, -30}, {186, 80}), Wording(), Texts::Centered)};
+        medals[i].Name->Stands = Label::Row::Top;
+        names.Fit(*medals[i].Name, 28, 34);
     }
 }
 

@@ -21,7 +21,7 @@ void DentistPage::OnCreated() {
         sheet.Put<Label>(Part({{0, 0.5f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Name, Texts::Heading)
             .FitBetween(28, 48);
         sheet.Put<Label>(Part({{0, 0.05f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Address, Texts::Centered)
-            .FitBetween(26, 38);
+            .FitBetween(28, 38);
     }
     const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
         Button& button = PutButton(form, form.Next(120, 620), std::move(text), isUsable ? color : Palette::Mist);

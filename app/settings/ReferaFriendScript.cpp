@@ -48,20 +48,20 @@ void ReferaFriendScript::OnCreated() {
     banner.Put<Image>(At(Anchor::Right, {-20, 0}, {340, 260}), GetPicture("parents/friends")).KeepsAspect = true;
     Box& worth = banner.Put<Box>(Fill({.Left = 40, .Bottom = 30, .Right = 370, .Top = 30}));
     worth.Put<Label>(Part({{0, 0.7f}, {1, 0.3f}}), Key("_SettingsPage_ReferralPage_Banner_Header"), Texts::Body)
-        .FitBetween(26, 40);
+        .FitBetween(28, 40);
     worth.Put<Label>(Part({{0, 0.3f}, {1, 0.4f}}), reward, TextStyle{.Size = 100, .IsBold = true}).FitBetween(36, 100);
     if (offer.valid_till != WallTime()) {
         const std::string date = fmt::format("{:%d.%m.%Y}", ToCalendar(offer.valid_till));
         worth
             .Put<Label>(Part({{0, 0}, {1, 0.25f}}),
                         Key("_SettingsPage_ReferralPage_Banner_Expiry").With("%#DATE#%", date), Texts::Small)
-            .FitBetween(24, 32);
+            .FitBetween(28, 32);
     }
     form.PutText(fill("_SettingsPage_ReferralPage_Intro"), Texts::Centered);
 
     Image& code = ground.Put<Image>(form.Next(130), Shapes::Rounded(40), Palette::Paper);
     code.Put<Label>(Part({{0, 0}, {0.36f, 1}}, {.Left = 36}), Key("_SettingsPage_ReferralPage_CodeHeader"), Texts::Body)
-        .FitBetween(26, 38);
+        .FitBetween(28, 38);
     code.Put<Label>(Part({{0.36f, 0}, {0.64f, 1}}, {.Left = 10, .Right = 130}), offer.code, Texts::Heading)
         .FitBetween(28, 54);
     Button& copy = code.Put<Button>(At(Anchor::Right, {-16, 0}, {100, 100}));
@@ -75,12 +75,12 @@ void ReferaFriendScript::OnCreated() {
     terms->Object().Name = "Agree";
     terms->Changed.Add(this, [this] { warningText->Object().SetActive(false); });
     Button& read = agreement.Put<Button>(Fill({.Left = 110}));
-    read.Put<Label>(Fill(), Key("_SettingsPage_ReferralPage_TermsLabel"), Texts::Body).FitBetween(26, 36);
+    read.Put<Label>(Fill(), Key("_SettingsPage_ReferralPage_TermsLabel"), Texts::Body).FitBetween(28, 36);
     read.Object().Name = "Terms";
     read.Clicked.Add(this, &ReferaFriendScript::OpenTermsandConditions);
     warningText = &ground.Put<Label>(form.Next(50), Key("_SettingsPage_ReferralPage_Warning"), Texts::Centered,
                                      CorporateColors::brivonRed);
-    warningText->FitBetween(26, 36);
+    warningText->FitBetween(28, 36);
     warningText->Object().SetActive(false);
     PutButton(form, form.Next(130, 560), Key("_SettingsPage_ReferralPage_ButtonLabel_ShareCode"))
         .Clicked.Add(this, &ReferaFriendScript::ClicktoShare);

@@ -25,11 +25,11 @@ void ReferralMenuSlider::OnCreated() {
     sheet->GetBox().SetPosition({0, ClosedY});
     PutNubo(*sheet, At(Anchor::Top, {-220, -40}, {340, 220}), "cheering");
     sheet->Put<Label>(At(Anchor::Top, {170, -60}, {440, 60}), Key("_SettingsPage_ReferralPage_CodeHeader"), Texts::Body)
-        .FitBetween(24, 38);
+        .FitBetween(28, 38);
     sheet
         ->Put<Label>(At(Anchor::Top, {170, -130}, {440, 90}), UserAccount::Instance()->GetAccountInfo().coupon.code,
                      Texts::Heading)
-        .FitBetween(26, 54);
+        .FitBetween(28, 54);
     PutButton(*sheet, At(Anchor::Bottom, {0, ClosedHeight + 10}, {440, 100}),
               Key("_SettingsPage_ReferralPage_LearnMore"))
         .Clicked.Add(this, [this] {

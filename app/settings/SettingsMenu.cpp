@@ -96,6 +96,14 @@ bool IsReferralNew() {
     return today.month() == std::chrono::December;
 }
 
+// Scrolls where it is higher than the page, as it is in games that lie down.
+template <typename Page>
+void PutTall(Box& place, float height) {
+    Form form(place);
+    const Ground ground = form;
+    ground.Put<Page>(form.Next(height, 840));
+}
+
 }  // namespace
 
 void SettingsMenu::OnCreated() {
@@ -192,8 +200,7 @@ void SettingsMenu::Build(Box& ground) {
             ground.Put<StorePage>(all);
             return;
         case Page::BrushingMode:
-            ground.Put<ETB_ModeSelect>(At(Anchor::Top, {}, {840, 1100}));
-            return;
+            return PutTall<ETB_ModeSelect>(ground, 1100);
         case Page::Reminder:
             ground.Put<ToothbrushReminderPage>(all);
             return;
@@ -208,8 +215,7 @@ void SettingsMenu::Build(Box& ground) {
             ground.Put<OfflineMXDataManager>(all);
             return;
         case Page::Calibration:
-            ground.Put<ETB_CalibrationMenu>(At(Anchor::Top, {}, {840, 1300}));
-            return;
+            return PutTall<ETB_CalibrationMenu>(ground, 1300);
     }
 }
 
@@ -220,9 +226,6 @@ Button& SettingsMenu::PutOption(Form& form, Page page) {
 }
 
 void SettingsMenu::BuildMain(Box& ground) {
-    if (!AppStartHook::Current().IsAdultApp()) {
-        ground.Put<Image>(At(Anchor::Bottom, {0, 60}, {690, 525}), GetPicture("parents/family")).KeepsAspect = true;
-    }
     Form form(ground);
     for (const Page page :
          {Page::General, Page::Account, Page::ReferAFriend, Page::BrushSettings, Page::Dentist, Page::OtherApps}) {
@@ -231,8 +234,11 @@ void SettingsMenu::BuildMain(Box& ground) {
         option.Clicked.Add(this, [this, page] { Ask(page); });
         if (page != Page::ReferAFriend || !IsReferralNew()) continue;
         Image& badge = option.Put<Image>(At(Anchor::TopRight, {10, 10}, {130, 54}), Shapes::Rounded(27), Palette::Sun);
-        badge.Put<Label>(Fill(8), ToUpper(Text("_MainMenu_SelectProfile_New")), Texts::Centered).FitBetween(20, 32);
+        badge.Put<Label>(Fill(8), ToUpper(Text("_MainMenu_SelectProfile_New")), Texts::Centered).FitBetween(28, 32);
     }
+    constexpr Vector2 picture{690, 525};
+    if (AppStartHook::Current().IsAdultApp() || ground.GetSize().Y - form.GetHeight() < picture.Y + 60) return;
+    ground.Put<Image>(At(Anchor::Bottom, {0, 60}, picture), GetPicture("parents/family")).CatchesTouches = false;
 }
 
 void SettingsMenu::BuildBrushSettings(Box& ground) {

@@ -34,10 +34,10 @@ Image& PutFacts(Form& form, std::initializer_list<Fact> facts, float below = 0) 
         Box& row =
             sheet.Put<Box>(Part({{0, 1}, {1, 0}}, {.Left = 36, .Bottom = -y - RowHeight, .Right = 36, .Top = y}));
         row.Put<Label>(Part({{0, 0.56f}, {1, 0.4f}}), Key(fact.Caption), Texts::Small, CorporateColors::mainBlue)
-            .FitBetween(24, 30);
+            .FitBetween(28, 30);
         TextStyle plain = Texts::Body;
         plain.IsRich = false;
-        row.Put<Label>(Part({{0, 0.06f}, {1, 0.5f}}), fact.Value, plain).FitBetween(24, 38);
+        row.Put<Label>(Part({{0, 0.06f}, {1, 0.5f}}), fact.Value, plain).FitBetween(28, 38);
         y += RowHeight;
     }
     return sheet;

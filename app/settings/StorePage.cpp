@@ -50,15 +50,15 @@ void StorePage::OnCreated() {
 
 void StorePage::PutApp(Form& form, AppType app) {
     const Ground ground = form;
-    Image& tile = ground.Put<Image>(form.Next(200), Shapes::Rounded(40), Palette::Paper);
+    Image& tile = ground.Put<Image>(form.Next(226), Shapes::Rounded(40), Palette::Paper);
     tile.Put<Image>(At(Anchor::Left, {24, 0}, {150, 150}), PictureOf(app)).KeepsAspect = true;
     const bool isThere = StoreManager::IsAppInstalled(app);
     const Ground text = tile.Put<Box>(Fill({.Left = 196, .Bottom = 20, .Right = 280, .Top = 20}));
-    text.Put<Label>(Part({{0, 0.56f}, {1, 0.44f}}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})
+    text.Put<Label>(Part({{0, 0.66f}, {1, 0.34f}}), TitleOf(app), TextStyle{.Size = 42, .IsBold = true})
         .FitBetween(28, 42);
-    text.Put<Label>(Part({{0, 0}, {1, 0.56f}}), Key("_BundlePage_" + std::string(EnumName(app)) + "_AppDescription"),
+    text.Put<Label>(Part({{0, 0}, {1, 0.66f}}), Key("_BundlePage_" + std::string(EnumName(app)) + "_AppDescription"),
                     Texts::Small)
-        .FitBetween(24, 30);
+        .FitBetween(28, 30);
     Button& play = PutButton(tile, At(Anchor::Right, {-24, 0}, {240, 110}),
                              Key(!isThere          ? "_BundlePage_Button_ComingSoon"
                                  : app == ADULTAPP ? "_BundlePage_Button_Open"

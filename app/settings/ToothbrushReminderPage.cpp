@@ -52,7 +52,7 @@ void ToothbrushReminderPage::OnCreated() {
             {.AnchorMin = Anchor::Left, .AnchorMax = Anchor::Right, .Position = {190, y}, .Size = {-380, 124}});
         row.Put<Image>(At(Anchor::Left, {0, 0}, {72, 72}), GetPicture(icon));
         Label& text = row.Put<Label>(Fill({.Left = 92}), Wording(), TextStyle{.Size = 40, .IsBold = true});
-        text.FitBetween(24, 40);
+        text.FitBetween(28, 40);
         return &text;
     };
     dayCount = putCount(65, "icons/calendar");

@@ -75,7 +75,7 @@ void UserDetailsPage::PutField(Form& rows, AccountForm::Field field) {
         eyes.push_back(eye.Object().GetBelow<Image>().back());
     }
     Label& fault = ground.Put<Label>(rows.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
-    fault.FitBetween(24, Texts::Small.Size);
+    fault.FitBetween(28, Texts::Small.Size);
     fields[field] = {&input, &fault};
 }
 

@@ -6,6 +6,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -19,11 +20,13 @@ void CalendarDisplay::Build() {
     if (cells[0].Button != nullptr) return;
     constexpr float width = 1.0f / DaysOfWeek;
     constexpr float height = 1.0f / (RowCount + 1);  // with the names of the days
+    SameSize names;
+    SameSize numbers;
     for (int column = 0; column < DaysOfWeek; ++column) {
         const float left = width * static_cast<float>(column);
-        Put<Label>(Part({{left, 1 - height}, {width, height}}), Key(DayNameKeys[static_cast<std::size_t>(column)]),
-                   Texts::Centered, Palette::Stone)
-            .FitBetween(20, 34);
+        names.Fit(Put<Label>(Part({{left, 1 - height}, {width, height}}),
+                             Key(DayNameKeys[static_cast<std::size_t>(column)]), Texts::Centered, Palette::Stone),
+                  28, 34);
         for (int row = 0; row < RowCount; ++row) {
             const int index = row * DaysOfWeek + column;
             const float bottom = 1 - height * static_cast<float>(row + 2);
@@ -32,7 +35,7 @@ void CalendarDisplay::Build() {
             cell.Icon = &cell.Button->Put<Image>(Fill(2), Colors::Clear);
             cell.Icon->KeepsAspect = true;
             cell.Label = &cell.Button->Put<Label>(Fill(4), "", Texts::Centered);
-            cell.Label->FitBetween(20, 38);
+            numbers.Fit(*cell.Label, 28, 38);
             cell.Button->Clicked.Add(this, [this, index] { Choose(index); });
         }
     }

@@ -16,18 +16,13 @@ namespace App {
 
 using namespace std::chrono;
 
-namespace {
-
-// Fri, May 17
-Wording InWords(year_month_day date) {
+Wording DatePicker::InWords() const {
     const weekday day{local_days(date)};
-    return Wording("%1, %2 %3")
-        .With("%1", Key(DayNameKeys[day.iso_encoding() - 1]))
-        .With("%2", Key(MonthNameKeys[static_cast<unsigned>(date.month()) - 1]))
-        .With("%3", std::to_string(static_cast<unsigned>(date.day())));
+    return Key("_Calendar_DayInWords")
+        .With("%#WEEKDAY#%", Key(DayNameKeys[day.iso_encoding() - 1]))
+        .With("%#MONTH#%", Key(MonthNameKeys[static_cast<unsigned>(date.month()) - 1]))
+        .With("%#DAY#%", std::to_string(static_cast<unsigned>(date.day())));
 }
-
-}  // namespace
 
 void DatePicker::OnCreated() {
     Build();
@@ -40,7 +35,7 @@ void DatePicker::Build() {
     next = &PutIconButton(*this, At(Anchor::TopRight, {}, {100, 100}), GetPicture("icons/forward"));
     Box& middle = Put<Box>(Along(Anchor::Top, 100));
     monthLabel = &middle.Put<Label>(Part({{0, 0}, {0.58f, 1}}, {.Left = 110, .Right = 10}), "", Texts::Heading);
-    monthLabel->FitBetween(24, 44);
+    monthLabel->FitBetween(28, 44);
     years = &PutDropDown(middle, Part({{0.58f, 0}, {0.42f, 1}}, {.Bottom = 4, .Right = 115, .Top = 4}), {});
     calendar = &Put<CalendarDisplay>(Fill({.Top = HeadHeight}));
 
@@ -91,7 +86,7 @@ void DatePicker::ChooseDay(int chosen) {
     calendar->ResetCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())));
     date = date.year() / date.month() / chosen;
     calendar->UpdateCalendarDaySprite(chosen, Shapes::Circle(), Palette::Leaf);
-    if (AppStartHook::Current().IsAdultApp()) monthLabel->SetText(InWords(date));
+    if (AppStartHook::Current().IsAdultApp()) monthLabel->SetText(InWords());
     Changed.Raise(date);
 }
 

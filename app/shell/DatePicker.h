@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "app/shell/CalendarDisplay.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 class DropDown;
@@ -20,6 +21,7 @@ public:
     // Offers a hundred years back and ten ahead, as far as the range allows.
     void Show(std::chrono::year_month_day date, CalendarDisplay::Range range);
     std::chrono::year_month_day GetDate() const { return date; }
+    Wording InWords() const;  // Fri, May 17
 
     Event<std::chrono::year_month_day> Changed;
 

@@ -44,9 +44,10 @@ void Form::Advance(float height) {
 }
 
 Label& Form::PutText(Wording text, const TextStyle& style) {
-    const float height = TextLayout(text.Text(true), style, width).Size().Y + 4;
+    // It may be a third longer in another language.
+    const float height = TextLayout(text.Text(true), style, width * 0.75f).Size().Y + 4;
     Label& label = view.Content().Put<Label>(Next(height), std::move(text), style);
-    label.FitBetween(20, style.Size);  // it may be longer in another language
+    label.FitBetween(28, style.Size);
     return label;
 }
 
@@ -72,14 +73,14 @@ InputField& Form::PutPassword(Wording placeholder) {
 
 Label& Form::PutMessage() {
     Label& label = view.Content().Put<Label>(Next(84), "", Texts::Centered, CorporateColors::brivonRed);
-    label.FitBetween(24, 34);
+    label.FitBetween(28, 34);
     return label;
 }
 
 Button& Form::PutLink(Wording text) {
     Button& link = view.Content().Put<Button>(Next(88));
     link.Caption = &link.Put<Label>(Fill(), std::move(text), Texts::Centered, Palette::Ink);
-    link.Caption->FitBetween(24, 34);
+    link.Caption->FitBetween(28, 34);
     return link;
 }
 
@@ -91,7 +92,7 @@ ListRow PutListRow(Form& form, std::string_view sign, Wording text) {
     Image& picture = PutSign(sheet, At(Anchor::Left, {30, 0}, {76, 76}), sign);
     Label& state = sheet.Put<Label>(At(Anchor::Right, {-30, 0}, {150, 80}), "",
                                     TextStyle{.Size = 36, .Alignment = TextAlignment::Right});
-    state.FitBetween(22, 36);
+    state.FitBetween(28, 36);
     Label& label = sheet.Put<Label>(Fill({.Left = 136, .Right = 30}), std::move(text), TextStyle{.Size = 42});
     label.FitBetween(28, 42);
     return {touch, sheet, picture, label, state};

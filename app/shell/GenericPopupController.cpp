@@ -88,7 +88,7 @@ void GenericPopupController::Build() {
         column.Put<Label>({inner - 2 * Margin, headerHeight}, message.Header, HeaderStyle).FitBetween(28, 54);
     }
     Label& text = column.Put<Label>({inner, std::max(textHeight, 320 - rest)}, message.Text, BodyStyle);
-    text.FitBetween(24, BodyStyle.Size);
+    text.FitBetween(28, BodyStyle.Size);
 
     const float share = hasConfirm && hasCancel ? 0.5f : 1;
     const auto putButton = [&](float from, const Wording& label, Color color, PopupAnswer answer) {

@@ -3,10 +3,12 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
 void PlayerCountChoice::OnCreated() {
+    SameSize texts;
     for (const int players : {1, 2}) {
         const bool isOne = players == 1;
         Button& button = PutButton(*this, At(Anchor::Center, {isOne ? -330.0f : 330.0f, -70}, {560, 560}), Wording(),
@@ -16,7 +18,7 @@ void PlayerCountChoice::OnCreated() {
                                            GetPicture(isOne ? "icons/player-1" : "icons/player-2"));
         picture.KeepsAspect = true;
         picture.CatchesTouches = false;
-        button.Put<Label>(Along(Anchor::Bottom, 120, 30), isOne ? one : two, Texts::Title).FitBetween(36, 60);
+        texts.Fit(button.Put<Label>(Along(Anchor::Bottom, 120, 30), isOne ? one : two, Texts::Title), 36, 60);
         button.Clicked.Add(this, [this, players] {
             GlobalSoundManager::PlayButtonSound(true);
             Chosen.Raise(players);

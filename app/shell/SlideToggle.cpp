@@ -13,7 +13,7 @@ Toggle& PutSlideToggle(Ground ground, const Place& at, bool isOn, SlideToggleLoo
     Label& text =
         track.Put<Label>(At(Anchor::Center, {}, {size.X - size.Y * 1.3f, size.Y}), "",
                          TextStyle{.Size = 40, .IsBold = true, .Alignment = TextAlignment::Center}, Palette::Paper);
-    text.FitBetween(20, size.Y * 0.4f);
+    text.FitBetween(28, size.Y * 0.4f);
     Image& knob = track.Put<Image>(At(Anchor::Center, {}, {knobSize, knobSize}), Shapes::Circle(), Palette::Paper);
     toggle.SetLook([&track, &text, &knob, look = std::move(look), way, free = size.Y / 2](float share) {
         track.Tint = Mix(look.OffColour, look.OnColour, share);

@@ -4,6 +4,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
 #include "engine/ui/Runtime.h"
+#include "engine/ui/SameSize.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -140,6 +141,29 @@ TEST_F(DrawingTest, ALabelStaysInItsBoxInEveryLanguage) {
             label.Object().Destroy();
         }
     }
+}
+
+TEST_F(DrawingTest, LabelsSideBySideHaveOneSize) {
+    SameSize names;
+    std::vector<Label*> labels;
+    for (const char* text : {"Play", "Everything else", "Results"}) {
+        labels.push_back(&canvas.Put<Label>(At(Anchor::Center, {}, {60, 18}), text, Texts::Centered));
+        names.Fit(*labels.back(), 2, 12);
+    }
+    const float small = labels[1]->GetTextSize();
+    EXPECT_LT(small, 12);
+    for (const Label* label : labels) EXPECT_EQ(label->GetTextSize(), small);
+    labels[1]->SetText("More");
+    for (const Label* label : labels) EXPECT_EQ(label->GetTextSize(), 12);
+    labels[1]->SetText("Everything else");
+    labels[1]->Object().SetActive(false);
+    EXPECT_EQ(labels[0]->GetTextSize(), 12) << "nobody sees the long one";
+    labels[1]->Object().Destroy();
+    EXPECT_EQ(labels[0]->GetTextSize(), 12);
+
+    PutButton(canvas, At(Anchor::Left, {}, {90, 90}), "OK");
+    const Button& wide = PutButton(canvas, At(Anchor::Right, {}, {90, 90}), "Back to the games");
+    EXPECT_EQ(canvas.Object().GetBelow<Button>().front()->Caption->GetTextSize(), wide.Caption->GetTextSize());
 }
 
 TEST_F(DrawingTest, ALabelTellsWhatItNeeds) {

@@ -86,7 +86,7 @@ void DropDown::BuildList(GameObject& root, const Canvas& outer) {
         Button& option = view.Content().Put<Button>(place);
         if (i == choice) option.Put<Image>(Fill(4), Shapes::Rounded(20), Palette::Sky);
         Label& label = option.Put<Label>(Fill(16), options[i], Texts::Body);
-        label.FitBetween(20, Texts::Body.Size);
+        label.FitBetween(28, Texts::Body.Size);
         option.Clicked.Add(this, [this, i] {
             Close();
             Choose(i);

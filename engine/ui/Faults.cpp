@@ -17,7 +17,8 @@ namespace Engine {
 
 namespace {
 
-constexpr float Hair = 2;  // pixels
+constexpr float Hair = 2;           // pixels
+constexpr float SmallestText = 28;  // on the canvas
 
 // Whether the inner one leaves the outer.
 bool Leaves(const Rect& inner, const Rect& outer) {
@@ -98,6 +99,9 @@ std::vector<std::string> FindFaults() {
         const std::string name = label != nullptr ? thing.Text : NameOf(*thing.Object);
         if (label != nullptr && Leaves(label->TextArea(), label->GetBox().Area())) {
             faults.push_back(fmt::format("\"{}\" leaves its box", name));
+        }
+        if (label != nullptr && label->GetTextSize() < SmallestText) {
+            faults.push_back(fmt::format("\"{}\" is too small to read", name));
         }
         const bool isNeeded = label != nullptr || target != nullptr;
         if (!thing.IsInMask && isNeeded && Leaves(thing.Area, screen)) {

@@ -420,6 +420,9 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     label.GetBox().SetSize({200, 60});
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("leaves its box")));
     label.GetBox().SetSize({500, 60});
+    label.FitBetween(10, 20);
+    EXPECT_THAT(FindFaults(), Contains(HasSubstr("too small to read")));
+    label.FitBetween(28, 38);
     label.GetBox().SetPosition({1000, 0});
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("leaves the screen")));
     label.GetBox().SetPosition({0, 0});

@@ -10,7 +10,7 @@ void Label::SetText(Wording replacement) {
     if (replacement == wording) return;
     wording = std::move(replacement);
     text.reset();
-    setting.reset();
+    Forget();
 }
 
 const std::string& Label::GetText() const {
@@ -18,7 +18,7 @@ const std::string& Label::GetText() const {
     if (!text || vocabulary != present) {
         text = wording.Text(style.IsRich);
         vocabulary = present;
-        setting.reset();
+        Forget();
     }
     return *text;
 }
@@ -26,30 +26,60 @@ const std::string& Label::GetText() const {
 void Label::SetStyle(const TextStyle& replacement) {
     style = replacement;
     text.reset();
-    setting.reset();
+    Forget();
 }
 
 void Label::FitBetween(float smallest, float largest) {
     limits = {smallest, largest};
+    Forget();
+}
+
+void Label::ShareSize(Label& other) {
+    if (other.alike == nullptr) other.alike = std::make_shared<std::vector<Ref<Label>>>(1, other);
+    if (alike == other.alike) return;
+    alike = other.alike;
+    alike->emplace_back(*this);
+}
+
+void Label::Forget() const {
+    fit.reset();
     setting.reset();
 }
 
-const Label::Setting& Label::Layout() const {
+float Label::FittingSize() const {
     const Vector2 box = GetBox().GetSize();
     const std::string& shownText = GetText();
-    if (setting && setting->Box == box && setting->Wraps == Wraps) return *setting;
-    TextStyle shown = style;
-    const float width = Wraps ? box.X : TextLayout::NoLimit;
+    if (fit && fit->Box == box && fit->Wraps == Wraps) return fit->Size;
+    float size = style.Size;
     if (limits && Wraps) {
-        shown.Size = TextLayout::FittingSize(shownText, style, box, limits->Smallest, limits->Largest);
+        size = TextLayout::FittingSize(shownText, style, box, limits->Smallest, limits->Largest);
     } else if (limits) {
-        shown.Size = limits->Largest;
-        const Vector2 needed = TextLayout(shownText, shown).Size();
+        TextStyle largest = style;
+        largest.Size = limits->Largest;
+        const Vector2 needed = TextLayout(shownText, largest).Size();
         const float factor = std::min({1.0f, box.X / needed.X, box.Y / needed.Y});
-        shown.Size = std::max(limits->Smallest, limits->Largest * factor);
+        size = std::max(limits->Smallest, limits->Largest * factor);
     }
-    setting = {TextLayout(shownText, shown, width), box, Wraps, shown.Size};
-    if (shortens && setting->Text.Size().X > box.X * 1.001f) setting->Text = Shortened(shown, box);
+    fit = {box, Wraps, size};
+    return size;
+}
+
+float Label::SharedSize() const {
+    float size = FittingSize();
+    if (alike == nullptr) return size;
+    for (const Ref<Label>& other : *alike) {
+        if (other && other->Object().IsActive()) size = std::min(size, other->FittingSize());
+    }
+    return size;
+}
+
+const Label::Setting& Label::Layout() const {
+    const Fit wanted{GetBox().GetSize(), Wraps, SharedSize()};
+    if (setting && setting->For == wanted) return *setting;
+    TextStyle shown = style;
+    shown.Size = wanted.Size;
+    setting = {wanted, TextLayout(GetText(), shown, Wraps ? wanted.Box.X : TextLayout::NoLimit)};
+    if (shortens && setting->Text.Size().X > wanted.Box.X * 1.001f) setting->Text = Shortened(shown, wanted.Box);
     return *setting;
 }
 
@@ -86,7 +116,7 @@ Rect Label::TextArea() const {
     const Vector2 size = shown.Text.Size();
     Vector2 corner = Origin() - Vector2(0, size.Y);
     if (Wraps) {
-        const float room = shown.Box.X - size.X;
+        const float room = shown.For.Box.X - size.X;
         if (style.Alignment == TextAlignment::Center) corner.X += room / 2;
         if (style.Alignment == TextAlignment::Right) corner.X += room;
     }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/graphics/TextLayout.h"
 #include "engine/ui/Graphic.h"
@@ -33,15 +35,17 @@ public:
     void Shorten(bool isName = true) {
         Wraps = !isName;
         shortens = isName;
-        setting.reset();
+        Forget();
     }
     float Outline = 0;
     Color OutlineColor = Palette::Ink;
 
     // Takes the largest size between the two at which the text fits into the box.
     void FitBetween(float smallest, float largest);
+    // Labels side by side look alike: all that are to be seen take the smallest size that one of them needs.
+    void ShareSize(Label& other);
     // The size in which it is shown.
-    float GetTextSize() const { return Layout().Size; }
+    float GetTextSize() const { return Layout().For.Size; }
 
     // What the text covers, in the coordinates of the box.
     Rect TextArea() const;
@@ -60,14 +64,24 @@ private:
         float Smallest;
         float Largest;
     };
-    // The text set in lines, for a certain box.
+    // A size, and what it was found for.
+    struct Fit {
+        Vector2 Box;
+        bool Wraps;
+        float Size;
+
+        bool operator==(const Fit&) const = default;
+    };
+    // The text set in lines.
     struct Setting {
+        Fit For;
         TextLayout Text;
-        Vector2 Box{-1, -1};
-        bool Wraps = true;
-        float Size = 0;
     };
 
+    void Forget() const;
+    // What this one alone would take.
+    float FittingSize() const;
+    float SharedSize() const;
     const Setting& Layout() const;
     TextLayout Shortened(const TextStyle& shown, Vector2 box) const;
     // Where the layout's upper left corner lies in the box.
@@ -79,7 +93,9 @@ private:
     bool shortens = false;
     mutable std::optional<std::string> text;
     mutable int vocabulary = 0;  // in which the text was found
+    mutable std::optional<Fit> fit;
     mutable std::optional<Setting> setting;
+    std::shared_ptr<std::vector<Ref<Label>>> alike;  // this one too, once it shares its size
 };
 
 }  // namespace Engine

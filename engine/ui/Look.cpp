@@ -1,6 +1,7 @@
 #include "engine/ui/Look.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/ui/DropShadow.h"
 
@@ -39,6 +40,18 @@ void PutFace(const Button& button, Color color, float radius, float margin = 0) 
     button.Put<Image>(Fill({.Left = margin, .Bottom = Lip, .Right = margin}), Shapes::Rounded(radius), color);
 }
 
+// Buttons of one height on one ground have captions of one size.
+void MatchCaption(const Button& button) {
+    const GameObject& ground = *button.Object().Parent();
+    const float height = button.GetBox().GetSize().Y;
+    for (std::size_t i = 0; i < ground.ChildCount(); ++i) {
+        const auto* other = ground.Child(i).Get<Button>();
+        const bool isAlike = other != nullptr && other != &button && other->Caption != nullptr &&
+                             std::abs(other->GetBox().GetSize().Y - height) < 1;
+        if (isAlike) return button.Caption->ShareSize(*other->Caption);
+    }
+}
+
 }  // namespace
 
 Image& PutPanel(Ground ground, const Place& at, Color color) {
@@ -61,8 +74,9 @@ Button& PutButton(Ground ground, const Place& at, Wording text, Color color) {
     PutFace(button, color, std::min(height / 2, 48.0f));
     Label& label = button.Put<Label>(Fill({.Left = 24, .Bottom = Lip + 6, .Right = 24, .Top = 6}), std::move(text),
                                      Texts::Heading);
-    label.FitBetween(18, std::min(height * 0.4f, Texts::Heading.Size));
+    label.FitBetween(28, std::clamp(height * 0.4f, 28.0f, Texts::Heading.Size));
     button.Caption = &label;
+    MatchCaption(button);
     return button;
 }
 
@@ -108,7 +122,7 @@ Toggle& PutCheckBox(Ground ground, const Place& at, Wording text, bool isOn) {
     square.Put<Image>(Fill(), Shapes::Frame(side * 0.25f, 6), Palette::Ink);
     Image& mark = square.Put<Image>(Fill(side * 0.12f), Shapes::Of(Shapes::Icon::Check), Palette::Ink);
     Label& label = toggle.Put<Label>(Fill({.Left = side + 24}), std::move(text), Texts::Body);
-    label.FitBetween(20, Texts::Body.Size);
+    label.FitBetween(28, Texts::Body.Size);
     toggle.SetLook([&square, &mark](float share) {
         square.Tint = Mix(Palette::Paper, Palette::Leaf, share);
         mark.Object().Transform.SetScale(share);
@@ -155,7 +169,7 @@ DropDown& PutDropDown(Ground ground, const Place& at, std::vector<Wording> optio
                      Palette::Ink);
     Label& shown =
         field.Put<Label>(Fill({.Left = height * 0.3f, .Bottom = 6, .Right = height * 0.8f, .Top = 6}), "", Texts::Body);
-    shown.FitBetween(20, height * 0.36f);
+    shown.FitBetween(28, std::max(height * 0.36f, 28.0f));
     field.ShowOn(shown);
     return field;
 }

@@ -46,7 +46,7 @@ private:
     Vector2 PointOf(std::string_view what) const;
 };
 
-// What is wrong with the look of the present page, whatever it shows: texts that leave their box
+// What is wrong with the look of the present page, whatever it shows: tiny texts, texts that leave their box
 // or the screen, or run into each other, and buttons that overlap. Empty when all is well.
 std::vector<std::string> FindFaults();
 // Texts that can't be read as a picture lies over them, or as they look like their ground. It draws the page twice.

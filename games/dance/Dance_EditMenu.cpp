@@ -11,6 +11,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
+#include "engine/ui/SameSize.h"
 #include "games/dance/Dance_FaceCam.h"
 #include "games/dance/Dance_InfiniteScroll.h"
 #include "games/dance/Dance_LogicSystem.h"
@@ -57,19 +58,21 @@ Box& Dance_EditMenu::OpenPage() {
 void Dance_EditMenu::ShowHome() {
     before.reset();
     Box& home = OpenPage();
-    PutPart(home, 0, "_TYPE", &Dance_EditMenu::ShowFace);
-    PutPart(home, 1, "_HAIR", &Dance_EditMenu::ShowHair);
-    PutPart(home, 2, "_CAMERA", &Dance_EditMenu::ShowCamera);
-    PutPart(home, 3, "_BODY", &Dance_EditMenu::ShowBody);
-    PutPart(home, 4, "_LEGS", &Dance_EditMenu::ShowLegs);
-    if (!isNew) moves = &PutPart(home, 5, "_MOVES", &Dance_EditMenu::ShowMoves).GetBox();
+    SameSize names;
+    PutPart(home, names, 0, "_TYPE", &Dance_EditMenu::ShowFace);
+    PutPart(home, names, 1, "_HAIR", &Dance_EditMenu::ShowHair);
+    PutPart(home, names, 2, "_CAMERA", &Dance_EditMenu::ShowCamera);
+    PutPart(home, names, 3, "_BODY", &Dance_EditMenu::ShowBody);
+    PutPart(home, names, 4, "_LEGS", &Dance_EditMenu::ShowLegs);
+    if (!isNew) moves = &PutPart(home, names, 5, "_MOVES", &Dance_EditMenu::ShowMoves).GetBox();
 }
 
-Button& Dance_EditMenu::PutPart(Ground home, int place, const char* name, void (Dance_EditMenu::*open)()) {
+Button& Dance_EditMenu::PutPart(Ground home, SameSize& names, int place, const char* name,
+                                void (Dance_EditMenu::*open)()) {
     const Vector2 corner{static_cast<float>(place % 3) / 3, place < 3 ? 0.5f : 0.0f};
     Button& button = PutButton(home, Part({corner, {1.0f / 3, 0.5f}}, 12), Wording(), Palette::Mist);
     button.Object().Name = name;
-    button.Put<Label>(Along(Anchor::Bottom, 70, 12), Key(name), Texts::Heading).FitBetween(28, 44);
+    names.Fit(button.Put<Label>(Along(Anchor::Bottom, 70, 12), Key(name), Texts::Heading), 28, 44);
     const Vector2 room = button.GetBox().GetSize() - Vector2(50, 120);
     const float size = std::min({room.X, room.Y, 300.0f});
     Box& square = button.Put<Box>(At(Anchor::Center, {0, 36}, {size, size}));
@@ -158,6 +161,7 @@ void Dance_EditMenu::ShowFaceLayer(int index) {
     Box& choices = OpenLayer();
     if (index == 1) return PutColors(choices, LookColors::Skin, Option::SkinColor);
     if (index == 2) return PutColors(choices, LookColors::Eyes, Option::EyeColor);
+    SameSize names;
     for (const int type : {0, 1}) {
         Button& button =
             PutButton(choices, At(Anchor::Center, {type == 0 ? -170.0f : 170.0f, 0}, {310, 340}), Wording(),
@@ -166,8 +170,8 @@ void Dance_EditMenu::ShowFaceLayer(int index) {
         look.IsBoy = type == 1;
         look.Photo = {};
         PutHead(button.Put<Box>(At(Anchor::Top, {0, -20}, {220, 220})), look);
-        button.Put<Label>(Along(Anchor::Bottom, 70, 14), Key(type == 0 ? "_GIRL" : "_BOY"), Texts::Heading)
-            .FitBetween(28, 44);
+        names.Fit(button.Put<Label>(Along(Anchor::Bottom, 70, 14), Key(type == 0 ? "_GIRL" : "_BOY"), Texts::Heading),
+                  28, 44);
         PutChoice(button, Option::BodyType, type, {});
     }
 }

@@ -9,6 +9,10 @@
 #include "games/dance/Dance_BrusherProfile.h"
 #include "games/frame/ChildStore.h"
 
+namespace Engine {
+class SameSize;
+}
+
 namespace App {
 
 class Dance_FaceCam;
@@ -42,7 +46,7 @@ private:
     Box& OpenPage();
     Box& OpenPart();
     void ShowHome();
-    Button& PutPart(Ground page, int place, const char* name, void (Dance_EditMenu::*open)());
+    Button& PutPart(Ground page, SameSize& names, int place, const char* name, void (Dance_EditMenu::*open)());
     void ShowFace();
     void ShowFaceLayer(int layer);
     void ShowHair();

@@ -32,7 +32,7 @@ void Dance_MolarixOfferManager::OnCreated() {
                         .With("2", Key("_MolarixOffer2_2"))
                         .With("3", Key("_MolarixOffer2_3")),
                     Texts::Body)
-        .FitBetween(26, 64);
+        .FitBetween(28, 64);
     PutButton(words, At(Anchor::Bottom, {0, 50}, {560, 130}), Key("_MolarixOffer3")).Clicked.Add(this, [] {
         GlobalSoundManager::PlayButtonSound(true);
         Services& services = Services::Current();

@@ -41,7 +41,7 @@ void Dance_RaffleCompWindow::OnCreated() {
         const std::string date = fmt::format("{:02}/{:02}/{}", static_cast<unsigned>(end.day()),
                                              static_cast<unsigned>(end.month()), static_cast<int>(end.year()));
         panel.Put<Label>(At(Anchor::Top, {0, -575}, {940, 50}), text("Footer").With("%#DATE#%", date), Texts::Centered)
-            .FitBetween(24, 32);
+            .FitBetween(28, 32);
     }
     PutButton(panel, At(Anchor::Bottom, {0, layout.HasSecondary ? 180.0f : 100.0f}, {640, 130}), text("MainButton"))
         .Clicked.Add(this, &Dance_RaffleCompWindow::Primary);

@@ -68,7 +68,7 @@ void EmailCapture::OnCreated() {
     PutButton(sheet, At(Anchor::Bottom, {0, 150}, {440, 120}), Key("_CONFIRMBUTTON"))
         .Clicked.Add(this, &EmailCapture::Submit);
     Button& terms = sheet.Put<Button>(At(Anchor::Bottom, {0, 40}, {600, 90}));
-    terms.Put<Label>(Fill(), Key("_TermsAndConditions"), Texts::Centered).FitBetween(24, 34);
+    terms.Put<Label>(Fill(), Key("_TermsAndConditions"), Texts::Centered).FitBetween(28, 34);
     terms.Clicked.Add(this,
                       [this] { GlobalUIController::GenericAgeRequest(Receiver(this, &EmailCapture::OpenTerms)); });
 }

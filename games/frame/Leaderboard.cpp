@@ -34,11 +34,11 @@ void Leaderboard::OnCreated() {
     const Place head = Part({{0, 11.0f / 12}, {1, 1.0f / 12}});
     Box& header = rows.Put<Box>(head);
     header.Put<Label>(Part({{0.15f, 0}, {0.5f, 1}}), Key("_GenericText_Name"), TextStyle{.Size = 34, .IsBold = true})
-        .FitBetween(24, 34);
+        .FitBetween(28, 34);
     header
         .Put<Label>(Part({{0.65f, 0}, {0.32f, 1}}), scoreName,
                     TextStyle{.Size = 34, .IsBold = true, .Alignment = TextAlignment::Right})
-        .FitBetween(24, 34);
+        .FitBetween(28, 34);
     for (int line = 0; line < static_cast<int>(PlaceCount); ++line) {
         const Row& row = board.Places[static_cast<std::size_t>(line)];
         PutRow(rows, line, std::to_string(line + 1), row, row == board.Own);
@@ -50,13 +50,15 @@ void Leaderboard::PutRow(Ground sheet, int line, const std::string& place, const
     const float height = 1.0f / 12;
     Image& ground = sheet.Put<Image>(Part({{0, height * static_cast<float>(10 - line)}, {1, height}}, 3),
                                      Shapes::Rounded(24), isOwn ? Palette::Sun : Palette::Mist);
-    ground.Put<Label>(Part({{0.01f, 0}, {0.14f, 1}}), place, Texts::Centered).FitBetween(22, 36);
+    ground.Put<Label>(Part({{0.01f, 0}, {0.14f, 1}}), place, Texts::Centered).FitBetween(28, 36);
     if (row.Score == 0) return;
-    ground.Put<Label>(Part({{0.17f, 0}, {0.48f, 1}}), row.Name, Texts::Body).FitBetween(24, 38);
+    Label& name = ground.Put<Label>(Part({{0.17f, 0}, {0.48f, 1}}), row.Name, Texts::Body);
+    name.FitBetween(28, 38);
+    name.Shorten();
     ground
         .Put<Label>(Part({{0.65f, 0}, {0.32f, 1}}), Format().Number(row.Score),
                     TextStyle{.Size = 38, .IsBold = true, .Alignment = TextAlignment::Right})
-        .FitBetween(24, 38);
+        .FitBetween(28, 38);
 }
 
 }  // namespace App

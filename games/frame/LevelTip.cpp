@@ -17,8 +17,7 @@ void LevelTip::OnCreated() {
     shown.KeepsAspect = true;
     shown.CatchesTouches = false;
     ground.Put<Label>(Part({{0, 0.14f}, {1, 0.26f}}, 60), text, Texts::Title).FitBetween(32, 60);
-    Label& onward =
-        ground.Put<Label>(Part({{0, 0.03f}, {1, 0.09f}}, 10), Key("_Login_Message_ContinueToGame"), Texts::Centered);
+    Label& onward = ground.Put<Label>(Part({{0, 0.03f}, {1, 0.09f}}, 10), Key("_LevelTip_GoOn"), Texts::Centered);
     onward.FitBetween(28, 40);
     Tween::Scale(onward.Object(), 1.06f, 0.7f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     ground.Clicked.Add(this, [this] {

@@ -28,7 +28,7 @@ void Paint_StartMenuManager::OnCreated() {
     Image& plate = PutPanel(*this, At(Anchor::Top, {0, -36}, {450, 140}));
     plate.Put<Label>(Along(Anchor::Top, 76, 10), Child().GetDisplayName(), Texts::Heading).FitBetween(30, 50);
     progress = &plate.Put<Label>(Along(Anchor::Bottom, 56, 12), Wording(), Texts::Centered);
-    progress->FitBetween(24, 34);
+    progress->FitBetween(28, 34);
     PutButtons();
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Taken.Raise(Way::Level); }});
 }

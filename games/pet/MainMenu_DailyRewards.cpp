@@ -15,6 +15,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 #include "games/pet/Derizoduve_ItemLibrary.h"
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/pet/PetEvolutionPage.h"
@@ -86,7 +87,7 @@ Image& MainMenu_DailyRewards::OpenPage(std::string_view title) {
     const PopupPanel popup = PutPopupPanel(*this, {PopupWidth(GetBox()), 1060});
     page = popup.Ground.Object();
     page->Add<BackKey>().Pressed.Add(this, &MainMenu_DailyRewards::ClosePage);
-    popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(26, 50);
+    popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(28, 50);
     const Place onTop{.AnchorMin = Anchor::TopLeft,
                       .AnchorMax = Anchor::TopLeft,
                       .Pivot = Anchor::BottomLeft,
@@ -108,18 +109,19 @@ void MainMenu_DailyRewards::ShowFirstPage() {
     constexpr float height = 330;
     const float width = (panel.GetBox().GetSize().X - 60 - gap * (columns - 1)) / columns;
     const int count = std::min(DaysOfWeek, static_cast<int>(datasaved.collected_rewards.size()));
+    SameSize titles;
     for (int day = 0; day < count; ++day) {
         const int row = day / columns;
         const int inRow = row == 0 ? columns : DaysOfWeek - columns;
         const float left = (static_cast<float>(day % columns) - static_cast<float>(inRow - 1) / 2) * (width + gap);
         Image& box =
             PutPanel(panel, At(Anchor::Top, {left, -150 - static_cast<float>(row) * (height + gap)}, {width, height}));
-        PutDayBox(box.GetBox(), day);
+        PutDayBox(box.GetBox(), day, titles);
     }
     PutClaimButton(panel);
 }
 
-void MainMenu_DailyRewards::PutDayBox(Box& box, int day) {
+void MainMenu_DailyRewards::PutDayBox(Box& box, int day, SameSize& titles) {
     using namespace CorporateColors::ZendaRebrandColours;
     const Gifts& gifts = datasaved.collected_rewards[static_cast<std::size_t>(day)];
     const int today = datasaved.current_day - 1;
@@ -128,7 +130,7 @@ void MainMenu_DailyRewards::PutDayBox(Box& box, int day) {
     Image& header = box.Put<Image>(Along(Anchor::Top, 70), Shapes::Rounded(34), color);
     const Wording title = day == today + 1 ? Key("_Derizoduve_DailyReward_NextDayHeader")
                                            : Key("_Derizoduve_Day").With("%#DAY#%", std::to_string(day + firstOfWeek));
-    header.Put<Label>(Fill(8), title, Texts::Centered).FitBetween(16, 34);
+    titles.Fit(header.Put<Label>(Fill(8), title, Texts::Centered), 28, 34);
 
     if (day > today || !IsClaimed(gifts)) {
         box.Put<Image>(Fill({.Left = 24, .Bottom = 24, .Right = 24, .Top = 90}), GetPicture("rewards/present-0"))
@@ -142,9 +144,9 @@ void MainMenu_DailyRewards::PutDayBox(Box& box, int day) {
                          .Put<Box>(Part({{0, top - share}, {1, share}}, 4));
         place.Put<Image>(Fill(), PictureOf(gifts[i])).KeepsAspect = true;
         if (gifts[i].name == Tokens) {
-            place.Put<Image>(At(Anchor::BottomLeft, {0, -6}, {56, 56}), Shapes::Circle(), Palette::Sun)
+            place.Put<Image>(At(Anchor::BottomLeft, {-8, -6}, {72, 56}), Shapes::Rounded(28), Palette::Sun)
                 .Put<Label>(Fill(6), fmt::format("x{}", gifts[i].amount), Texts::Centered)
-                .FitBetween(16, 30);
+                .FitBetween(28, 30);
         }
     }
     box.Put<Image>(At(Anchor::BottomRight, {8, -8}, {64, 64}), GetPicture("icons/check"));
@@ -158,7 +160,7 @@ void MainMenu_DailyRewards::PutClaimButton(Image& panel) {
     panel
         .Put<Label>(At(Anchor::Bottom, {0, 165}, {panel.GetBox().GetSize().X - 80, 50}),
                     Key("_Derizoduve_DailyReward_NextDayCountdown").With("%#TIME#%", TimeToMidnight()), Texts::Centered)
-        .FitBetween(20, 38);
+        .FitBetween(28, 38);
 }
 
 void MainMenu_DailyRewards::ClaimReward() {
@@ -200,7 +202,7 @@ void MainMenu_DailyRewards::ShowSecondPage() {
                   .With("%3%", sum);
     }
     panel.Put<Label>(At(Anchor::Bottom, {0, 190}, {panel.GetBox().GetSize().X - 80, 80}), sum, Texts::Heading)
-        .FitBetween(24, 46);
+        .FitBetween(28, 46);
     PutButton(panel, At(Anchor::Bottom, {0, 40}, {460, 120}), Key("_Derizoduve_DailyReward_ClaimedRewardExit"))
         .Clicked.Add(this, &MainMenu_DailyRewards::ClosePage);
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);

@@ -11,6 +11,7 @@
 namespace Engine {
 class Box;
 class Image;
+class SameSize;
 }  // namespace Engine
 
 namespace App {
@@ -42,7 +43,7 @@ private:
 
     Image& OpenPage(std::string_view title);
     void ShowFirstPage();
-    void PutDayBox(Box& box, int day);
+    void PutDayBox(Box& box, int day, SameSize& titles);
     void PutClaimButton(Image& panel);
     void ClaimReward();
     void ShowSecondPage();

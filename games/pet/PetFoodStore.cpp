@@ -57,7 +57,7 @@ void PetFoodStore::PutShelf() {
         Image& tag = button.Put<Image>(At(Anchor::Bottom, {0, 16}, {104, 46}), Shapes::Rounded(23), Palette::Sun);
         tag.CatchesTouches = false;
         tag.Put<Image>(At(Anchor::Left, {6, 0}, {38, 38}), GetPicture("icons/token")).CatchesTouches = false;
-        tag.Put<Label>(Fill({.Left = 44, .Right = 8}), std::to_string(food.price), Texts::Centered).FitBetween(24, 32);
+        tag.Put<Label>(Fill({.Left = 44, .Right = 8}), std::to_string(food.price), Texts::Centered).FitBetween(28, 32);
         button.Clicked.Add(this, [this, &food, &button] { SpawnFoodinBasket(food, button); });
         foodShelfButtons.push_back(&button);
     }

@@ -50,10 +50,10 @@ void PetHud::OnCreated() {
                           Palette::Paper);
     gift->Object().Name = "Gift";
     gift->Clicked.Add(this, [this] { GiftWanted.Raise(); });
-    Image& plate = gift->Put<Image>(At(Anchor::Bottom, {0, -36}, {200, 56}), Shapes::Rounded(28), Palette::Sun);
+    Image& plate = gift->Put<Image>(At(Anchor::BottomRight, {14, -36}, {250, 56}), Shapes::Rounded(28), Palette::Sun);
     plate.CatchesTouches = false;
     giftText = &plate.Put<Label>(Fill({.Left = 10, .Right = 10}), Wording(), Texts::Centered);
-    giftText->FitBetween(18, 32);
+    giftText->FitBetween(28, 32);
 }
 
 void PetHud::PutNeeds() {

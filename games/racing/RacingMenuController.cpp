@@ -19,6 +19,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/SameSize.h"
 #include "games/racing/RaceGarage.h"
 #include "games/racing/RaceShop.h"
 #include "games/racing/RaceStage.h"
@@ -156,23 +157,24 @@ void RacingMenuController::OpenTracks() {
         PutHeader(page, Key("_VevozUdov_ChooseTrack"), 1);
         constexpr int above = 4;
         const int count = Settings().GetCount(RaceItem::Level);
+        SameSize names;
         for (int track = 0; track < count; ++track) {
             const bool isAbove = track < above;
             const float place = static_cast<float>(isAbove ? track : track - above);
             const float last = static_cast<float>(isAbove ? above : count - above) - 1;
             PutTrack(page, At(Anchor::Center, {450 * (place - last / 2), isAbove ? 140.0f : -210.0f}, {424, 318}),
-                     track);
+                     track, names);
         }
     });
 }
 
-void RacingMenuController::PutTrack(Ground page, const Place& at, int track) {
+void RacingMenuController::PutTrack(Ground page, const Place& at, int track, SameSize& names) {
     const std::string name(RacingSettingsHolder::LevelIDList[static_cast<std::size_t>(track)]);
     Image& card = page.Put<Image>(at, GetPicture("race-garage/track-" + name));
     card.Object().Name = name;
-    card.Put<Label>(Along(Anchor::Bottom, 62, 16), Key(fmt::format("_VevozUdov_TrackName_{}", track + 1)),
-                    Texts::Heading, Palette::Paper)
-        .FitBetween(28, 42);
+    names.Fit(card.Put<Label>(Along(Anchor::Bottom, 62, 16), Key(fmt::format("_VevozUdov_TrackName_{}", track + 1)),
+                              Texts::Heading, Palette::Paper),
+              28, 42);
     Button& button = card.Object().Add<Button>();
     if (Settings().IsAvailable(RaceItem::Level, track, 1)) {
         button.Clicked.Add(this, [this, track] { TrackSelected(track); });

@@ -10,7 +10,8 @@
 
 namespace Engine {
 class PageStack;
-}
+class SameSize;
+}  // namespace Engine
 
 namespace App {
 
@@ -35,7 +36,7 @@ private:
     void OpenGarage(int player);
     void CarSelected(int player);
     void OpenTracks();
-    void PutTrack(Ground page, const Place& at, int track);
+    void PutTrack(Ground page, const Place& at, int track, SameSize& names);
     void ShowBoughtTrack(int track);
     void ShowTutorial();
 

@@ -79,7 +79,7 @@ void Sky_RewardUI::PutReward(Reward reward, bool isNew) {
                                    tier > 0 ? Palette::Sun : Palette::Mist);
     value.CatchesTouches = false;
     value.Put<Label>(Fill(8), std::to_string(tier), Texts::Heading).FitBetween(28, 48);
-    card.Put<Label>(Along(Anchor::Bottom, 110, 16), Key(RewardTexts[reward].Name), Texts::Heading).FitBetween(26, 42);
+    names.Fit(card.Put<Label>(Along(Anchor::Bottom, 110, 16), Key(RewardTexts[reward].Name), Texts::Heading), 28, 42);
 }
 
 void Sky_RewardUI::OnFrame() {

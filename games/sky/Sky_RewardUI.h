@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/Look.h"
+#include "engine/ui/SameSize.h"
 #include "games/sky/Sky_BrusherProfile.h"
 
 namespace App {
@@ -21,6 +22,7 @@ private:
     void ShowInfo(Reward reward);
     void GoBack();
 
+    SameSize names;
     std::vector<GameObject*> pulsing;
     std::vector<GameObject*> shining;
     Ref<GameObject> info;
