@@ -406,8 +406,8 @@ Task<> RacingLogic::ShowResults() {
     }
     session.EndSession();
     hud->Hide();
-    if (cheerSeconds > 0) co_await GameTime(1800ms);
     SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);
+    if (cheerSeconds > 0) co_await GameTime(1800ms);
     if (playerCount == 1) {
         ShowResult(0, 0);
     } else {
