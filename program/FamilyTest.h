@@ -10,6 +10,7 @@
 #include <initializer_list>
 #include <map>
 #include <memory>
+#include <numeric>
 #include <set>
 #include <stdexcept>
 #include <string>
@@ -141,6 +142,9 @@ public:
     }
     void OpenPet(const std::string& name) {
         Choose(name);
+        std::vector<int>& known = GameData::Instance()->globalTutorialsViewed;
+        known.resize(120);
+        std::ranges::iota(known, 0);  // all tips
         world->Open(AppState::Game10);
         world->Wait(5s);
     }

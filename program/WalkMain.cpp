@@ -6,7 +6,6 @@
 #include <string>
 
 #include "app/shell/AppState.h"
-#include "app/shell/Localization.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Waits.h"
 #include "program/Editions.h"
@@ -22,12 +21,14 @@ constexpr int Height = 1920;
 constexpr int MostTouches = 8000;
 constexpr int MostFamilies = 100;  // one after the other, each with a fresh phone
 
-// Or the number of all values.
-template <typename Enum>
-Enum Find(std::string_view name, auto count) {
+// Or the number of all states.
+App::AppState FindState(std::string_view name) {
     int value = 0;
-    while (value < static_cast<int>(count) && Engine::EnumName(static_cast<Enum>(value)) != name) ++value;
-    return static_cast<Enum>(value);
+    while (value < static_cast<int>(App::AppState::Count) &&
+           Engine::EnumName(static_cast<App::AppState>(value)) != name) {
+        ++value;
+    }
+    return static_cast<App::AppState>(value);
 }
 
 // It may have been sent on a journey, and most games want its motor to run.
@@ -44,24 +45,22 @@ Engine::Task<> KeepBrushAwake(Sim::SimBrush& brush) {
 
 }  // namespace
 
-// molarix-walk EDITION LANGUAGE WIDTH FOLDER [STATE]    touches everything in the app; see tools/walk
+// molarix-walk EDITION WIDTH FOLDER [STATE]    touches everything in the app; see tools/walk
 int main(int count, char** arguments) {
-    if (count < 5) return 2;
+    if (count < 4) return 2;
     const auto* const edition = std::ranges::find(Editions, std::string_view(arguments[1]), &Edition::Name);
-    const auto language = Find<App::ELanguage>(arguments[2], App::LanguageCount);
-    if (edition == Editions.end() || static_cast<std::size_t>(language) == App::LanguageCount) return 2;
-    const auto start = Find<App::AppState>(count > 5 ? arguments[5] : "", App::AppState::Count);
-    const std::filesystem::path folder = arguments[4];
+    if (edition == Editions.end()) return 2;
+    const auto start = FindState(count > 4 ? arguments[4] : "");
+    const std::filesystem::path folder = arguments[3];
     std::filesystem::create_directories(folder);
-    Sim::Walker walker(folder);
+    Sim::Walker walker(folder, true);
     int touches = 0;
     for (int family = 0; family < MostFamilies && touches < MostTouches; ++family) {
-        const int width = std::atoi(arguments[3]);
+        const int width = std::atoi(arguments[2]);
         Sim::World world({.Edition = edition->Product,
                           .Rooms = Rooms(),
                           .Screen = {.Width = width / 2, .Height = Height / 2, .IsHidden = true}});
         world.Wait(1s);
-        App::Localization::Instance()->SwitchLanguage(language);
         if (start != App::AppState::Count) world.Open(start);
         Engine::TaskScope bathroom;
         bathroom.Start(KeepBrushAwake(world.Brush()));
@@ -71,11 +70,10 @@ int main(int count, char** arguments) {
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);
     const auto deadEnds = walker.DeadEnds();
     for (const std::string& way : deadEnds) fmt::print("No way back\n    {}\n", way);
-    if (count > 5) {
+    if (count > 4) {
         for (const std::string& way : walker.Untouched()) fmt::print("Untouched\n    {}\n", way);
     }
-    fmt::print("{} {} {}: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1], arguments[2],
-               arguments[3], touches, walker.PageCount(), walker.Faults().size() + deadEnds.size(),
-               walker.Untouched().size());
+    fmt::print("{} {}: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1], arguments[2], touches,
+               walker.PageCount(), walker.Faults().size() + deadEnds.size(), walker.Untouched().size());
     return walker.Faults().empty() && deadEnds.empty() ? 0 : 1;
 }

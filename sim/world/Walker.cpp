@@ -24,6 +24,7 @@
 #include "engine/ui/Mask.h"
 #include "engine/ui/Sight.h"
 #include "engine/ui/Toggle.h"
+#include "sim/world/EveryLanguage.h"
 #include "sim/world/World.h"
 
 namespace Sim {
@@ -325,6 +326,9 @@ bool Walker::Look(World& world, std::size_t number) {
     }
     if (!page.Looks.insert(all).second) return false;
     NoteHiddenTexts(page.Way);
+    if (speaksAllLanguages && !App::IsMiniGame(App::AppSystem::GetCurrentState())) {
+        for (const std::string& fault : FaultsInEveryLanguage()) faults.try_emplace(WithoutDigits(fault), page.Way);
+    }
     if (!pictures.empty()) {
         world.SavePicture(
             pictures / fmt::format("{:03}-{:02} {}.png", number, page.Looks.size(), world.Runtime.Scene.LoadedName()));
@@ -404,7 +408,7 @@ std::vector<std::string> Walker::DeadEnds() const {
     }
     std::vector<std::string> ways;
     for (std::size_t i = 0; i < pages.size(); ++i) {
-        if (!good.contains(i)) ways.push_back(pages[i].Way);
+        if (!good.contains(i)) ways.push_back(fmt::format("{:03}{}", i, pages[i].Way));
     }
     return ways;
 }

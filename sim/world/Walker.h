@@ -29,8 +29,9 @@ class World;
 // Of things that are alike, such as the days of a calendar, two have to do.
 class Walker {
 public:
-    // Where a picture of every page goes; empty: nowhere.
-    explicit Walker(std::filesystem::path pictures = {}) : pictures(std::move(pictures)) {}
+    // Where a picture of every page goes; empty: nowhere. In one language a page is looked at more often.
+    explicit Walker(std::filesystem::path pictures = {}, bool speaksAllLanguages = false)
+        : pictures(std::move(pictures)), speaksAllLanguages(speaksAllLanguages) {}
 
     // That many touches at most; fewer when it finds no way to anything untouched, or when the app
     // has ended. It may go on in another world. Says how many it were.
@@ -42,7 +43,7 @@ public:
 
     // Each with the touches that led to it.
     const std::map<std::string, std::string>& Faults() const { return faults; }
-    // The ways to pages from which nothing leads back to the first one, although all was touched.
+    // The ways to pages from which no touch leads back to the first one, after the numbers of their pictures.
     std::vector<std::string> DeadEnds() const;
 
 private:
@@ -92,6 +93,7 @@ private:
     void NoteHiddenTexts(const std::string& way);
 
     const std::filesystem::path pictures;
+    const bool speaksAllLanguages;
     std::vector<Page> pages;
     std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
     std::map<std::string, std::string> faults;
