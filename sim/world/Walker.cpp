@@ -319,6 +319,7 @@ void Walker::NoteHiddenTexts(const std::string& way) {
 bool Walker::Look(World& world, std::size_t number) {
     Page& page = pages[number];
     NoteFaults(page.Way);
+    if (present.empty()) faults.try_emplace(fmt::format("Page {:03} leaves nothing to touch", number), page.Way);
     std::string all;
     for (const std::string& text : world.Visitor.Texts()) {
         if (LooksLikeKey(text)) faults.try_emplace("There is no text for " + text, page.Way);
@@ -399,7 +400,6 @@ std::vector<std::string> Walker::DeadEnds() const {
         isGrowing = false;
         for (std::size_t i = 0; i < pages.size(); ++i) {
             const bool leadsBack = std::ranges::any_of(pages[i].Deeds, [&](const Deed& deed) {
-                if (deed.Name == Back) return false;  // a finger needs something to touch
                 return deed.IsUntouched ||
                        std::ranges::any_of(deed.Misses, [&](const auto& way) { return good.contains(way.first); });
             });

@@ -43,7 +43,7 @@ public:
 
     // Each with the touches that led to it.
     const std::map<std::string, std::string>& Faults() const { return faults; }
-    // The ways to pages from which no touch leads back to the first one, after the numbers of their pictures.
+    // The ways to pages from which nothing leads back to the first one, after the numbers of their pictures.
     std::vector<std::string> DeadEnds() const;
 
 private:
