@@ -144,7 +144,7 @@ public:
         Choose(name);
         std::vector<int>& known = GameData::Instance()->globalTutorialsViewed;
         known.resize(120);
-        std::ranges::iota(known, 0);  // all tips
+        std::iota(known.begin(), known.end(), 0);  // all tips
         world->Open(AppState::Game10);
         world->Wait(5s);
     }

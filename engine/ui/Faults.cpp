@@ -19,11 +19,16 @@ namespace {
 
 constexpr float Hair = 2;           // pixels
 constexpr float SmallestText = 28;  // on the canvas
+constexpr float EmptyRoom = 0.14f;  // that pictures of the interface may have around them
 
 // Whether the inner one leaves the outer.
 bool Leaves(const Rect& inner, const Rect& outer) {
     return inner.Position.X < outer.Position.X - Hair || inner.Position.Y < outer.Position.Y - Hair ||
            inner.End().X > outer.End().X + Hair || inner.End().Y > outer.End().Y + Hair;
+}
+
+Rect WithoutEmptyRoom(const Rect& area) {
+    return {area.Position + area.Size * EmptyRoom, area.Size * (1 - 2 * EmptyRoom)};
 }
 
 // A picture that is cut off at one side; what reaches from side to side is a ground.
@@ -106,8 +111,9 @@ std::vector<std::string> FindFaults() {
         const bool isNeeded = label != nullptr || target != nullptr;
         if (!thing.IsInMask && isNeeded && Leaves(thing.Area, screen)) {
             faults.push_back(fmt::format("\"{}\" leaves the screen", name));
-        } else if (const auto* image = thing.Object->Get<Image>();
-                   !thing.IsInMask && image != nullptr && image->Tint.A > 0 && IsCut(thing.Area, screen)) {
+        } else if (const auto* image = thing.Object->Get<Image>(); !thing.IsInMask && image != nullptr &&
+                                                                   image->Tint.A > 0 &&
+                                                                   IsCut(WithoutEmptyRoom(thing.Area), screen)) {
             faults.push_back(fmt::format("\"{}\" is cut off by the screen", name));
         }
         for (std::size_t j = i + 1; j < things.size(); ++j) {

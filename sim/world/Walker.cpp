@@ -15,6 +15,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Localization.h"
 #include "app/shell/SplashScreen.h"
+#include "app/shell/ToolTipSystem.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -86,20 +87,6 @@ bool IsWaiting(const World& world) {
            App::LoadingOverlay::IsShown();
 }
 
-bool CanTouchSomething() {
-    return std::ranges::any_of(Engine::LookAt(), [](const Engine::SeenObject& thing) {
-        const auto* area = thing.Object->Get<TouchArea>();
-        return area != nullptr && !area->Clicked.IsEmpty() && area->CanBeUsed();
-    });
-}
-
-void Settle(World& world) {
-    world.Wait(600ms);
-    world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
-    world.Runtime.Loop.RunUntil(CanTouchSomething, 10s);  // once a curtain is open, say
-    world.Wait(300ms);
-}
-
 // Where a finger reaches it and nothing that lies on it.
 std::optional<Vector2> FindPoint(const TouchArea& area) {
     const Rect box = area.GetBox().Area();
@@ -154,6 +141,13 @@ std::string_view AnswerFor(InputField::Kind kind) {
 }
 
 }  // namespace
+
+void Walker::Settle(World& world) {
+    world.Wait(600ms);
+    world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
+    world.Runtime.Loop.RunUntil([] { return !FindTargets().empty(); }, 10s);  // once a curtain is open, say
+    world.Wait(300ms);
+}
 
 int Walker::Walk(World& world, int touches) {
     std::vector<std::string> warnings;
@@ -327,7 +321,9 @@ bool Walker::Look(World& world, std::size_t number) {
     }
     if (!page.Looks.insert(all).second) return false;
     NoteHiddenTexts(page.Way);
-    if (speaksAllLanguages && !App::IsMiniGame(App::AppSystem::GetCurrentState())) {
+    // Tips are as large as their text was when they came.
+    const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
+    if (speaksAllLanguages && !isGame && !App::ToolTipSystem::IsActive()) {
         for (const std::string& fault : FaultsInEveryLanguage()) faults.try_emplace(WithoutDigits(fault), page.Way);
     }
     if (!pictures.empty()) {
@@ -394,8 +390,19 @@ std::vector<std::string> Walker::Untouched() const {
     return ways;
 }
 
+// The page to which most ways lead; the first one may show only once.
+std::size_t Walker::Home() const {
+    std::vector<int> ways(pages.size());
+    for (const Page& page : pages) {
+        for (const Deed& deed : page.Deeds) {
+            for (const auto& way : deed.Misses) ++ways[way.first];
+        }
+    }
+    return static_cast<std::size_t>(std::ranges::max_element(ways) - ways.begin());
+}
+
 std::vector<std::string> Walker::DeadEnds() const {
-    std::set<std::size_t> good{0};
+    std::set<std::size_t> good{Home()};
     for (bool isGrowing = true; isGrowing;) {
         isGrowing = false;
         for (std::size_t i = 0; i < pages.size(); ++i) {

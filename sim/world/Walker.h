@@ -43,7 +43,7 @@ public:
 
     // Each with the touches that led to it.
     const std::map<std::string, std::string>& Faults() const { return faults; }
-    // The ways to pages from which nothing leads back to the first one, after the numbers of their pictures.
+    // The ways to pages from which nothing leads home, after the numbers of their pictures.
     std::vector<std::string> DeadEnds() const;
 
 private:
@@ -75,6 +75,8 @@ private:
 
     static constexpr std::size_t Nowhere = static_cast<std::size_t>(-1);
 
+    // Waits until people can go on.
+    static void Settle(World& world);
     static Targets FindTargets();
     static bool IsField(const Target& target);
     static bool IsBelow(const Targets& before, const Targets& now);
@@ -85,6 +87,7 @@ private:
     static std::vector<Deed> DeedsFor(const Targets& targets);
     // Whether there was something new.
     bool Look(World& world, std::size_t page);
+    std::size_t Home() const;
     void ForgetMisses();
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed);
