@@ -263,7 +263,7 @@ private:
     // A new brush head is due, say, or a friend asks for colours.
     void WaitFor(std::string_view what) {
         for (int seconds = 0; seconds < 30 && !world->Visitor.Sees(what); ++seconds) {
-            TapAny({"Got it", "Great!", "Later", "No", HappyHolidays, "Close"});
+            TapAny({"Got it", "Great!", "Let's see!", "Later", "No", HappyHolidays, "Close"});
             if (world->Visitor.Sees("Send")) {  // how they liked the game
                 world->Visitor.Tap("ok");
                 world->Visitor.Tap("Send");

@@ -143,10 +143,15 @@ std::string_view AnswerFor(InputField::Kind kind) {
 }  // namespace
 
 void Walker::Settle(World& world) {
+    constexpr int LongestWay = 10;  // through curtains and the like
+    const auto canGoOn = [&world] { return !IsWaiting(world) && !FindTargets().empty(); };
     world.Wait(600ms);
-    world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
-    world.Runtime.Loop.RunUntil([] { return !FindTargets().empty(); }, 10s);  // once a curtain is open, say
-    world.Wait(300ms);
+    for (int i = 0; i < LongestWay; ++i) {
+        world.Runtime.Loop.RunUntil([&] { return !IsWaiting(world); }, 1min);
+        world.Runtime.Loop.RunUntil(canGoOn, 10s);
+        world.Wait(300ms);
+        if (canGoOn()) break;
+    }
 }
 
 int Walker::Walk(World& world, int touches) {
@@ -324,7 +329,11 @@ bool Walker::Look(World& world, std::size_t number) {
     // Tips are as large as their text was when they came.
     const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
     if (speaksAllLanguages && !isGame && !App::ToolTipSystem::IsActive()) {
-        for (const std::string& fault : FaultsInEveryLanguage()) faults.try_emplace(WithoutDigits(fault), page.Way);
+        for (const std::string& fault : FaultsInEveryLanguage()) {
+            const std::string text = WithoutDigits(fault);
+            const bool isKnown = faults.contains(text.substr(text.find(": ") + 2));  // without the language
+            if (!isKnown) faults.try_emplace(text, page.Way);
+        }
     }
     if (!pictures.empty()) {
         world.SavePicture(
