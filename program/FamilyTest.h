@@ -140,6 +140,8 @@ public:
         const GameChild* child = ChildStore::Instance()->GetActiveProfile();
         Check(child != nullptr && child->GetDisplayName() == name, "Somebody else plays in place of " + name);
     }
+    // On two phones that don't hear of each other the same coins could be spent twice.
+    bool IsShopping() const { return world->Runtime.Phone.IsOnline(); }
     void OpenPet(const std::string& name) {
         Choose(name);
         std::vector<int>& known = GameData::Instance()->globalTutorialsViewed;
@@ -339,7 +341,7 @@ private:
         const BrusherProfile& child = Child(name);
         world->Wait(1s);
         while (world->Visitor.Sees("icons/forward")) Tap("icons/forward");  // reads how to drive
-        if (child.BH_CoinsCollected >= TrackPrice && child.BH_LevelsUnlocked.size() == 1) {
+        if (IsShopping() && child.BH_CoinsCollected >= TrackPrice && child.BH_LevelsUnlocked.size() == 1) {
             Tap("Pirate");
             Tap("OK");
             Check(child.BH_LevelsUnlocked.size() == 2, name + " can't buy");

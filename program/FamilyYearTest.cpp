@@ -199,9 +199,17 @@ private:
         Reached before;
         const AppState game = Family::Adventures[static_cast<std::size_t>(family.Chance().Range(0, 5))];
         family.BrushInAnAdventure(game, [&](bool isOver) {
-            if (isOver) return Note(before, AddWhatTheAdventureKnows);
-            AddWhatTheAdventureKnows(before);
-            BuyAMove();
+            if (!isOver) {
+                AddWhatTheAdventureKnows(before);
+                if (family.IsShopping()) BuyAMove();
+                return;
+            }
+            Reached after;
+            AddWhatTheAdventureKnows(after);
+            for (const auto& [what, sum] : after.Sums) {
+                Check(!what.ends_with("rounds") || sum == before.Sums[what] + 1, "One round changes " + what);
+            }
+            reached.Take(before, after);
         });
     }
 

@@ -432,7 +432,7 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     Button& stop = AddButton(canvas, At(Anchor::Bottom, {300, 50}, {400, 120}), "Stop");
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("runs into")));
     stop.Object().Destroy();
-    Image& panel = PutPanel(canvas, At(Anchor::Right, {30, 0}, {200, 200}));
+    Image& panel = PutPanel(canvas, At(Anchor::Right, {80, 0}, {200, 200}));
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("cut off")));
     panel.GetBox().SetPlace(Fill(-100));
     panel.Object().MoveToBack();
