@@ -1,5 +1,6 @@
 #include "app/account/BackendTest.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Localization.h"
 
 namespace App {
 namespace {
@@ -23,6 +24,9 @@ TEST_F(AccountTest, AFamilyComesBackAfterARestartAlsoWithoutTheBackend) {
         world.Wait(30s);
         EXPECT_TRUE(account().IsUserLoggedIn());
         EXPECT_EQ(account().GetFullName(), "Ada Moore");
+        Localization::Instance()->SwitchLanguage(ELanguage::ja);
+        EXPECT_EQ(account().GetFullName(), "Moore Ada");
+        Localization::Instance()->SwitchLanguage(ELanguage::en);
         EXPECT_EQ(world.Cloud.GetUser(), account().GetUserId());
         EXPECT_EQ(account().GetActiveProfile(), "Tom");
         EXPECT_THAT(account().GetAccountInfo().named_molarixes, ElementsAre(Field(&molarixData::name, "MX-1")));

@@ -84,8 +84,7 @@ void RegistManager::Clear() {
 
 void RegistManager::OpenRegistPage() {
     Form form = OpenForm(IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
-    firstName = &form.PutField(Key("_FN"), InputField::Kind::Text);
-    lastName = &form.PutField(Key("_LN"), InputField::Kind::Text);
+    form.PutNames(firstName, lastName);
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     password = &form.PutPassword(Key("_PASSWORD"));
     firstName->Ended.Add(this, [this] { ShowFieldError(Trim(firstName->GetText()).empty() ? "_PFIARF" : ""); });

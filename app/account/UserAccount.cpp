@@ -7,7 +7,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/CloudServices.h"
-#include "app/shell/Localization.h"
+#include "app/shell/Names.h"
 #include "app/shell/Services.h"
 #include "engine/core/Guid.h"
 #include "engine/core/Text.h"
@@ -129,8 +129,7 @@ std::string UserAccount::GetUserId() const {
 
 std::string UserAccount::GetFullName() const {
     const auto& [first, last] = std::tie(accountInfo.first_name, accountInfo.last_name);
-    const bool isLastFirst = Localization::Instance()->GetLanguage() == ELanguage::ja;
-    return isLastFirst ? last + " " + first : first + " " + last;
+    return IsFamilyNameFirst() ? last + " " + first : first + " " + last;
 }
 
 bool UserAccount::IsMolarixStaff() const {

@@ -46,9 +46,8 @@ void InsurancePage::OnCreated() {
     Put<Label>(Row(50, 110, 60), Key("_Insurance_Header"), Texts::Title).FitBetween(32, 64);
     Form form(Put<Box>(Fill({.Bottom = 30, .Top = 170})));
     form.PutText(Key("_Insurance_Text"), Texts::Centered);
-    firstName = &form.PutField(Key("_FN"));
+    form.PutNames(firstName, lastName);
     firstName->SetText(account.first_name);
-    lastName = &form.PutField(Key("_LN"));
     lastName->SetText(account.last_name);
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     email->SetText(UserAccount::Instance()->GetPlayerEmail());

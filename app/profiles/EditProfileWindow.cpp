@@ -26,8 +26,8 @@ BrusherProfile& EditProfileWindow::Slot() const {
 void EditProfileWindow::OnCreated() {
     const bool isKnown = Slot().Alive;
     Image& sheet = PutPopupPanel(*this, {846, 1500}).Panel;
-    nameBox = &sheet.Put<Box>(Part({{0, 1}, {0.7f, 0}}, {.Left = 40, .Bottom = -180, .Right = 10, .Top = 50}));
-    ageBox = &sheet.Put<Box>(Part({{0.7f, 1}, {0.3f, 0}}, {.Left = 10, .Bottom = -180, .Right = 40, .Top = 50}));
+    nameBox = &sheet.Put<Box>(Part({{0, 1}, {0.62f, 0}}, {.Left = 40, .Bottom = -180, .Right = 10, .Top = 50}));
+    ageBox = &sheet.Put<Box>(Part({{0.62f, 1}, {0.38f, 0}}, {.Left = 10, .Bottom = -180, .Right = 40, .Top = 50}));
     nameField = &PutInputField(*nameBox, Fill(), Key("_GenericText_Name"));
     nameField->MostCharacters = LongestName;
     nameField->SetText(isKnown ? Slot().displayName : "");

@@ -1,5 +1,8 @@
 #include "app/settings/UserDetailsPage.h"
 
+#include <array>
+#include <utility>
+
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/settings/AccountActions.h"
@@ -8,6 +11,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
+#include "app/shell/Names.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
@@ -42,7 +46,10 @@ void UserDetailsPage::OnCreated() {
     Form rows(*this);
     view = &rows.GetView();
     const int count = IsAdultApp() ? AccountForm::Email : AccountForm::FieldCount;
-    for (int i = 0; i < count; ++i) PutField(rows, static_cast<AccountForm::Field>(i));
+    std::array<AccountForm::Field, 2> names{AccountForm::FirstName, AccountForm::LastName};
+    if (IsFamilyNameFirst()) std::swap(names[0], names[1]);
+    for (const AccountForm::Field name : names) PutField(rows, name);
+    for (int i = AccountForm::Email; i < count; ++i) PutField(rows, static_cast<AccountForm::Field>(i));
     const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
     fields[AccountForm::FirstName].Input->SetText(account.first_name);
     fields[AccountForm::LastName].Input->SetText(account.last_name);

@@ -5,6 +5,7 @@
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Names.h"
 #include "engine/graphics/Pictures.h"
 #include "sdk/facade/BrushSdkController.h"
 
@@ -55,6 +56,13 @@ InputField& Form::PutField(Wording placeholder, InputField::Kind kind) {
     InputField& field = PutInputField(*this, Next(FieldHeight), std::move(placeholder), kind);
     Register(field);
     return field;
+}
+
+void Form::PutNames(InputField*& first, InputField*& last) {
+    const bool isFamilyFirst = IsFamilyNameFirst();
+    if (isFamilyFirst) last = &PutField(Key("_LN"));
+    first = &PutField(Key("_FN"));
+    if (!isFamilyFirst) last = &PutField(Key("_LN"));
 }
 
 InputField& Form::PutPassword(Wording placeholder) {

@@ -28,6 +28,8 @@ public:
 
     Label& PutText(Wording text, const TextStyle& style = Texts::Body);
     InputField& PutField(Wording placeholder, InputField::Kind kind = InputField::Kind::Text);
+    // Two fields, in the order in which people say their names.
+    void PutNames(InputField*& first, InputField*& last);
     // With an eye that shows what is typed.
     InputField& PutPassword(Wording placeholder);
     // Says what is wrong.

@@ -2,6 +2,7 @@
 
 #include <glib.h>
 
+#include "app/shell/Localization.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Text.h"
 
@@ -42,6 +43,10 @@ std::string FormatProfileName(std::string_view typed, std::size_t mostLetters) {
 
 bool IsSameName(std::string_view a, std::string_view b) {
     return Changed(a, &Fold) == Changed(b, &Fold);
+}
+
+bool IsFamilyNameFirst() {
+    return Localization::Instance()->GetLanguage() == ELanguage::ja;
 }
 
 std::string ToUpper(std::string_view text) {

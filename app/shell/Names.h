@@ -15,6 +15,9 @@ std::string FormatProfileName(std::string_view typed, std::size_t mostLetters = 
 // "anna" and "ANNA" are one child.
 bool IsSameName(std::string_view a, std::string_view b);
 
+// In Japanese one's own name comes last.
+bool IsFamilyNameFirst();
+
 // For headings; where the script has no large letters, as it is.
 std::string ToUpper(std::string_view text);
 

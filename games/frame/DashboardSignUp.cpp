@@ -103,8 +103,7 @@ InputField& DashboardSignUp::PutEmail(Form& form) {
 
 void DashboardSignUp::OpenSignUp() {
     Form form = OpenForm("_SUTPFTMYCTP");
-    firstName = &form.PutField(Key("_FN"));
-    lastName = &form.PutField(Key("_LN"));
+    form.PutNames(firstName, lastName);
     email = &PutEmail(form);
     password = &form.PutPassword(Key("_PASSWORD"));
     Box& row = Ground(form).Put<Box>(form.Next(104));
