@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Palette.h"
@@ -72,11 +73,7 @@ void PlayerCharacterController::OnCreated() {
 
 SpriteRenderer& PlayerCharacterController::Put(GameObject& parent, const std::string& picture, Vector2 at,
                                                int above) const {
-    GameObject& object = parent.AddChild();
-    object.Transform.Position = at / 100;
-    SpriteRenderer& shown = object.Add<SpriteRenderer>(GetPicture(picture));
-    shown.OrderInLayer = order + above;
-    return shown;
+    return AddPicture(parent, GetPicture(picture), at / 100, order + above);
 }
 
 PlayerCharacterController::Extremity PlayerCharacterController::PutLimb(const char* end, Vector2 at, float width,

@@ -47,15 +47,7 @@ void Playground::OnCreated() {
 }
 
 SpriteRenderer& Playground::AddPicture(Sprite picture, Vector2 position, int order) const {
-    return AddPicture(Object(), std::move(picture), position, order);
-}
-
-SpriteRenderer& Playground::AddPicture(GameObject& whole, Sprite picture, Vector2 position, int order) {
-    GameObject& object = whole.AddChild();
-    object.Transform.Position = position;
-    SpriteRenderer& shown = object.Add<SpriteRenderer>(std::move(picture));
-    shown.OrderInLayer = order;
-    return shown;
+    return Engine::AddPicture(Object(), std::move(picture), position, order);
 }
 
 void Playground::Burst(Vector2 position, const Sprite& picture, Color tint, int count, float size) const {

@@ -4,7 +4,7 @@
 
 #include "app/shell/Namespace.h"
 #include "engine/core/Geometry.h"
-#include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/AddPicture.h"
 #include "engine/ui/Canvas.h"
 
 namespace App {
@@ -25,8 +25,6 @@ public:
 
     // What has a higher order covers the others.
     SpriteRenderer& AddPicture(Sprite picture, Vector2 position, int order = 0) const;
-    // As a part of another thing, which takes it along.
-    static SpriteRenderer& AddPicture(GameObject& whole, Sprite picture, Vector2 position, int order = 0);
     // A token that turns, for the game to show where it can be won. It is hidden at first.
     SpriteRenderer& AddToken(int order) const;
 

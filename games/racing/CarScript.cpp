@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -31,29 +33,23 @@ void PlayFrames(const SpriteRenderer& picture, const std::string& name, int coun
 
 void CarScript::OnCreated() {
     for (SpriteRenderer*& flame : flames) {
-        flame = &AddPart({}, 0);
+        flame = &AddPart();
         SpriteSequence& burning = flame->Object().Add<SpriteSequence>();
         burning.Sprites = GetFrames("race/flame-", 8);
         burning.FramesPerSecond = FlamesFramesPerSecond;
         flame->Object().SetActive(false);
     }
-    propeller = &AddPart({-1.75f, -0.2f}, 0);
-    propeller->Sprite = GetPicture("race/propeller");
-    driver = &AddPart({}, 0);
+    propeller = &AddPart(GetPicture("race/propeller"), {-1.75f, -0.2f});
+    driver = &AddPart();
     driver->Object().Add<SpriteSequence>().FramesPerSecond = DriversFramesPerSecond;
-    body = &AddPart({}, 0);
-    details = &AddPart({}, 0);
-    sticker = &AddPart({}, 0);
-    for (SpriteRenderer*& wheel : wheels) wheel = &AddPart({}, 0);
+    body = &AddPart();
+    details = &AddPart();
+    sticker = &AddPart();
+    for (SpriteRenderer*& wheel : wheels) wheel = &AddPart();
 }
 
-SpriteRenderer& CarScript::AddPart(Vector2 position, int order) {
-    GameObject& object = Object().AddChild();
-    object.Transform.Position = position;
-    SpriteRenderer& part = object.Add<SpriteRenderer>();
-    part.OrderInLayer = order;
-    parts.push_back(&part);
-    return part;
+SpriteRenderer& CarScript::AddPart(Sprite picture, Vector2 position) {
+    return *parts.emplace_back(&AddPicture(Object(), std::move(picture), position));
 }
 
 void CarScript::Dress(const RaceLoadout& loadout, bool isPale) {

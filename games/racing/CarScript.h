@@ -30,7 +30,7 @@ public:
     void OnCreated() override;
 
 private:
-    SpriteRenderer& AddPart(Vector2 position, int order);
+    SpriteRenderer& AddPart(Sprite picture = {}, Vector2 position = {});
 
     SpriteRenderer* driver = nullptr;
     SpriteRenderer* body = nullptr;

@@ -9,6 +9,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
@@ -52,18 +53,10 @@ void ChunkInfoHolder::OnCreated() {
     if (!isObstacle) AddSpectators();
 }
 
-SpriteRenderer& ChunkInfoHolder::AddPicture(Sprite sprite, Vector2 position, int order) {
-    GameObject& object = Object().AddChild();
-    object.Transform.Position = position;
-    SpriteRenderer& picture = object.Add<SpriteRenderer>(std::move(sprite));
-    picture.OrderInLayer = order;
-    return picture;
-}
-
 void ChunkInfoHolder::AddSign(float x, int player) {
-    SpriteRenderer& post = AddPicture(GetPicture("race/post"), {x, RoadsFarEdge + 0.9f}, -46);
-    SpriteRenderer& board = AddPicture({}, {x, SignsHeight}, -45);
-    SpriteRenderer& arrow = AddPicture(GetPicture("race/arrow"), {x, SignsHeight}, -44);
+    SpriteRenderer& post = AddPicture(Object(), GetPicture("race/post"), {x, RoadsFarEdge + 0.9f}, -46);
+    SpriteRenderer& board = AddPicture(Object(), {}, {x, SignsHeight}, -45);
+    SpriteRenderer& arrow = AddPicture(Object(), GetPicture("race/arrow"), {x, SignsHeight}, -44);
     for (const SpriteRenderer* part : {&post, &board, &arrow}) {
         part->Object().Layer = PlayersLayers[static_cast<std::size_t>(player)];
     }
@@ -92,13 +85,13 @@ void ChunkInfoHolder::Call(int player, bool isCalling) {
 }
 
 void ChunkInfoHolder::AddRamp() {
-    AddPicture(GetPicture("race/gap"), {17.4f, -4.2f}, -50);
+    AddPicture(Object(), GetPicture("race/gap"), {17.4f, -4.2f}, -50);
     const bool isWhale = LevelSettings::Of(level).IsUnderwater;
-    SpriteRenderer& ramp = AddPicture(GetPicture(isWhale ? "race/whale" : "race/ramp"), {9.2f, -3.2f}, 2);
+    SpriteRenderer& ramp = AddPicture(Object(), GetPicture(isWhale ? "race/whale" : "race/ramp"), {9.2f, -3.2f}, 2);
     ramp.Object().Transform.SetScale(1.5f);
     if (!isWhale) return;
     for (const float x : {8.6f, 9.9f}) {
-        GameObject& fin = AddPicture(GetPicture("race/whale-fin"), {x, -3.7f}, 3).Object();
+        GameObject& fin = AddPicture(Object(), GetPicture("race/whale-fin"), {x, -3.7f}, 3).Object();
         fin.Transform.SetAngle(-5);
         Tween::TurnTo(fin, 5, 2).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     }
@@ -108,7 +101,7 @@ void ChunkInfoHolder::AddRamp() {
 void ChunkInfoHolder::AddObstacle(int player) {
     const Direction before = chunk > 0 ? track.GetSide(chunk - 1) : Direction::UP;
     const float y = RaceDrive::GetLane(before, player) - CarScript::GroundBelow + 0.98f;
-    SpriteRenderer& obstacle = AddPicture(frames.front(), {ObstacleDistance, y}, ObstacleOrder);
+    SpriteRenderer& obstacle = AddPicture(Object(), frames.front(), {ObstacleDistance, y}, ObstacleOrder);
     obstacle.Object().Layer = PlayersLayers[static_cast<std::size_t>(player)];
     obstacles[static_cast<std::size_t>(player)] = &obstacle;
 }
@@ -132,12 +125,9 @@ bool ChunkInfoHolder::ShowObstacle(int player, float gone) {
 }
 
 void ChunkInfoHolder::AddFan(GameObject& parent, int level, float x) {
-    GameObject& object = parent.AddChild("Fan");
-    object.Transform.Position = {x, RoadsFarEdge + 0.9f};
-    SpriteRenderer& fan = object.Add<SpriteRenderer>();
-    fan.OrderInLayer = -42;
+    SpriteRenderer& fan = AddPicture(parent, {}, {x, RoadsFarEdge + 0.9f}, -42);
     fan.FlipX = Loop::Current().GetRandom().Chance(0.3f);
-    SpriteSequence& waving = object.Add<SpriteSequence>();
+    SpriteSequence& waving = fan.Object().Add<SpriteSequence>();
     waving.Sprites = GetFrames(fmt::format("race-tracks/{}/guide-", RacingSettingsHolder::LevelIDList[level]), 8);
     waving.FramesPerSecond = Loop::Current().GetRandom().Range(9.0f, 14.0f);
     waving.Play();
@@ -155,10 +145,10 @@ void ChunkInfoHolder::AddSpectators() {
             AddFan(Object(), level, place);
             continue;
         }
-        SpriteRenderer& thing =
-            AddPicture(GetPicture(fmt::format("race-tracks/{}/thing-{}", RacingSettingsHolder::LevelIDList[level],
-                                              random.Range(0, 6))),
-                       {place, RoadsFarEdge + random.Range(1.0f, 1.5f)}, -55);
+        const std::string name =
+            fmt::format("race-tracks/{}/thing-{}", RacingSettingsHolder::LevelIDList[level], random.Range(0, 6));
+        const Vector2 beside{place, RoadsFarEdge + random.Range(1.0f, 1.5f)};
+        SpriteRenderer& thing = AddPicture(Object(), GetPicture(name), beside, -55);
         thing.FlipX = random.Chance(0.5f);
     }
 }

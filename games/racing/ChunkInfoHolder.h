@@ -39,7 +39,6 @@ private:
     };
     static constexpr float SignsHeight = -0.65f;
 
-    SpriteRenderer& AddPicture(Sprite sprite, Vector2 position, int order);
     void AddSign(float x, int player);
     void ShowOnSign(Direction side, int player);
     void AddRamp();

@@ -8,6 +8,7 @@
 
 #include "app/session/DayLight.h"
 #include "app/session/GameSessionManager.h"
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
@@ -30,7 +31,7 @@ constexpr float CrossingSeconds = 13;
 }  // namespace
 
 void RaceScenery::OnCreated() {
-    land.push_back(sky = &AddPicture(pictures + "sky", -100));
+    land.push_back(sky = &AddThing(pictures + "sky", -100));
     // Its few pixels are enough for colours that fade: a drawing would be made anew at the size of the screen.
     sky->Sprite = Sprite(std::make_shared<PixelPicture>(sky->Sprite->Picture->Pixels()));
     AddStrip("far", 2.6f, 0.06f, -90);
@@ -61,22 +62,20 @@ void RaceScenery::OnCreated() {
             break;
     }
     if (settings.IsUnderwater) AddSeaLife();
-    guest = &AddPicture("race/air-guest-0", GuestOrder);
+    guest = &AddThing("race/air-guest-0", GuestOrder);
     guest->Sprite = {};
 }
 
-SpriteRenderer& RaceScenery::AddPicture(const std::string& name, int order) {
-    GameObject& object = Object().AddChild();
-    object.Layer = layer;
-    SpriteRenderer& picture = object.Add<SpriteRenderer>(GetPicture(name));
-    picture.OrderInLayer = order;
-    return picture;
+SpriteRenderer& RaceScenery::AddThing(const std::string& picture, int order) {
+    SpriteRenderer& thing = AddPicture(Object(), GetPicture(picture), {}, order);
+    thing.Object().Layer = layer;
+    return thing;
 }
 
 void RaceScenery::AddStrip(const char* name, float y, float nearness, int order) {
     Strip strip{.Tiles = {}, .Y = y, .Nearness = nearness};
     for (GameObject*& tile : strip.Tiles) {
-        SpriteRenderer& picture = AddPicture(pictures + name, order);
+        SpriteRenderer& picture = AddThing(pictures + name, order);
         picture.Size = picture.Sprite.Size() + Vector2(0.1f, 0);  // their edges are soft
         tile = &picture.Object();
         land.push_back(&picture);
@@ -96,7 +95,7 @@ ParticleSystem& RaceScenery::AddWeather(const char* picture) {
 }
 
 void RaceScenery::AddSeaLife() {
-    SpriteRenderer& rays = AddPicture("race/rays", -75);
+    SpriteRenderer& rays = AddThing("race/rays", -75);
     rays.Tint.A = 0.5f;
     weather = &AddWeather("race/fish-0");
     weather->BirthArea = {2, 5};

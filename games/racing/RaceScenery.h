@@ -30,7 +30,7 @@ private:
         float Nearness;  // 1: as the road
     };
 
-    SpriteRenderer& AddPicture(const std::string& name, int order);
+    SpriteRenderer& AddThing(const std::string& picture, int order);
     void AddStrip(const char* name, float y, float nearness, int order);
     ParticleSystem& AddWeather(const char* picture);
     void AddSeaLife();

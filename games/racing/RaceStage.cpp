@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <utility>
 
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
@@ -47,14 +47,6 @@ void RaceStage::OnFrame() {
     const float scale = std::max(1.0f, camera->SeenArea().Size.Y / (2 * HalfHeight));
     ground->Object().Transform.SetScale(scale);
     workshop->Object().Transform.SetScale(scale);
-}
-
-SpriteRenderer& RaceStage::AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order) {
-    GameObject& object = parent.AddChild();
-    object.Transform.Position = position;
-    SpriteRenderer& picture = object.Add<SpriteRenderer>(std::move(sprite));
-    picture.OrderInLayer = order;
-    return picture;
 }
 
 void RaceStage::Show(const RaceLoadout& loadout, bool isPale) {

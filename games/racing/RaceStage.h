@@ -22,8 +22,6 @@ public:
     void OnFrame() override;
 
 private:
-    SpriteRenderer& AddPicture(GameObject& parent, Sprite sprite, Vector2 position, int order);
-
     Camera* camera = nullptr;
     SpriteRenderer* ground = nullptr;
     SpriteRenderer* workshop = nullptr;

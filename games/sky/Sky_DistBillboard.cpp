@@ -2,9 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/graphics/SpriteRenderer.h"
-#include "engine/scene/GameObject.h"
 
 namespace App {
 
@@ -18,14 +17,10 @@ constexpr float DigitHeight = 1.03f;
 }  // namespace
 
 void Sky_DistBillboard::OnCreated() {
-    GameObject& sign = Object().AddChild();
-    sign.Transform.Position.Y = SignHeight;
-    sign.Add<SpriteRenderer>(GetPicture(fmt::format("sky-{}/board", world.Mood()))).OrderInLayer = Order;
+    AddPicture(Object(), GetPicture(fmt::format("sky-{}/board", world.Mood())), {0, SignHeight}, Order);
     for (std::size_t i = 0; i < digits.size(); ++i) {
-        GameObject& digit = Object().AddChild();
-        digit.Transform.Position = {(static_cast<float>(i) - 1) * DigitWidth, DigitHeight};
-        digits[i] = &digit.Add<SpriteRenderer>();
-        digits[i]->OrderInLayer = Order + 1;
+        const Vector2 place{(static_cast<float>(i) - 1) * DigitWidth, DigitHeight};
+        digits[i] = &AddPicture(Object(), {}, place, Order + 1);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/audio/SoundSource.h"
 #include "engine/audio/Sounds.h"
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/GameObject.h"
@@ -54,11 +55,7 @@ void VehicleLook::OnCreated() {
 }
 
 SpriteRenderer& VehicleLook::AddPart(const VehiclePart& part) {
-    GameObject& object = Object().AddChild();
-    object.Transform.Position = part.Place;
-    auto& picture = object.Add<SpriteRenderer>(GetPicture(part.Picture));
-    picture.OrderInLayer = part.Order;
-    return picture;
+    return AddPicture(Object(), GetPicture(part.Picture), part.Place, part.Order);
 }
 
 void VehicleLook::Animate(SpriteRenderer& picture, const std::string& firstFrame, Kind pace) {

@@ -113,13 +113,11 @@ BlockGame_Logic::Shown& BlockGame_Logic::Show(const Block& block) {
     Shown shown{.Picture = &ground.AddPicture(PictureOf(block.Side), place, BlockOrder), .HasLanded = block.IsResting};
     shown.Picture->Size = Vector2(blockSize, blockSize) * 0.95f;
     const auto addLink = [&](Vector2 way, float angle) {
-        GameObject& object = shown.Picture->Object().AddChild();
-        object.Transform.Position = way * blockSize / 2;
-        object.Transform.SetAngle(angle);
-        SpriteRenderer& link = object.Add<SpriteRenderer>(GetPicture("block/link"));
-        link.OrderInLayer = LinkOrder;
+        SpriteRenderer& link =
+            AddPicture(shown.Picture->Object(), GetPicture("block/link"), way * blockSize / 2, LinkOrder);
+        link.Object().Transform.SetAngle(angle);
         link.Size = Vector2(0.4f, 1) * blockSize;
-        object.SetActive(false);
+        link.Object().SetActive(false);
         return &link;
     };
     shown.LinkToRight = addLink({1, 0}, 0);

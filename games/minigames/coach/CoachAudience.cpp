@@ -31,7 +31,7 @@ constexpr std::array Angles{60.0f,  120.0f, 90.0f,  45.0f, 135.0f, 75.0f, 105.0f
 void CoachAudience::Join(std::size_t number) {
     if (number < fans.size()) return;  // an extra lesson has the same friends
     const Sprite picture = GetPicture(fmt::format("coach/friend-{:02}", number));
-    const SpriteRenderer& head = Playground::AddPicture(Object(), picture, {}, AudienceOrder);
+    const SpriteRenderer& head = AddPicture(Object(), picture, {}, AudienceOrder);
     fans.push_back({&head.Object(), ToRadians(Angles[fans.size()]), static_cast<float>(number)});
 }
 

@@ -27,7 +27,7 @@ constexpr int BrushOrder = 30;
 void CoachBrush::OnCreated() {
     Object().Transform.Position = RestPlace;
     Object().Transform.SetScale(Scale);
-    brush = &Playground::AddPicture(Object(), {}, {0, -BristlesAbove}, BrushOrder);
+    brush = &AddPicture(Object(), {}, {0, -BristlesAbove}, BrushOrder);
     ground.AddPicture(GetPicture("coach/glass"), Glass, BrushOrder + 1);
 }
 

@@ -55,7 +55,7 @@ void Jaws::OnCreated() {
 void Jaws::PutView(int index, const char* picture, const std::map<std::string, AreaPlace>& own) {
     views[index] = &Object().AddChild(picture);
     const auto put = [&](const std::string& name, Vector2 at, int order) {
-        return &Playground::AddPicture(*views[index], GetPicture(name), at, order);
+        return &AddPicture(*views[index], GetPicture(name), at, order);
     };
     put(picture, {}, JawsOrder);
     for (const auto& [name, place] : own) {
@@ -95,7 +95,7 @@ void Jaws::PutGerms(const AreaPlace& place) {
     std::vector<std::vector<float>> spots = place.germs;
     random.Shuffle(spots);
     for (const std::vector<float>& spot : spots) {
-        SpriteRenderer& body = Playground::AddPicture(*views[view], {}, ToUnits(spot), GermOrder);
+        SpriteRenderer& body = AddPicture(*views[view], {}, ToUnits(spot), GermOrder);
         body.Object().Transform.SetScale(0);
         Tween::Scale(body.Object(), GermSize, 0.5f).SetCurve(Curve::OutBack);
         germs.push_back({&body, random.Range(0, 6)});

@@ -32,17 +32,17 @@ constexpr float LargestBelly = 1.35f;
 }  // namespace
 
 void FrogFigure::OnCreated() {
-    body = &Playground::AddPicture(Object(), GetPicture("frog/frog"), BodyMiddle, BodyOrder);
+    body = &AddPicture(Object(), GetPicture("frog/frog"), BodyMiddle, BodyOrder);
     for (std::size_t i = 0; i < pupils.size(); ++i)
-        pupils[i] = &Playground::AddPicture(Object(), GetPicture("frog/pupil"), Eyes[i], BodyOrder + 1);
+        pupils[i] = &AddPicture(Object(), GetPicture("frog/pupil"), Eyes[i], BodyOrder + 1);
     for (SpriteRenderer* pupil : pupils) pupil->Size = Vector2(0.17f, 0.17f);
-    tongue = &Playground::AddPicture(Object(), GetPicture("frog/tongue"), {}, TongueOrder);
-    tongueTip = &Playground::AddPicture(Object(), GetPicture("frog/tongue-tip"), {}, TongueOrder + 1);
+    tongue = &AddPicture(Object(), GetPicture("frog/tongue"), {}, TongueOrder);
+    tongueTip = &AddPicture(Object(), GetPicture("frog/tongue-tip"), {}, TongueOrder + 1);
     StretchTongueTo({});
 }
 
 void FrogFigure::PutOnHat() {
-    Playground::AddPicture(Object(), GetPicture("frog/hat"), HatPlace, BodyOrder + 2);
+    AddPicture(Object(), GetPicture("frog/hat"), HatPlace, BodyOrder + 2);
 }
 
 void FrogFigure::StretchTongueTo(Vector2 tip) {

@@ -112,7 +112,7 @@ void FrogGameManager::LetItSnow() {
         for (int layer = 0; layer < 4; ++layer) {
             const Vector2 place(0.9f * static_cast<float>(layer % 2 * 2 - 1),
                                 3.5f * static_cast<float>(layer) - 4 + static_cast<float>(group));
-            Playground::AddPicture(snow, GetPicture("frog/snow"), place, SnowOrder);
+            AddPicture(snow, GetPicture("frog/snow"), place, SnowOrder);
         }
         snow.Add<SnowAnimation>();
     }
@@ -122,7 +122,7 @@ void FrogGameManager::PutInsect(Direction side) {
     Insect& insect = ForSide(insects, side);
     insect.Object = &ground.Object().AddChild(ForSide(SideNames, side));
     const auto put = [&](Sprite picture, float size, int order) {
-        SpriteRenderer& shown = Playground::AddPicture(*insect.Object, std::move(picture), {}, order);
+        SpriteRenderer& shown = AddPicture(*insect.Object, std::move(picture), {}, order);
         shown.Size = Vector2(size, size);
         return &shown;
     };

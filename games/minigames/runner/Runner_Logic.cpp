@@ -64,8 +64,8 @@ void Runner_Logic::OnStart() {
     lane = Loop::Current().GetRandom().Range(0, SideCount);
     runner->Transform.Position = {LaneX(lane), RunnerY};
     runner->Transform.SetScale(1.2f);
-    body = &Playground::AddPicture(*runner, {}, {0, BodyHeight}, RunnerOrder);
-    buoy = &Playground::AddPicture(*runner, GetPicture("runner/thing-0"), {0, 0.55f}, RunnerOrder + 1);
+    body = &AddPicture(*runner, {}, {0, BodyHeight}, RunnerOrder);
+    buoy = &AddPicture(*runner, GetPicture("runner/thing-0"), {0, 0.55f}, RunnerOrder + 1);
     buoy->Size = Vector2(1.7f, 1.1f);
     token = &ground.AddToken(TokenOrder);
     MiniGame::OnStart();
@@ -78,7 +78,7 @@ void Runner_Logic::PutWater() {
     for (float x = -1.5f; x < 2; ++x) {
         for (float y = 0.5f; (y - 1.5f) * WaterSize < area.Size.Y; ++y) {
             const Vector2 place = Vector2(x, y) * WaterSize;
-            waves.push_back(&Playground::AddPicture(*water, GetPicture("runner/water"), place, WaterOrder));
+            waves.push_back(&AddPicture(*water, GetPicture("runner/water"), place, WaterOrder));
             waves.back()->Size = size;
         }
     }
