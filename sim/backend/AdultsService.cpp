@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/core/Guid.h"
+#include "sim/backend/BrushingReport.h"
 #include "sim/backend/Clock.h"
 
 namespace Sim {
@@ -170,57 +171,7 @@ struct PointsReply {
 };
 JSON_RECORD(PointsReply, points, euros)
 
-struct EligibilityReply {
-    std::string user_id;
-    std::string user_email;
-    bool user_is_insured = false;
-    bool user_is_fully_registered = false;
-    bool user_is_registered = false;
-    std::string user_is_old_enough;
-    std::string user_residence_eligible;
-    std::string user_is_eligible;
-};
-JSON_RECORD(EligibilityReply, user_id, user_email, user_is_insured, user_is_fully_registered, user_is_registered,
-            user_is_old_enough, user_residence_eligible, user_is_eligible)
-
-struct CustomerReply {
-    std::string email;
-    std::string user_id;
-    std::string bs_customer_id;
-    std::string subscription_id;
-    std::string policy_id;
-};
-JSON_RECORD(CustomerReply, email, user_id, bs_customer_id, subscription_id, policy_id)
-
-struct ClaimBody {
-    std::string amount;
-    std::string risk_id;
-    std::string bank_account_iban;
-    std::string bank_account_holder;
-    std::string bank_account_bic;
-    std::string dentist_name;
-    std::string dentist_visit_date;
-    std::string claim_id;
-    int points_amount = 0;
-    std::string points_amount_date;
-};
-JSON_RECORD(ClaimBody, amount, risk_id, bank_account_iban, bank_account_holder, bank_account_bic, dentist_name,
-            dentist_visit_date, claim_id, points_amount, points_amount_date)
-
-struct BillReply {
-    std::string claim_id;
-    std::string file_id;
-    std::string file_name;
-    std::string file_type;
-};
-JSON_RECORD(BillReply, claim_id, file_id, file_name, file_type)
-
 namespace {
-
-constexpr int PointsForEachBrushing = 10;
-constexpr int CentsForEachPoint = 1;
-constexpr std::array<std::string_view, 2> InsuredCountries = {"DE", "AT"};
-constexpr std::array<std::string_view, 2> InsuredTreatments = {"white_fillings", "prophylaxis"};
 
 AdultReply Describe(const Adult& adult, const std::string& token) {
     return {.id = adult.id,
@@ -258,28 +209,13 @@ int StreakUntil(WallTime day, const std::set<WallTime>& all) {
     return streak;
 }
 
-int PointsOf(const Adult& adult) {
-    int points = PointsForEachBrushing * static_cast<int>(adult.brushings.size());
-    for (const Claim& claim : adult.claims) points -= claim.points;
+}  // namespace
+
+int Adult::Points() const {
+    int points = PointsForEachBrushing * static_cast<int>(brushings.size());
+    for (const Claim& claim : claims) points -= claim.points;
     return points;
 }
-
-bool IsEighteen(const Adult& adult) {
-    const std::optional<WallTime> birthday = Engine::FromWallText(adult.DOB);
-    if (!birthday) return false;
-    const std::chrono::year_month_day born(std::chrono::floor<days>(*birthday));
-    return std::chrono::local_days((born.year() + std::chrono::years(18)) / born.month() / born.day()) <= Today();
-}
-
-bool IsInsurable(const Adult& adult) {
-    return std::ranges::find(InsuredCountries, adult.country) != InsuredCountries.end();
-}
-
-std::string YesOrNo(bool yes) {
-    return yes ? "yes" : "no";
-}
-
-}  // namespace
 
 const Route<AdultsService, Adult> AdultsService::Routes[] = {
     {Kind::Get, "user/", &AdultsService::GetUser},
@@ -298,11 +234,6 @@ const Route<AdultsService, Adult> AdultsService::Routes[] = {
     {Kind::Post, "game_data/", &AdultsService::KeepGame},
     {Kind::Get, "game_data/shared", &AdultsService::GetCurrency},
     {Kind::Post, "game_data/currency", &AdultsService::KeepCurrency},
-    {Kind::Get, "insurance/eligibility", &AdultsService::GetEligibility},
-    {Kind::Get, "insurance/customer/", &AdultsService::GetCustomer},
-    {Kind::Post, "insurance/customer/", &AdultsService::MakeCustomer},
-    {Kind::Post, "insurance/claim/", &AdultsService::TakeClaim},
-    {Kind::Post, "insurance/claim/doc", &AdultsService::TakeBill},
 };
 
 HttpResponse AdultsService::Answer(const Call& call) {
@@ -321,7 +252,8 @@ HttpResponse AdultsService::Answer(const Call& call) {
     if (call.Query.contains("target_user_id") && call.Ask("target_user_id") != adult->id) {
         return Refuse(403, "another one's account");
     }
-    const std::optional<HttpResponse> response = Follow(Routes, path, *this, *adult, call);
+    std::optional<HttpResponse> response = Follow(Routes, path, *this, *adult, call);
+    if (!response) response = insurance.Answer(*adult, call, path);
     if (!response) return Refuse(404, "not found");
     if (call.Method != Kind::Get && response->Status == 200) adults.Save(*adult);
     return *response;
@@ -521,7 +453,7 @@ HttpResponse AdultsService::Advise(Adult& adult, const Call&, const Names&) {
 }
 
 HttpResponse AdultsService::GetPoints(Adult& adult, const Call&, const Names&) {
-    return Reply(PointsReply{PointsOf(adult), static_cast<float>(PointsOf(adult) * CentsForEachPoint) / 100});
+    return Reply(PointsReply{adult.Points(), static_cast<float>(adult.Points() * CentsForEachPoint) / 100});
 }
 
 HttpResponse AdultsService::GetQuestions(Adult&, const Call&, const Names&) {
@@ -548,75 +480,6 @@ HttpResponse AdultsService::KeepCurrency(Adult& adult, const Call& call, const N
     if (!Engine::JsonDocument::Parse(call.Body)) return Refuse(422, "not JSON");
     adult.currency = call.Body;
     return GetCurrency(adult, call, {});
-}
-
-HttpResponse AdultsService::GetEligibility(Adult& adult, const Call&, const Names&) {
-    const bool isInsured = !adult.policy.empty();
-    return Reply(EligibilityReply{.user_id = adult.id,
-                                  .user_email = adult.login.email,
-                                  .user_is_insured = isInsured,
-                                  .user_is_fully_registered = isInsured,
-                                  .user_is_registered = isInsured,
-                                  .user_is_old_enough = YesOrNo(IsEighteen(adult)),
-                                  .user_residence_eligible = YesOrNo(IsInsurable(adult)),
-                                  .user_is_eligible = YesOrNo(IsEighteen(adult) && IsInsurable(adult))});
-}
-
-HttpResponse AdultsService::GetCustomer(Adult& adult, const Call&, const Names&) {
-    if (adult.policy.empty()) return Refuse(404, "no customer");
-    return Reply(CustomerReply{adult.login.email, adult.id, "C-" + adult.policy, "S-" + adult.policy, adult.policy});
-}
-
-HttpResponse AdultsService::MakeCustomer(Adult& adult, const Call& call, const Names&) {
-    const auto body = Engine::FromJson<AdultBody>(call.Body);
-    if (!body || !body->DOB) return Refuse(422, "not a customer");
-    adult.DOB = *body->DOB;
-    if (body->country) adult.country = *body->country;
-    if (!IsEighteen(adult) || !IsInsurable(adult))
-        return Refuse(403, adult.login.email + " is not eligible for Protavia");
-    if (adult.policy.empty()) adult.policy = Engine::Guid::New().ToString();
-    return GetCustomer(adult, call, {});
-}
-
-HttpResponse AdultsService::TakeClaim(Adult& adult, const Call& call, const Names&) {
-    auto claim = Engine::FromJson<ClaimBody>(call.Body);
-    if (!claim || std::ranges::find(InsuredTreatments, claim->risk_id) == InsuredTreatments.end()) {
-        return Refuse(422, "not a claim");
-    }
-    if (adult.policy.empty() || call.Ask("policy_id") != adult.policy) return Refuse(403, "not this one's policy");
-    const std::string& iban = claim->bank_account_iban;
-    if (iban.size() < 15 || iban.size() > 34) return Refuse(400, "invalid IBAN");
-    if (std::ranges::find(InsuredCountries, iban.substr(0, 2)) == InsuredCountries.end()) {
-        return Refuse(400, "IBAN must be for a bank account in one of DE, AT");
-    }
-    if (claim->bank_account_bic.size() != 8 && claim->bank_account_bic.size() != 11) return Refuse(400, "invalid BIC");
-    const int year = static_cast<int>(std::chrono::year_month_day(std::chrono::floor<days>(Today())).year());
-    const bool isRepeated = std::ranges::any_of(
-        adult.claims, [&](const Claim& old) { return old.year == year && old.risk_id == claim->risk_id; });
-    if (isRepeated) return Refuse(409, claim->risk_id + " already claimed this year");
-    const double euros = Engine::ToNumber<double>(claim->amount).value_or(0);
-    if (!(euros > 0 && euros < 10'000)) return Refuse(422, "not an amount");
-    claim->points_amount = static_cast<int>(std::lround(euros * 100 / CentsForEachPoint));
-    if (claim->points_amount > PointsOf(adult)) {
-        return Refuse(403, adult.login.email + " doesn't have enough points to make a claim");
-    }
-    claim->claim_id = Engine::Guid::New().ToString();
-    claim->points_amount_date = Engine::ToWallText(Now());
-    adult.claims.push_back({claim->claim_id, claim->risk_id, claim->points_amount, year, ""});
-    return Reply(*claim);
-}
-
-HttpResponse AdultsService::TakeBill(Adult& adult, const Call& call, const Names&) {
-    const auto part = [&call](std::string_view name) {
-        const auto found = std::ranges::find(call.Parts, name, &Engine::HttpPart::Name);
-        return found != call.Parts.end() ? found->Content : "";
-    };
-    const auto claim = std::ranges::find(adult.claims, part("claim_id"), &Claim::id);
-    if (claim == adult.claims.end()) return Refuse(404, "no such claim");
-    if (!part("file").starts_with("\x89PNG")) return Refuse(422, "not a picture");
-    claim->file = "bills/" + claim->id + ".png";
-    folder.Write(claim->file, part("file"));
-    return Reply(BillReply{claim->id, claim->file, part("file_name"), part("file_type")});
 }
 
 }  // namespace Sim

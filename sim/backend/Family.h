@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/core/Time.h"
@@ -90,9 +91,16 @@ struct Family {
     Engine::WallTime lastPuzzle;
 
     Child* Find(std::string_view name);
+    // What a brushing names as its profile, from a name as the app knows it: of a child, or of a brush
+    // whose sessions nobody has claimed.
+    std::string OwnerNamed(const std::string& name);
 };
 JSON_RECORD(Family, id, login, first_name, last_name, language, target_duration, agreed_to_terms_on,
             agreed_to_marketing_on, registration_start, named_molarixes, current_molarix_id, current_molarix_name,
             flags, children, brushings, redeemedPoints, finishedPuzzles, lastPuzzle)
+
+// Of a brush whose sessions nobody has claimed.
+constexpr std::string_view OfflinePrefix = "offline-";
+bool IsOfflineName(std::string_view name);
 
 }  // namespace Sim

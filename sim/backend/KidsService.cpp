@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
-#include <set>
 
 #include "engine/core/Guid.h"
 #include "sim/backend/Clock.h"
@@ -123,49 +122,8 @@ struct FlagsReply {
 };
 JSON_RECORD(FlagsReply, flags)
 
-struct SummaryReply {
-    struct Child {
-        std::string name;
-        std::chrono::seconds average_brushing_time{};
-        int times_brushed = 0;
-        std::vector<DayOfBrushing> daily_frequencies;
-    };
-    std::vector<Child> profiles;
-    Engine::WallTime start_date;
-    Engine::WallTime end_date;
-};
-JSON_RECORD(SummaryReply::Child, name, average_brushing_time, times_brushed, daily_frequencies)
-JSON_RECORD(SummaryReply, profiles, start_date, end_date)
-
-struct TimesReply {
-    std::vector<TimesOfDay> days;
-    Engine::WallTime start_date;
-    Engine::WallTime end_date;
-    int max_target_duration = 0;
-};
-JSON_RECORD(TimesReply, days, start_date, end_date, max_target_duration)
-
-struct MonthReply {
-    std::vector<DayOfBrushing> days;
-    Engine::WallTime start_date;
-    Engine::WallTime end_date;
-};
-JSON_RECORD(MonthReply, days, start_date, end_date)
-
-struct SurfacesReply {
-    int total = 0;
-    int left = 0;
-    int right = 0;
-    int up = 0;
-    int down = 0;
-    Engine::WallTime start_date;
-    Engine::WallTime end_date;
-};
-JSON_RECORD(SurfacesReply, total, left, right, up, down, start_date, end_date)
-
 namespace {
 
-constexpr std::string_view OfflinePrefix = "offline-";
 constexpr int ShortestTarget = 120;
 
 constexpr std::array<std::string_view, 7> Games = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
@@ -195,23 +153,6 @@ AccountReply Describe(const Family& family, const std::string& token) {
             .named_molarixes = family.named_molarixes};
 }
 
-bool IsOfflineName(std::string_view name) {
-    return Engine::ToLower(name).starts_with(OfflinePrefix);
-}
-
-std::vector<FiledBrushing> BrushingsOf(const Family& family, std::string_view owner) {
-    std::vector<FiledBrushing> brushings;
-    std::ranges::copy_if(family.brushings, std::back_inserter(brushings),
-                         [owner](const FiledBrushing& brushing) { return brushing.profile == owner; });
-    return brushings;
-}
-
-// A name as the app knows it: of a child, or of a brush whose sessions nobody has claimed.
-std::string OwnerNamed(Family& family, const std::string& name) {
-    const Child* child = family.Find(name);
-    return child != nullptr ? child->id : Engine::ToLower(name);
-}
-
 int AgeOf(const Child& child) {
     const std::optional<Engine::WallTime> birthday = Engine::FromWallText(child.birthday);
     if (!birthday) return 0;
@@ -221,18 +162,7 @@ int AgeOf(const Child& child) {
     return static_cast<int>(today.year()) - static_cast<int>(born.year()) - (isBeforeBirthday ? 1 : 0);
 }
 
-int Number(const std::string& text) {
-    return Engine::ToNumber<int>(text).value_or(-1);
-}
-
-constexpr int MostStepsBack = 1200;
-
 }  // namespace
-
-Child* Family::Find(std::string_view name) {
-    const auto found = std::ranges::find(children, name, &Child::name);
-    return found != children.end() ? &*found : nullptr;
-}
 
 const Route<KidsService, Family> KidsService::Routes[] = {
     {Kind::Get, "account/info", &KidsService::GetAccount},
@@ -246,10 +176,6 @@ const Route<KidsService, Family> KidsService::Routes[] = {
     {Kind::Get, "account/profiles", &KidsService::ListChildren},
     {Kind::Post, "account/profiles/*", &KidsService::ChangeChild},
     {Kind::Delete, "account/profiles/*", &KidsService::RemoveChild},
-    {Kind::Get, "report/summary/week/*", &KidsService::ReportWeek},
-    {Kind::Get, "report/durations/week/*", &KidsService::ReportTimes},
-    {Kind::Get, "report/frequencies/month/*", &KidsService::ReportMonth},
-    {Kind::Get, "report/surfaces/*/*", &KidsService::ReportSurfaces},
     {Kind::Get, "data/scores", &KidsService::GetScores},
     {Kind::Post, "data/scores", &KidsService::TakeScores},
 };
@@ -268,6 +194,7 @@ HttpResponse KidsService::Answer(const Call& call) {
     if (call.Query.contains("user_id") && call.Ask("user_id") != family->id)
         return Refuse(403, "Another one's account");
     std::optional<HttpResponse> response = Follow(Routes, path, *this, *family, call);
+    if (!response) response = reports.Answer(*family, call, path);
     if (!response) response = prizes.Answer(*family, call, path);
     if (!response) return Refuse(404, "Not found");
     if (response->Status == 200) families.Save(*family);
@@ -407,7 +334,7 @@ HttpResponse KidsService::ChangeChild(Family& family, const Call& call, const Na
     std::vector<std::string> claimed = body->profile_ids;
     for (const std::string& previous : body->previous_names) {
         if (previous == name) continue;
-        const std::string owner = OwnerNamed(family, previous);
+        const std::string owner = family.OwnerNamed(previous);
         for (FiledBrushing& brushing : family.brushings) {
             if (brushing.profile == owner) brushing.profile = family.Find(name)->id;
         }
@@ -454,54 +381,6 @@ void KidsService::Take(FiledBrushing brushing) {
     std::erase_if(family->brushings, [&](const FiledBrushing& known) { return known.id == brushing.id; });
     family->brushings.push_back(std::move(brushing));
     families.Save(*family);
-}
-
-HttpResponse KidsService::ReportWeek(Family& family, const Call&, const Names& names) {
-    const int weeksBack = Number(names[0]);
-    if (weeksBack < 0 || weeksBack > MostStepsBack) return Refuse(400, "No such week");
-    const Period week = Period::Week(Now(), weeksBack);
-    SummaryReply reply{.start_date = week.start, .end_date = week.end};
-    const auto add = [&](const std::string& name, std::vector<FiledBrushing> brushings) {
-        const BrushingReport report(std::move(brushings), week, family.target_duration);
-        reply.profiles.push_back({name, report.AverageTime(), report.TimesBrushed(), report.Days()});
-    };
-    for (const Child& child : family.children) add(child.name, BrushingsOf(family, child.id));
-    std::set<std::string> unclaimed;
-    for (const FiledBrushing& brushing : family.brushings) {
-        if (IsOfflineName(brushing.profile)) unclaimed.insert(brushing.profile);
-    }
-    for (const std::string& brush : unclaimed) add(brush, BrushingsOf(family, brush));
-    return Reply(reply);
-}
-
-HttpResponse KidsService::ReportTimes(Family& family, const Call& call, const Names& names) {
-    const int weeksBack = Number(names[0]);
-    if (weeksBack < 0 || weeksBack > MostStepsBack) return Refuse(400, "No such week");
-    const Period week = Period::Week(Now(), weeksBack);
-    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), week,
-                                family.target_duration);
-    return Reply(TimesReply{report.Times(), week.start, week.end, family.target_duration});
-}
-
-HttpResponse KidsService::ReportMonth(Family& family, const Call& call, const Names& names) {
-    const int monthsBack = Number(names[0]);
-    if (monthsBack < 0 || monthsBack > MostStepsBack) return Refuse(400, "No such month");
-    const Period month = Period::Month(Now(), monthsBack);
-    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), month,
-                                family.target_duration);
-    return Reply(MonthReply{report.Days(), month.start, month.end});
-}
-
-HttpResponse KidsService::ReportSurfaces(Family& family, const Call& call, const Names& names) {
-    const int stepsBack = Number(names[1]);
-    const bool isWeek = names[0] == "week";
-    if (stepsBack < 0 || stepsBack > MostStepsBack || (!isWeek && names[0] != "month"))
-        return Refuse(400, "No such time");
-    const Period period = isWeek ? Period::Week(Now(), stepsBack) : Period::Month(Now(), stepsBack);
-    const BrushingReport report(BrushingsOf(family, OwnerNamed(family, call.Ask("profile"))), period,
-                                family.target_duration);
-    const auto [total, left, right, up, down] = report.Surfaces();
-    return Reply(SurfacesReply{total, left, right, up, down, period.start, period.end});
 }
 
 HttpResponse KidsService::GetScores(Family& family, const Call& call, const Names&) {

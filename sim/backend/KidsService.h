@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "sim/backend/BrushingReport.h"
 #include "sim/backend/Call.h"
 #include "sim/backend/Family.h"
+#include "sim/backend/FamilyReports.h"
 #include "sim/backend/PrizeService.h"
 #include "sim/backend/Records.h"
 #include "sim/backend/Route.h"
@@ -52,14 +52,10 @@ private:
     Engine::HttpResponse ChangeChild(Family& family, const Call& call, const Names& names);
     Engine::HttpResponse RemoveChild(Family& family, const Call&, const Names& names);
 
-    Engine::HttpResponse ReportWeek(Family& family, const Call&, const Names& names);
-    Engine::HttpResponse ReportTimes(Family& family, const Call& call, const Names& names);
-    Engine::HttpResponse ReportMonth(Family& family, const Call& call, const Names& names);
-    Engine::HttpResponse ReportSurfaces(Family& family, const Call& call, const Names& names);
-
     Engine::HttpResponse GetScores(Family& family, const Call& call, const Names&);
     Engine::HttpResponse TakeScores(Family& family, const Call& call, const Names&);
 
+    FamilyReports reports;
     PrizeService prizes;
     Records<Family> families;
 };
