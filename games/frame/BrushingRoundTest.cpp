@@ -4,7 +4,7 @@
 
 #include "app/session/PlayTest.h"
 #include "games/frame/RoundHud.h"
-#include "games/frame/TestGame.h"
+#include "games/frame/StarGameTest.h"
 
 namespace App {
 namespace {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/session/PlayTest.h"
-#include "games/frame/TestGame.h"
+#include "games/frame/StarGameTest.h"
 
 namespace App {
 namespace {

@@ -38,6 +38,8 @@ public:
     static std::vector<std::string> GetUnsent(std::string_view saveKey);
 
 private:
+    struct OnlineChild;
+    struct Answer;
     // What was agreed on about a child. Records are JSON texts.
     struct Mark {
         std::string Id;
@@ -48,10 +50,7 @@ private:
         std::string Before;
         std::string Sent;
     };
-    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent)
-
-        struct OnlineChild;
-    struct Answer;
+    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent);
 
     void OnFirstCreated() override;
     void Begin();

@@ -9,7 +9,7 @@
 #include "games/frame/Leaderboard.h"
 #include "games/frame/LevelTip.h"
 #include "games/frame/NewChildPage.h"
-#include "games/frame/TestGame.h"
+#include "games/frame/StarGameTest.h"
 #include "games/frame/TutorialPages.h"
 #include "sim/world/EveryLanguage.h"
 

@@ -4,7 +4,7 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
-#include "games/frame/TestGame.h"
+#include "games/frame/StarGameTest.h"
 
 namespace App {
 namespace {

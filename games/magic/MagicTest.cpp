@@ -4,7 +4,7 @@
 
 #include "app/shell/AppStartHook.h"
 #include "games/shooter/HeroFigure.h"
-#include "games/shooter/ShooterPlay.h"
+#include "games/shooter/ShooterTest.h"
 
 namespace App {
 namespace {
@@ -13,8 +13,8 @@ using namespace std::chrono;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct MagicTest : ShooterPlay {
-    MagicTest() : ShooterPlay(AddMagic, AppState::Magic) {}
+struct MagicTest : ShooterTest {
+    MagicTest() : ShooterTest(AddMagic, AppState::Magic) {}
 
     std::string StoredOnline() {
         return world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraMagic"];

@@ -13,6 +13,7 @@
 // object, from how that was put there.
 namespace App {
 
+// One that changes as long as it is there.
 class Mover : public Component {
 public:
     void OnStart() override;
@@ -58,6 +59,7 @@ class BlinkingEyes final : public Mover {
     Task<> Live() override;
 };
 
+// Like a wheel.
 class Turning final : public Component {
 public:
     float DegreesPerSecond = 40;

@@ -18,9 +18,8 @@
 
 namespace App {
 
-// What makes one of the two shooting games. Everything that they do differently
-// stands here or in their attack; the rest of the game doesn't know which one
-// it is.
+// What makes one of the two shooting games. All that they do differently stands here or in their
+// attack; the rest of the game doesn't know which one it is.
 struct Shooter {
     std::string_view Name;    // of its pictures: "magic"
     std::string_view Prefix;  // of its texts and settings: "Magic_"
@@ -33,8 +32,7 @@ struct Shooter {
     std::string_view EmailPrefix;
     std::function<std::unique_ptr<Attack>(Random& random, int level, float stretch)> MakeAttack;
 
-    // Pictures of the places, page by page, and that of the season, which comes
-    // last.
+    // Pictures of the places, page by page, and that of the season, which comes last.
     std::vector<std::string_view> Places;
     std::string_view SeasonPlace;
     int BrightPlace = -1;                   // on which what is white has to be dark
@@ -75,8 +73,8 @@ struct Shooter {
     Wording Say(std::string_view key) const { return Key("_" + std::string(Prefix) + std::string(key)); }
 };
 
-// What lasts for the visit to a shooting game: where the child plays, and what
-// the last round has brought that the menu still has to show.
+// What lasts for the visit to a shooting game: where the child plays, and what the last round has
+// brought that the menu still has to show.
 class ShooterVisit final : public SingleInstance<ShooterVisit> {
 public:
     explicit ShooterVisit(const Shooter& game) : Game(game) {}

@@ -1,13 +1,13 @@
 #include "games/world/World.h"
 
 #include "app/shell/Chronos.h"
-#include "games/shooter/ShooterPlay.h"
+#include "games/shooter/ShooterTest.h"
 
 namespace App {
 namespace {
 
-struct WorldTest : ShooterPlay {
-    WorldTest() : ShooterPlay(AddWorld, AppState::Glimmora) {}
+struct WorldTest : ShooterTest {
+    WorldTest() : ShooterTest(AddWorld, AppState::Glimmora) {}
 };
 
 TEST_F(WorldTest, AGoodBrushingBeatsManyAndTheBestRoundCounts) {

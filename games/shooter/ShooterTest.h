@@ -10,9 +10,9 @@
 namespace App {
 
 // A family whose child Mia plays one of the shooting games inside the kids' app.
-class ShooterPlay : public BackendTest {
+class ShooterTest : public BackendTest {
 protected:
-    ShooterPlay(void (*addGame)(AppScenes&), AppState state)
+    ShooterTest(void (*addGame)(AppScenes&), AppState state)
         : BackendTest({.Rooms = {AddAccount, AddProfiles, AddSession, addGame,
                                  [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}}),
           state(state) {
