@@ -11,7 +11,6 @@ to paint.
 
 import itertools
 import random
-import re
 import xml.etree.ElementTree as ElementTree
 
 from colours import CHEEK, INK, MOUTH, PAPER, TONGUE

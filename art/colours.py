@@ -1,4 +1,4 @@
-"""The one palette of all pictures. The first block is the interface's own (engine/graphics/Palette.h)."""
+"""The one palette of all pictures. The first block is the interface's own (engine/ui/Palette.h)."""
 
 from draw import INK  # noqa: F401 (one of the interface's colours)
 

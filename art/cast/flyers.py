@@ -7,10 +7,10 @@ the pilot sits between them; the neck is at SEAT. Wheels are drawn apart, round 
 
 import math
 
-from cast import animals, people
+from cast import people
 from cast.face import face
-from colours import BERRY, BLUE, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, RED, STEEL, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, dark, flat, light, line, number, oval, put, shape, smooth, solid, star, tube
+from colours import BERRY, BLUE, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, RED, STEEL, SUN, UP, VIOLET, WOOD
+from draw import box, dark, flat, light, line, number, oval, put, shape, solid, star, tube
 
 SEAT = (-4, -34)
 GLASS = "#d9f3ff"

@@ -6,9 +6,8 @@ Feet stand on (0, 0); with the hat a hero is about 220 high. `way` is where it s
 
 import math
 
-from cast.face import face
 from cast.people import Person, arm, hair_behind, head, leg
-from colours import BERRY, BLUE, GOLD, LEFT, ORANGE, PAPER, STEEL, SUN, TEAL, UP, VIOLET
+from colours import BERRY, BLUE, GOLD, ORANGE, PAPER, STEEL, SUN, TEAL, UP
 from draw import box, dark, flat, light, line, oval, put, shape, solid, star
 
 HEROES = {

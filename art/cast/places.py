@@ -8,18 +8,15 @@ import re
 
 from cast import animals, things, tracks, vehicles
 from cast.scenery import (
-    AUTUMN,
     NEAR,
     Layer,
     balloon,
     bush,
     cloud,
-    fence,
     fir,
     flower,
     house,
     moon,
-    mountain,
     mushroom,
     palm,
     ridge,
@@ -30,8 +27,8 @@ from cast.scenery import (
     tree,
     tulip,
 )
-from colours import BERRY, BLUE, EARTH, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, RED, STEEL, STONE, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, dark, fade, flat, light, line, mix, oval, points_on, polygon, put, smooth, solid, star
+from colours import BERRY, BLUE, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, STEEL, STONE, SUN, TEAL, UP, VIOLET, WOOD
+from draw import box, dark, fade, flat, light, line, mix, oval, polygon, put, solid, star
 
 WIDTH, HEIGHT = 1440, 1920
 MIDDLE = (720, 1030)

@@ -7,7 +7,7 @@ import math
 
 from cast.face import face
 from cast.toothfolk import bubble
-from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, SUN, TEAL, UP, VIOLET
+from colours import BERRY, LEAF, PAPER, SUN, UP
 from draw import box, dark, fade, flat, light, line, mix, oval, points_on, put, shape, smooth, solid, star, tube
 
 # What each is made of: body, second colour.

@@ -8,29 +8,11 @@ import random
 
 from cast import people, things, tracks
 from cast.rooms import bathroom
-from cast.scenery import (
-    Layer,
-    bush,
-    cloud,
-    fence,
-    fir,
-    flower,
-    house,
-    moon,
-    mountain,
-    mushroom,
-    palm,
-    ridge,
-    sky,
-    snowflakes,
-    stars,
-    sun,
-    tree,
-)
+from cast.scenery import Layer, cloud, fir, house, moon, mountain, mushroom, palm, ridge, sky, snowflakes, stars, tree
 from cast.toothfolk import bubble
 from cast.vehicles import rocket
-from colours import BERRY, BLUE, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, RED, STEEL, STONE, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, clipped, dark, fade, flat, light, line, mix, oval, points_on, polygon, put, solid, star
+from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, RED, STEEL, STONE, SUN, TEAL, UP, VIOLET, WOOD
+from draw import box, dark, fade, flat, line, mix, oval, points_on, polygon, put, solid, star
 
 WIDTH, HEIGHT, FLOOR = 2340, 1080, 790
 MIDDLE = WIDTH / 2

@@ -5,11 +5,11 @@ import random
 import re
 
 import colouring
-from cast import animals, toothfolk, vehicles
+from cast import animals, toothfolk
 from cast.face import face
 from cast.scenery import NEAR, Layer, cloud, fence, house, mushroom, palm, ridge, sky, stars, tree
 from colours import BERRY, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, SUN, TEAL, UP, VIOLET
-from draw import box, fade, flat, line, muted, number, numbers, oval, picture, points_on, polygon, put, shape, smooth, solid, star, table, tube
+from draw import box, fade, flat, line, muted, number, numbers, oval, picture, points_on, polygon, put, smooth, solid, star, table, tube
 
 
 def sun(x, y, radius, feeling="happy"):

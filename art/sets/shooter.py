@@ -8,9 +8,8 @@ import math
 
 from cast import animals, heroes, places, rascals
 from cast.scenery import Layer, cloud
-from cast.toothfolk import bubble
-from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, SUN, TEAL, UP, VIOLET
-from draw import box, dark, fade, flat, light, line, oval, picture, points_on, polygon, put, shape, solid, star
+from colours import INK, ORANGE, PAPER, SUN, UP
+from draw import box, fade, flat, light, line, oval, picture, put, shape, solid, star
 
 HERO = (260, 280, (-130, -246, 260, 280))
 ENEMY = (150, 150, (-75, -80, 150, 150))

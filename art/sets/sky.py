@@ -21,9 +21,9 @@ from cast.scenery import (
     tree,
     tulip,
 )
-from cast.things import christmas_tree, kite, present, pumpkin
-from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, PLUM, RED, STEEL, SUN, TEAL, UP, VIOLET, WOOD
-from draw import box, clipped, dark, fade, flat, light, line, mix, number, oval, picture, polygon, put, shape, smooth, solid, star
+from cast.things import christmas_tree, present, pumpkin
+from colours import BERRY, GOLD, INK, LEAF, LEFT, ORANGE, PAPER, RED, STEEL, SUN, UP, VIOLET, WOOD
+from draw import box, clipped, dark, fade, flat, light, line, mix, number, oval, picture, polygon, put, smooth, solid, star
 from sets import icons
 
 # sky above and below; far mountains and their snow; woods on the hills; grass; earth
