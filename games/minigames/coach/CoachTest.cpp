@@ -83,7 +83,7 @@ TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     Follow();
     EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 10);
     visitor.Tap("Continue");
-    EXPECT_TRUE(visitor.Sees("100%"));
+    visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
 }
