@@ -13,6 +13,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 
 namespace App {
@@ -49,6 +50,7 @@ void ChildStatsPage::PutWayBack() {
     Button& back = Put<Button>(At(Anchor::TopLeft, {20, 0}, {440, 110}));
     back.Object().Name = "Back";
     back.Clicked.Add(this, [this] { Left.Raise(); });
+    Object().Add<BackKey>().Pressed.Add(this, [this] { Left.Raise(); });
     back.Put<Image>(Fill(), Shapes::Rounded(55), profile.GetNameTagColour());
     back.Put<Image>(At(Anchor::Left, {20, 0}, {56, 56}), Shapes::Of(Shapes::Icon::Left));
     back.Put<Image>(At(Anchor::Left, {90, 0}, {100, 100}), Shapes::Circle(), profile.GetMainColour())

@@ -1,6 +1,7 @@
 #include "app/menu/StatsMenuController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
@@ -347,6 +348,7 @@ void StatsMenuController::SelectProfile(const std::string& name) {
 }
 
 void StatsMenuController::BackToProfileSelect() {
+    if (!std::exchange(isChildShown, false)) return;
     GlobalSoundManager::PlayButtonSound(true);
     Slide(-1);
     ShowProfileSummaryPage();

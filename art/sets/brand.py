@@ -62,6 +62,6 @@ def pictures():
     }
     for game, colours in GAMES.items():
         found[f"brand/{game}"] = picture(
-            600, 200, lettering(game, 300, 130, min(1.3, 560 / (width_of(game) + 50)), colours)
+            600, 200, lettering(game, 300, 130, min(1.08, 560 / (width_of(game) + 50)), colours)
         )
     return found
