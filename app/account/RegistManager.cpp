@@ -106,8 +106,14 @@ void RegistManager::OpenRegistPage() {
     }
     confirmation = &form.PutPassword(Key("_PASSWORDCONF"));
     terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
+    if (IsAdultApp()) {  // said by accepting the terms
+        const Place line = Fill({.Left = 96});
+        Ground(form)
+            .Put<Box>(form.Next(44))
+            .Put<Label>(line, Key("_Login_AgeConfirm"), Texts::Small)
+            .FitBetween(22, 30);
+    }
     marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
-    if (IsAdultApp()) form.PutText(Key("_Login_AgeConfirm"), Texts::Small);  // said by accepting the terms
     message = &form.PutMessage();
     PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::SignUp);
