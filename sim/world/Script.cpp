@@ -105,6 +105,7 @@ const Script::Command Script::Commands[] = {
      }},
     {"language",
      [](Script& script, std::string_view rest) {
+         script.world->Runtime.Loop.RunUntil([] { return App::Localization::Instance() != nullptr; });
          App::Localization::Instance()->SwitchLanguage(ToEnum<App::ELanguage>(rest));
          script.world->Wait(100ms);
      }},
