@@ -80,11 +80,15 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement;
 };
 
+// Our statements are sound: where one is called wrong, the file is.
+bool IsSignOfDamage(int error) {
+    return error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR;
+}
+
 }  // namespace
 
 DatabaseError::DatabaseError(sqlite3* connection)
-    : std::runtime_error(sqlite3_errmsg(connection)),
-      isDamage(sqlite3_errcode(connection) == SQLITE_CORRUPT || sqlite3_errcode(connection) == SQLITE_NOTADB) {}
+    : std::runtime_error(sqlite3_errmsg(connection)), isDamage(IsSignOfDamage(sqlite3_errcode(connection))) {}
 
 Database::Database(std::filesystem::path path, std::vector<std::string> tables)
     : file(std::move(path)), schema(std::move(tables)), connection(nullptr, sqlite3_close) {

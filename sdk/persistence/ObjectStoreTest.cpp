@@ -86,7 +86,15 @@ TEST_F(ObjectStoreTest, AFileThatIsNotOursGivesWayToAnEmptyOne) {
         Execute(change);
         EXPECT_EQ(Open(file).BrushingSessions->GetAll().size(), 0) << change;
     }
-    Engine::DataFolder(temporary.Path()).Write("BrushSdk.sqlite", std::string(5000, 'x'));
+    Engine::DataFolder folder(temporary.Path());
+    Open(file).BrushingSessions->Update({"aa", SessionType::Online, {1}});
+    std::string damaged = folder.ReadText("BrushSdk.sqlite");
+    constexpr std::size_t lastByteOfSchemaFormat = 47;
+    damaged[lastByteOfSchemaFormat] = 99;
+    folder.Write("BrushSdk.sqlite", damaged);
+    EXPECT_EQ(Open(file).BrushingSessions->GetAll().size(), 0);
+
+    folder.Write("BrushSdk.sqlite", std::string(5000, 'x'));
     const Repositories store = Open(file);
     store.Logs->Add({"a", {}});
     EXPECT_EQ(store.Logs->GetAll().size(), 1);
