@@ -354,8 +354,9 @@ void PuzzleBonusController::PuzzleCompletionConfirmed() {
 
 void PuzzleBonusController::SaveImageToGallery(const Sprite& picture, const std::string& name) {
     Phone& phone = Services::Current().Phone;
-    phone.SaveToGallery(phone.Description().ProductName + " Captures", name, EncodePng(picture->Picture->Pixels()));
-    GlobalUIController::ShowTextAlert(Key("_ImageSavedPopupText"));
+    const bool isSaved =
+        phone.SaveToGallery(phone.Description().ProductName + " Captures", name, EncodePng(picture->Picture->Pixels()));
+    GlobalUIController::ShowTextAlert(Key(isSaved ? "_ImageSavedPopupText" : "_ServerResponse_Error_Generic"));
 }
 
 }  // namespace App

@@ -180,16 +180,19 @@ void Phone::StartEdition(const std::string& name) {
     EditionStarted.Raise(name);
 }
 
-void Phone::SaveToGallery(const std::string& album, const std::string& name, ByteView png) {
+bool Phone::SaveToGallery(const std::string& album, const std::string& name, ByteView png) {
     if (usesPrograms) {
         const char* home = std::getenv("HOME");
         const std::filesystem::path folder =
             std::filesystem::path(home != nullptr ? home : ".") / "Pictures" / std::filesystem::path(album).filename();
         std::error_code error;
         std::filesystem::create_directories(folder, error);
-        std::ofstream(folder / std::filesystem::path(name + ".png").filename(), std::ios::binary) << ToText(png);
+        std::ofstream file(folder / std::filesystem::path(name + ".png").filename(), std::ios::binary);
+        file << ToText(png) << std::flush;
+        if (!file) return false;
     }
     PictureSaved.Raise(name);
+    return true;
 }
 
 }  // namespace Engine

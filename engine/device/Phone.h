@@ -96,8 +96,8 @@ public:
     // Starts another of the product's editions beside this one, by its name on the command line.
     void StartEdition(const std::string& name);
     Event<std::string> EditionStarted;
-    // Keeps a picture among the user's own, in an album. The name has no extension.
-    void SaveToGallery(const std::string& album, const std::string& name, ByteView png);
+    // Keeps a picture among the user's own, in an album. The name has no extension. False when it failed.
+    bool SaveToGallery(const std::string& album, const std::string& name, ByteView png);
     Event<std::string> PictureSaved;  // by its name
     void UseProgramsOfThisMachine() { usesPrograms = true; }
 

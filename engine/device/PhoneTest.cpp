@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,15 @@ TEST_F(PhoneTest, OpensOnlyLinksThatCannotDoAnythingHere) {
                                                   {"--version", false},
                                                   {"", false}};
     for (const auto& [link, isOpened] : links) EXPECT_EQ(phone.OpenLink(link), isOpened) << link;
+}
+
+TEST_F(PhoneTest, SaysWhetherAPictureIsAmongTheUsersOwn) {
+    phone.PictureSaved.Add(this, [this](const std::string& name) { trace.push_back(name); });
+    EXPECT_TRUE(phone.SaveToGallery("Album", "first", {}));
+    phone.UseProgramsOfThisMachine();
+    setenv("HOME", "/dev/null", 1);  // nothing can be kept there
+    EXPECT_FALSE(phone.SaveToGallery("Album", "second", {}));
+    EXPECT_EQ(trace, std::vector<std::string>{"first"});
 }
 
 TEST(PhoneDescription, NamesThisMachine) {
