@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <filesystem>
+
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
 #include "games/frame/ChildSync.h"
@@ -225,9 +227,13 @@ TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
     Tap("Wardrobe");
     Tap("_CAMERA");
     Tap("Take photo");
+    const std::filesystem::path folder = world.Data.PathOf("GlimmoraDance/ProfileImages");
+    std::filesystem::create_directories(folder);
+    std::filesystem::create_symlink("/dev/full", folder / ("ProfileImage_" + Child().Name + ".png.part"));
     Tap("Back");
     EXPECT_TRUE(Child().UsesPhoto());
-    EXPECT_THAT(photos(), SizeIs(1));
+    ChildStore::Instance()->SAVE();
+    EXPECT_THAT(photos(), SizeIs(1)) << "once there is space on the disk again";
     Leave();
     Enter();
     visitor.WaitFor("Wardrobe", 20s);

@@ -67,7 +67,9 @@ void Dance_GameData::KeepPhotos() {
         Dance_BrusherProfile& child = Get(slot);
         if (!child.UsesPhoto()) continue;
         names.push_back(child.Name);
-        if (child.newPhoto != nullptr) Dance_Photos::Save(child.Name, *std::exchange(child.newPhoto, nullptr));
+        if (child.newPhoto == nullptr) continue;
+        Dance_Photos::Save(child.Name, *child.newPhoto);
+        child.newPhoto.reset();
     }
     Dance_Photos::KeepOnly(names);
 }
