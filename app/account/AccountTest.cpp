@@ -146,6 +146,18 @@ TEST_F(AccountTest, AChildBuysThingsForItsPet) {
     EXPECT_EQ(pet.Value()->derizoduve.evolution_phase, 1);
 }
 
+TEST_F(AccountTest, TheLogNamesNobody) {
+    SignUp();
+    AddChild("Mia");
+    Ask<DerizoduveProfileData>([](auto answer) { backend().RetrieveDerizoduveData("Mia", answer); });
+    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Mia", answer); });
+    const std::string& log = world.RecordedLog.GetText();
+    EXPECT_THAT(log, testing::HasSubstr("/kids/api/v2/account/profiles: 200"));
+    for (const std::string& secret : {std::string("Mia"), std::string("ada@"), account().GetToken()}) {
+        EXPECT_THAT(log, testing::Not(testing::HasSubstr(secret)));
+    }
+}
+
 TEST_F(AccountTest, TheFamilysBrushingTimeComesWithTheScores) {
     SignUp();
     AddChild("Mia");

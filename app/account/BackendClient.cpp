@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/account/UserAccount.h"
 #include "app/shell/Services.h"
 #include "engine/core/Build.h"
@@ -17,10 +19,14 @@ namespace {
 // As if the service had said that it is out of order.
 const Failure NotSent{Failure::Reason::Unreachable, "Not sent", 503};
 
-// Queries hold e-mail addresses and names, bodies passwords: neither belongs into a log.
+// Queries hold e-mail addresses and names, the ends of long paths too, bodies passwords: none of them
+// belongs into a log.
 void LogOutcome(const HttpRequest& request, std::string_view outcome) {
     if (IsProductionBuild()) return;
-    Log(LogLevel::Debug, fmt::format("{}: {}", request.Url.substr(0, request.Url.find('?')), outcome));
+    constexpr int plainParts = 5;  // such as "kids/api/v2/account/profiles"
+    std::size_t end = request.Url.find("://") + 2;
+    for (int i = 0; i <= plainParts && end != std::string::npos; ++i) end = request.Url.find('/', end + 1);
+    Log(LogLevel::Debug, fmt::format("{}: {}", request.Url.substr(0, std::min(end, request.Url.find('?'))), outcome));
 }
 
 // The backends explain a refusal in "detail": a text or, where a field is wrong, a list of reasons.
@@ -33,7 +39,9 @@ std::string ExplanationIn(const std::string& body) {
     return reasons.empty() ? body : std::string(reasons[0].Member("msg").AsText().value_or(""));
 }
 
+// Only testers look at other backends and accounts.
 std::string Override(std::string_view file) {
+    if (IsProductionBuild()) return {};
     const DataFolder& data = Services::Current().Data;
     const std::string name = fmt::format("config/{}", file);
     return data.Exists(name) ? std::string(Trim(data.ReadText(name))) : "";
