@@ -31,7 +31,8 @@ void AddMenu(AppScenes& app) {
     AppStartHook::Current().LoggingOut.Add(&app, &BonusGameDataHandler::DeleteAll);
     app.AddLasting(AddPages);
     app.Add(AppState::Login, BuildHome);
-    app.Add(AppState::MainMenu, {.Build = BuildMainMenu, .Pictures = {"tabs", "tiles", "avatars"}});
+    app.Add(AppState::MainMenu,
+            {.Build = BuildMainMenu, .Pictures = {"tabs", "tiles", "avatars"}, .PictureScale = 1.25f});
 }
 
 }  // namespace App
