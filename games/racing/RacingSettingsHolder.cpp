@@ -181,7 +181,7 @@ void RacingSettingsHolder::StartGame() {
         pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(GetCarInRace(player).Car)]));
     }
     AppSystem::LoadSceneAfterClean("Racer_GameplayScene",
-                                   {.Build = BuildRace, .Pictures = std::move(pictures), .PictureScale = 1.15f},
+                                   {.Build = BuildRace, .Pictures = std::move(pictures), .PictureScale = 1.3f},
                                    "_GameLoaderSplashScreen_LoadingText_LoadingGame");
 }
 
