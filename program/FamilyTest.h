@@ -141,7 +141,8 @@ public:
         Check(child != nullptr && child->GetDisplayName() == name, "Somebody else plays in place of " + name);
     }
     // On two phones that don't hear of each other the same coins could be spent twice.
-    bool IsShopping() const { return world->Runtime.Phone.IsOnline(); }
+    bool IsShopping() const { return hasMoney && world->Runtime.Phone.IsOnline(); }
+    void LeaveMoneyAtHome() { hasMoney = false; }
     void OpenPet(const std::string& name) {
         Choose(name);
         std::vector<int>& known = GameData::Instance()->globalTutorialsViewed;
@@ -360,6 +361,7 @@ private:
     Sim::SimBrush* taken = nullptr;
     std::map<std::string, int> adventures;  // rounds by the children's ids
     int phone = 1;
+    bool hasMoney = true;
 };
 
 }  // namespace App

@@ -90,7 +90,7 @@ void AddWhatTheAdventureKnows(Reached& reached) {
         reached.Sums[owner + "kills"] = hero->totalEnemiesKilled;
         reached.Records[owner + "score"] = hero->Score;
     } else if (const auto* pilot = dynamic_cast<const Sky_BrusherProfile*>(&child)) {
-        reached.Records[owner + "distance"] = pilot->Distance;
+        reached.Sums[owner + "distance"] = pilot->Distance;
     }
 }
 
@@ -229,6 +229,7 @@ private:
     void DieInARound() {
         const pid_t process = fork();
         if (process == 0) {
+            family.LeaveMoneyAtHome();
             Engine::Timer death;
             family.OpenApp([&](Duration) { death.Start(70s, [] { std::raise(SIGKILL); }); });
             try {

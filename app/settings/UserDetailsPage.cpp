@@ -81,7 +81,8 @@ void UserDetailsPage::PutField(Form& rows, AccountForm::Field field) {
         eye.Clicked.Add(this, &UserDetailsPage::TogglePasswordVisibility);
         eyes.push_back(eye.Object().GetBelow<Image>().back());
     }
-    Label& fault = ground.Put<Label>(rows.Next(44), Wording(), Texts::Small, CorporateColors::brivonRed);
+    Label& fault =
+        ground.Put<Label>(rows.Next(isHidden ? 76 : 44), Wording(), Texts::Small, CorporateColors::brivonRed);
     fault.FitBetween(28, Texts::Small.Size);
     fields[field] = {&input, &fault};
 }

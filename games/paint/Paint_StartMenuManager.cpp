@@ -25,9 +25,9 @@ void Paint_StartMenuManager::OnCreated() {
     picture = &paper.Put<Paint_ImageColour>(Fill(30), Child().currentImage, Paint_GameColor::Instance()->Colours);
     paper.Object().Add<Button>().Clicked.Add(this, [this] { Taken.Raise(Way::Pictures); });
 
-    Image& plate = PutPanel(*this, At(Anchor::Top, {0, -36}, {450, 140}));
+    Image& plate = PutPanel(*this, At(Anchor::Top, {0, -36}, {450, 176}));
     plate.Put<Label>(Along(Anchor::Top, 76, 10), Child().GetDisplayName(), Texts::Heading).FitBetween(30, 50);
-    progress = &plate.Put<Label>(Along(Anchor::Bottom, 56, 12), Wording(), Texts::Centered);
+    progress = &plate.Put<Label>(Along(Anchor::Bottom, 90, 8), Wording(), Texts::Centered);
     progress->FitBetween(28, 34);
     PutButtons();
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Taken.Raise(Way::Level); }});
@@ -59,7 +59,7 @@ void Paint_StartMenuManager::PutButtons() {
 void Paint_StartMenuManager::Refresh() {
     ground->ShowChapter(Child().currentImage / PaintChapters::PicturesEach);
     picture->ShowImage(Child().currentImage, Paint_GameColor::Instance()->Colours);
-    progress->SetText(Wording("%1 %2 · %3 %4")
+    progress->SetText(Wording("%1 %2\n%3 %4")
                           .With("%1", Key("_CHAPTER"))
                           .With("%2", std::to_string(Child().Progress.level))
                           .With("%3", Key("_Paint_Painted"))
