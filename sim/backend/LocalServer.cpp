@@ -16,6 +16,7 @@ namespace Sim {
 namespace {
 
 constexpr std::size_t MostConnections = 100;
+constexpr std::size_t MostBytes = std::size_t(64) << 20;  // of a request's body
 
 using Answer = std::shared_ptr<std::promise<Engine::HttpResponse>>;
 
@@ -41,6 +42,7 @@ public:
         });
         // A connection keeps its thread while nobody asks, and an app has several of them.
         server.new_task_queue = [] { return new httplib::ThreadPool(MostConnections); };
+        server.set_payload_max_length(MostBytes);
         constexpr const char* here = "127.0.0.1";
         boundPort = port == AnyPort ? server.bind_to_any_port(here) : server.bind_to_port(here, port) ? port : -1;
         if (boundPort < 0) throw std::runtime_error("Port " + std::to_string(port) + " is taken");
