@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-// Keeps other programs that ask for it out of a folder, for as long as it lives.
+// Keeps other programs that ask for it out of a folder, for as long as it lives. Where nothing can be
+// written, it throws FileError.
 class FolderLock {
 public:
     enum class Patience { Waits, GivesUp };
@@ -18,7 +19,7 @@ public:
 
 private:
     int file;
-    bool isHeld;
+    bool isHeld = false;
 };
 
 }  // namespace Engine

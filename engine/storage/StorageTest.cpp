@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/storage/DataFolder.h"
+#include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
 #include "engine/storage/Settings.h"
 #include "engine/storage/TemporaryFolder.h"
@@ -125,6 +126,17 @@ TEST_F(StorageTest, ResourcesAreFoundWithoutTheirExtension) {
     for (const char* name : {"texts/shell.csv", "texts/menu.csv", "texts/notes.txt"}) folder.Write(name, "key");
     EXPECT_EQ(resources.List("texts", ".csv"), (std::vector<std::string>{"texts/menu", "texts/shell"}));
     EXPECT_TRUE(resources.List("nowhere", ".csv").empty());
+}
+
+TEST_F(StorageTest, OnlyOneHasAFolderForItself) {
+    using enum FolderLock::Patience;
+    {
+        const FolderLock first(folder.PathOf(""), GivesUp);
+        EXPECT_TRUE(first.IsHeld());
+        EXPECT_FALSE(FolderLock(folder.PathOf(""), GivesUp).IsHeld());
+    }
+    EXPECT_TRUE(FolderLock(folder.PathOf(""), GivesUp).IsHeld());
+    EXPECT_THROW(FolderLock("/proc", GivesUp), FileError) << "nobody else is to blame";
 }
 
 TEST_F(StorageTest, APackAddsToTheResourcesButReplacesNothing) {
