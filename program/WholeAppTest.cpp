@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/account/BackendTest.h"
+#include "app/account/UserAccount.h"
 #include "app/menu/MenuPages.h"
 #include "app/shell/Localization.h"
 #include "engine/core/Build.h"
@@ -79,6 +80,7 @@ TEST_F(FamilyAppTest, SurvivesAToddler) {
     }
     for (int state = 0; state < static_cast<int>(App::AppState::Count); ++state) {
         if (!App::AppScenes::Current().Has(static_cast<App::AppState>(state))) continue;
+        App::UserAccount::Instance()->SetActiveProfile("Mia");  // whom the toddler may have sent away
         world.Open(static_cast<App::AppState>(state));
         Sim::Toddler(world, 7).Play(20s);
     }
