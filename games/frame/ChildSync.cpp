@@ -180,7 +180,8 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
         if (!theirs) return "";  // nobody knows what it would destroy
     }
     // What was sent last may have arrived, though nobody has heard of it.
-    if (online && online->IsBare) mark.Last.clear();
+    // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
+    if (online && online->IsBare) mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
     if (theirs && !mark.Sent.empty() && store.MergeRecords(mark.Sent, "", *theirs) == *theirs) mark.Last = mark.Before;
     mark.Before.clear();
     mark.Sent.clear();

@@ -122,6 +122,20 @@ TEST_F(ChildSyncTest, WhatTwoPhonesHaveReachedAddsUp) {
     EXPECT_THAT(Unsent(), IsEmpty());
 }
 
+TEST_F(ChildSyncTest, TheFirstRoundsOnTwoPhonesAddUp) {
+    ChildStore::Instance()->SetActiveProfile(1, 0);
+    ChildSync::Instance()->SendScore();  // nothing yet
+    play.World.Wait(10s);
+    play.World.Line.IsDown = true;
+    Play(5);
+    play.World.Wait(1min);
+    play.World.Line.IsDown = false;
+    PlayElsewhere(100);
+    Sync();
+    EXPECT_EQ(Stars(), 105);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+}
+
 TEST_F(ChildSyncTest, AnAnswerThatNobodyHearsCountsOnce) {
     Play(10);
     play.World.Wait(10s);
