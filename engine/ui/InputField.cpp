@@ -14,6 +14,7 @@ namespace {
 
 constexpr std::string_view HiddenLetter = "•";
 constexpr float CaretWidth = 4;
+constexpr float SmallestPlaceholder = 28;
 
 bool IsInsideCharacter(char byte) {
     return (static_cast<unsigned char>(byte) & 0xc0) == 0x80;
@@ -36,6 +37,7 @@ void InputField::OnCreated() {
     caretLine = &window->Put<Image>(Place{}, Palette::Ink);
     for (Image* mark : {selection, caretLine}) mark->CatchesTouches = false;
     for (Label* label : {shown, placeholder}) label->Wraps = false;
+    placeholder->FitBetween(std::min(SmallestPlaceholder, style.Size), style.Size);
 
     Pressed.Add(this, &InputField::PutCaret);
     Dragged.Add(this, &InputField::DragCaret);

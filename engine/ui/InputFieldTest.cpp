@@ -121,6 +121,13 @@ TEST_F(InputFieldTest, AFingerThatScrollsOverAFieldDoesNotBeginToType) {
     EXPECT_TRUE(field.IsFocused());
 }
 
+TEST_F(InputFieldTest, ANarrowFieldStillSaysWhatBelongsInIt) {
+    InputField& field = PutInputField(canvas, At(Anchor::Center, {}, {205, 130}), "Leeftijd");
+    EXPECT_THAT(FindFaults(), testing::IsEmpty());
+    field.SetPlaceholder("Életkor");
+    EXPECT_THAT(FindFaults(), testing::IsEmpty());
+}
+
 TEST_F(InputFieldTest, ATouchPutsTheCaretAndTheTextFollowsIt) {
     InputField& field = AddField();
     visitor.Type("mmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmmm");

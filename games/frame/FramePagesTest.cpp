@@ -146,6 +146,20 @@ protected:
         root.Destroy();
         world.Wait(100ms);
     }
+    void CheckTakenName() {
+        GameObject& root = world.Runtime.Scene.Build(nullptr, [](GameObject& scene) {
+            AddCanvas(scene).Put<Image>(Fill(), Palette::Sky).Put<NewChildPage>(Fill());
+        });
+        for (const auto& [field, text] : {std::pair("Name", "Mia"), std::pair("Age", "6")}) {
+            visitor.Tap(field);
+            visitor.Type(text);
+        }
+        visitor.Tap("Done");
+        visitor.WaitFor("Somebody has this name!");
+        Check();
+        root.Destroy();
+        world.Wait(100ms);
+    }
     void Check() {
         world.Wait(1s);
         EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
@@ -165,6 +179,7 @@ TEST_P(FramePagesLookTest, EveryTextHasItsPlace) {
     visitor.Tap("Close");
     const Wording text = Key("_ParentsMenu_DeleteFailed");  // a long one
     Check<NewChildPage>();
+    CheckTakenName();
     Check<TutorialPages>(std::vector<TutorialPages::Page>{{.Title = Key("_Leaderboard_You"), .Text = text},
                                                           {.Text = text, .Side = Direction::LEFT}});
     Check<LevelTip>(GetPicture("nubo/waving"), text);
