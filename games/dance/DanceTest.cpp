@@ -6,6 +6,7 @@
 
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
+#include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
 
@@ -20,8 +21,9 @@ TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     Enter();
     StartRound();
     Dance(3min);
+    EXPECT_EQ(Child().Games, 1) << "kept before anybody cheers";
+    EXPECT_FALSE(visitor.Sees("Continue"));
     world.Wait(3s);
-    EXPECT_EQ(Child().Games, 1);
     EXPECT_THAT(Child().HighScore, Gt(7000));
     EXPECT_EQ(Child().Progress.level, 2);
     const int coins = Child().coins;
@@ -169,6 +171,24 @@ TEST_F(DanceTest, ABoughtMoveIsTheNextSuperAndIsStillThereTomorrow) {
     EXPECT_TRUE(Child().Owns(Dance_BrusherProfile::Goods::Moves, 5));
     EXPECT_EQ(Child().coins, 5);
     EXPECT_EQ(Child().Games, 0);
+}
+
+TEST_F(DanceTest, NobodySinksIntoTheStageBetweenTwoMoves) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Dance_Dancer& dancer = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> Dance_Dancer& { return PutDancer(root, {}, 1, 100); });
+    for (int move = 0; move < Dance_BrusherProfile::MoveCount; ++move) {
+        dancer.ShowMove(move);
+        float lowest = 0;
+        for (int i = 0; i < 100; ++i) {
+            world.Wait(20ms);
+            for (const SpriteRenderer* part : dancer.Object().GetBelow<SpriteRenderer>()) {
+                lowest = std::min(lowest, part->Object().WorldPosition().Y);
+            }
+        }
+        EXPECT_GT(lowest, -0.1f) << move;
+    }
 }
 
 // The same child on another phone, which has danced there for some coins.

@@ -149,6 +149,9 @@ void PlayerCharacterController::PlayCustom(std::string_view name, bool repeats, 
     const FigureMove* found = moves->Find(name);
     if (found == nullptr) return;
     leftPose = move != nullptr ? PoseNow() : found->pictures.front();
+    // Otherwise it would take back all its somersaults at once.
+    leftPose.turn = std::remainder(leftPose.turn, 360.0f);
+    leftPose.spin = std::remainder(leftPose.spin, 360.0f);
     move = found;
     isRepeated = repeats;
     moveSeconds = begin;
