@@ -5,6 +5,7 @@
 #include "app/shell/Chronos.h"
 #include "games/dance/DanceTest.h"
 #include "games/frame/ChildSync.h"
+#include "sim/world/EveryLanguage.h"
 
 namespace App {
 
@@ -140,6 +141,18 @@ TEST_F(DanceRoundTest, AnAnswerInItsMidstLeavesItAsItIs) {
     EXPECT_FALSE(IsDancing());
     EXPECT_GT(Child().HighScore, 9000);
     EXPECT_GT(Child().coins, 50);
+}
+
+TEST_F(DanceRoundTest, NoWordsLieOverOthers) {
+    world.Runtime.Screen.Resize(960, 540);
+    Enter();
+    StartRound();
+    world.Wait(4s);
+    ASSERT_TRUE(visitor.Sees("Keep brushing!") && visitor.Sees("Brush the right side!"));
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty());
+    visitor.WaitFor("One minute left!", 60s);
+    ASSERT_TRUE(visitor.Sees("Keep brushing!"));
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty());
 }
 
 TEST_F(DanceRoundTest, WithoutTheInternetNothingIsLost) {

@@ -33,6 +33,8 @@ public:
     // The sun of the stages outdoors crosses the sky: from 0 to 1.
     void SetProgress(float share);
 
+    Rect SeenArea() const { return camera->SeenArea(); }
+
     void OnCreated() override;
     void OnFrame() override;
 

@@ -9,6 +9,7 @@
 #include "app/session/ScoreFormula.h"
 #include "app/session/ScorePanelManager.h"
 #include "app/session/ScoreStarSystem.h"
+#include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/SoundManager.h"
@@ -248,11 +249,29 @@ void Dance_GameSessionManager::Book() {
 }
 
 void Dance_GameSessionManager::ShowResult() {
+    hud->Object().SetActive(false);
+    if (HasQuit()) return OpenResults();
+    StartRoutine(Cheer());
+}
+
+// The dance is kept; first everybody is happy about it.
+Task<> Dance_GameSessionManager::Cheer() {
+    ShowConfetti(Object(), stage->SeenArea());
+    ShowFirework(Object(), stage->SeenArea());
+    SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+    for (const Player& player : players) {
+        player.Dancer->ShowMove(0);
+        for (Dance_Dancer* member : player.Crowd) member->UpdateCharacterState(Direction::UP, 0);
+    }
+    co_await GameTime(1500ms);
+    OpenResults();
+}
+
+void Dance_GameSessionManager::OpenResults() {
     for (const Player& player : players) {
         player.Dancer->UpdateCharacterState(Direction::NONE, 0);
         for (Dance_Dancer* member : player.Crowd) member->UpdateCharacterState(Direction::NONE, 0);
     }
-    hud->Object().SetActive(false);
     results = Object().AddChild("Results");
     results->Add<BackKey>().Pressed.Add(this, &Dance_GameSessionManager::Quit);
     const Canvas& canvas = AddCanvas(*results, Cover::Hud);

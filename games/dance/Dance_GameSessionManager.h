@@ -60,6 +60,8 @@ private:
 
     void Book() override;
     void ShowResult() override;
+    Task<> Cheer();
+    void OpenResults();
     // Each child looks at its own pages, and whoever has seen them waits for the other.
     static Box& OpenPage(Player& player);
     void ShowStars(Player& player);

@@ -43,11 +43,19 @@ void Dance_GameUIManager::OnCreated() {
     PutArrow();
     PutButtons();
     for (int player = 1; player <= players; ++player) PutPlayer(player);
+    // Words and numbers lie above all heads, and beside the arrow once that is there.
+    countdown = &PutNotice(At(Anchor::Center, {0, 185}, {640, 190}));
+    const float room = players == 1 ? 700 : 215;
+    notice = &PutNotice(At(Anchor::Top, {125 + room / 2, -30}, {room, 210}));
+}
+
+Label& Dance_GameUIManager::PutNotice(const Place& place) const {
     TextStyle huge = Texts::Title;
-    huge.Size = 190;
-    countdown = &canvas->Put<Label>(At(Anchor::Center, {0, 160}, {1300, 230}), Wording(), huge, Palette::Paper);
-    countdown->FitBetween(60, huge.Size);
-    countdown->Outline = 14;
+    huge.Size = 170;
+    Label& label = canvas->Put<Label>(place, Wording(), huge, Palette::Paper);
+    label.FitBetween(36, huge.Size);
+    label.Outline = 12;
+    return label;
 }
 
 void Dance_GameUIManager::PutArrow() {
@@ -112,12 +120,11 @@ void Dance_GameUIManager::PutPlayer(int player) {
         panel.Stars[i]->Object().SetActive(false);
     }
 
-    const Vector2 place = players == 1 ? Vector2(0.27f, 0.52f) : Vector2(isFirst ? 0.2f : 0.8f, 0.52f);
-    panel.Alert = &canvas->Put<Label>({.AnchorMin = place, .AnchorMax = place, .Size = {520, 200}}, Wording(),
-                                      Texts::Title, Palette::Paper);
+    panel.Alert =
+        &canvas->Put<Label>(At(Anchor::Center, {-630 * way, 185}, {480, 170}), Wording(), Texts::Title, Palette::Paper);
     panel.Alert->FitBetween(36, Texts::Title.Size);
     panel.Alert->Outline = 10;
-    panel.Alert->Object().Transform.SetAngle(isFirst ? 12 : -12);
+    panel.Alert->Object().Transform.SetAngle(8 * way);
     panel.Alert->Object().SetActive(false);
 }
 
@@ -151,8 +158,12 @@ void Dance_GameUIManager::Arrive() {
 }
 
 void Dance_GameUIManager::ShowCountdown(int number) const {
-    countdown->SetText(number == 0 ? Key("_START") : Wording(std::to_string(number)));
-    GameObject& object = countdown->Object();
+    Pop(*countdown, number == 0 ? Key("_START") : Wording(std::to_string(number)));
+}
+
+void Dance_GameUIManager::Pop(Label& label, Wording text) {
+    label.SetText(std::move(text));
+    GameObject& object = label.Object();
     Tweens::Current().KillAllOf(object);
     object.Transform.SetScale(0.5f);
     Tween::Scale(object, 1, 0.25f);
@@ -162,10 +173,9 @@ void Dance_GameUIManager::ShowTimeLeft(float left) {
     const int whole = std::max(0, static_cast<int>(std::ceil(left)));
     if (std::exchange(shownSeconds, whole) == whole) return;
     time->SetText(fmt::format("{}:{:02}", whole / 60, whole % 60));
-    if (whole == 0) return countdown->SetText(Wording());
-    if (whole <= LastSeconds) return ShowCountdown(whole);
-    // The words of the beginning have been read by now.
-    countdown->SetText(whole == 60 || whole == 61 ? Key("_ONEMINUTELEFT") : Wording());
+    countdown->SetText(Wording());  // has been read by now
+    if (whole > 0 && whole <= LastSeconds) return Pop(*notice, std::to_string(whole));
+    notice->SetText(whole == 60 || whole == 61 ? Key("_ONEMINUTELEFT") : Wording());
 }
 
 void Dance_GameUIManager::ShowName(int player, const std::string& name) const {
@@ -222,14 +232,16 @@ void Dance_GameUIManager::ShowToken() const {
 
 void Dance_GameUIManager::ShowLesson(int id, Direction side) {
     HideLesson();
-    Image& window = PutPanel(*canvas, At(Anchor::Right, {-60, -20}, {480, side == Direction::NONE ? 330.0f : 600.0f}));
+    // Nobody else's name is there: only who dances alone is taught.
+    Image& window =
+        PutPanel(*canvas, At(Anchor::TopRight, {-40, -26}, {480, side == Direction::NONE ? 330.0f : 540.0f}));
     lesson = window.Object();
     window.CatchesTouches = false;
     window
-        .Put<Label>(Along(Anchor::Bottom, side == Direction::NONE ? 280 : 170, 24),
+        .Put<Label>(Along(Anchor::Bottom, side == Direction::NONE ? 280 : 150, 20),
                     Key(fmt::format("_TUTORIAL{}", id + 1)), Texts::Heading)
         .FitBetween(28, 44);
-    if (side != Direction::NONE) window.Put<BrushingDemo>(At(Anchor::Top, {0, -24}, {380, 380})).PlayAnimation(side);
+    if (side != Direction::NONE) window.Put<BrushingDemo>(At(Anchor::Top, {0, -20}, {340, 340})).PlayAnimation(side);
     window.Object().Transform.SetScale(0.6f);
     Tween::Scale(window.Object(), 1, 0.3f);
 }

@@ -64,6 +64,8 @@ private:
     void PutArrow();
     void PutButtons();
     void PutPlayer(int player);
+    Label& PutNotice(const Place& place) const;
+    static void Pop(Label& label, Wording text);
     void TurnArrow();
     void Arrive();
     Panel& PanelOf(int player) { return panels[static_cast<std::size_t>(player - 1)]; }
@@ -75,6 +77,7 @@ private:
     Image* ring = nullptr;
     Label* time = nullptr;
     Label* countdown = nullptr;
+    Label* notice = nullptr;  // how little time is left
     Canvas* canvas = nullptr;
     Ref<GameObject> lesson;
     std::array<Panel, 2> panels{};

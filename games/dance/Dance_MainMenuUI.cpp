@@ -231,6 +231,7 @@ void Dance_MainMenuUI::OpenEdit() {
         menu.MoveShown.Add(this, [this](int move) { dancers.front().Figure->ShowMove(move); });
         StartRoutine(ExplainWardrobe(purse.GetBox(), menu));
     });
+    dancers.front().Figure->Object().SetActive(true);  // also where the stage behind it is still closed
     Tween::MoveX(dancers.front().Figure->Object(), WardrobePlace, 0.35f);
 }
 
@@ -246,6 +247,7 @@ void Dance_MainMenuUI::CloseEdit() {
     pages->Close();
     Store().SAVE();
     ChildSync::Instance()->SendScore();
+    dancers.front().Figure->Object().SetActive(!lock->IsActiveItself());
     Tween::MoveX(dancers.front().Figure->Object(), 0, 0.35f);
 }
 
