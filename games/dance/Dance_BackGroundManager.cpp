@@ -6,6 +6,7 @@
 #include <array>
 #include <cmath>
 
+#include "engine/graphics/AddPicture.h"
 #include "engine/graphics/LeavesScreen.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Palette.h"
@@ -63,27 +64,19 @@ void Dance_BackGroundManager::OnCreated() {
     camera->HalfWidth = HalfSize.X;
     camera->HalfHeight = HalfSize.Y;
     camera->ClearColor = Palette::Ink;
-    far = &AddPicture({}, {}, -100);
-    sun = &AddPicture("dance/sun", {}, -98);
-    near = &AddPicture({}, {}, -96);
-    turning = {&AddPicture({}, {-4.7f, 3.2f}, -94), &AddPicture({}, {4.7f, 3.2f}, -94)};
-    lights = &AddPicture({}, {}, -92);
+    far = &AddPicture(Object(), {}, {}, -100);
+    sun = &AddPicture(Object(), GetPicture("dance/sun"), {}, -98);
+    near = &AddPicture(Object(), {}, {}, -96);
+    turning = {&AddPicture(Object(), {}, {-4.7f, 3.2f}, -94), &AddPicture(Object(), {}, {4.7f, 3.2f}, -94)};
+    lights = &AddPicture(Object(), {}, {}, -92);
     for (const float x : BeamPlaces) {
-        SpriteRenderer& beam = AddPicture("dance/beam", {x, 1.4f}, -90);
+        SpriteRenderer& beam = AddPicture(Object(), GetPicture("dance/beam"), {x, 1.4f}, -90);
         beam.Material.IsAdditive = true;
         beam.Object().Add<LeavesScreen>();
         beams.push_back(&beam);
     }
     color = wantedColor = Palette::Sun;
     SetProgress(0);
-}
-
-SpriteRenderer& Dance_BackGroundManager::AddPicture(const std::string& picture, Vector2 at, int order) const {
-    GameObject& object = Object().AddChild();
-    object.Transform.Position = at;
-    SpriteRenderer& shown = object.Add<SpriteRenderer>(picture.empty() ? Sprite() : GetPicture(picture));
-    shown.OrderInLayer = order;
-    return shown;
 }
 
 Task<> Dance_BackGroundManager::ShowStage(int stage) {

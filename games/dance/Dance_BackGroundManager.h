@@ -39,8 +39,6 @@ public:
     void OnFrame() override;
 
 private:
-    SpriteRenderer& AddPicture(const std::string& picture, Vector2 at, int order) const;
-
     Camera* camera = nullptr;
     SpriteRenderer* far = nullptr;
     SpriteRenderer* near = nullptr;

@@ -33,7 +33,7 @@ namespace App {
 namespace {
 
 constexpr float DancerSize = 2.8f;
-constexpr float WardrobePlace = -5.4f;
+constexpr float WardrobePlace = -5.1f;  // the middle of what the panel leaves free
 constexpr float SwipeThreshold = 50;
 constexpr int CoinsToSpend = 150;
 const std::string Prefix = "Dance_";
