@@ -109,9 +109,9 @@ void RegistManager::OpenRegistPage() {
     if (IsAdultApp()) {  // said by accepting the terms
         const Place line = Fill({.Left = 96});
         Ground(form)
-            .Put<Box>(form.Next(44))
+            .Put<Box>(form.Next(80))
             .Put<Label>(line, Key("_Login_AgeConfirm"), Texts::Small)
-            .FitBetween(22, 30);
+            .FitBetween(28, 30);
     }
     marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
     message = &form.PutMessage();

@@ -48,8 +48,8 @@ void PutNothing(Box& card) {
 void PutNumber(Box& card, const std::string& number, Wording below) {
     TextStyle large = Texts::Title;
     large.Size = 110;
-    card.Put<Label>(Part({{0, 0.35f}, {1, 0.65f}}), number, large, Palette::Leaf).FitBetween(40, 110);
-    card.Put<Label>(Part({{0, 0}, {1, 0.35f}}), std::move(below), Texts::Centered).FitBetween(28, 34);
+    card.Put<Label>(Part({{0, 0.45f}, {1, 0.55f}}), number, large, Palette::Leaf).FitBetween(40, 110);
+    card.Put<Label>(Part({{0, 0}, {1, 0.45f}}), std::move(below), Texts::Centered).FitBetween(28, 34);
 }
 
 }  // namespace
@@ -70,7 +70,7 @@ void AdultResults::OnCreated() {
     length = 350;
     times = &PutCard("_AdultResults_Times", 420);
     sides = &PutCard("_AdultResults_Sides", 400);
-    comparison = &PutCard("_AdultResults_Comparison", 520);
+    comparison = &PutCard("_AdultResults_Comparison", 620);
     advice = &PutCard("_AdultResults_Advice", 330);
     view.SetContentSize({0, length + Margin});
 
