@@ -19,7 +19,7 @@ namespace {
 
 constexpr float Hair = 2;           // pixels
 constexpr float SmallestText = 28;  // on the canvas
-constexpr float EmptyRoom = 0.14f;  // that pictures of the interface may have around them
+constexpr float EmptyRoom = 0.14f;  // that pictures may have around them
 
 // Whether the inner one leaves the outer.
 bool Leaves(const Rect& inner, const Rect& outer) {
@@ -83,7 +83,7 @@ void FindCutSprites(const Rect& screen, std::vector<std::string>& faults) {
                     const float z = object.WorldPosition().Z;
                     const Vector2 low = camera.WorldToScreen(Vector3(bounds.Position, z));
                     const Vector2 high = camera.WorldToScreen(Vector3(bounds.End(), z));
-                    if (IsCut({low, high - low}, screen))
+                    if (IsCut(WithoutEmptyRoom({low, high - low}), screen))
                         faults.push_back(fmt::format("\"{}\" is cut off by the screen", NameOf(object)));
                 });
             });
