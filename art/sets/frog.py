@@ -206,6 +206,9 @@ def pictures():
     found["frog/glow"] = picture(
         160, 160, "".join(flat(oval(80, 80, r), "#ffffff", 0.16) for r in (78, 64, 50, 38, 26))
     )
+    found["frog/firefly"] = picture(
+        80, 80, "".join(flat(oval(40, 40, r), SUN, 0.22) for r in (38, 29, 21)), flat(oval(40, 40, 12), "#fff3b0")
+    )
     flakes = ((30, 24, 9), (92, 40, 6), (58, 70, 11), (20, 96, 6), (98, 104, 8))
     found["frog/snow"] = picture(120, 120, "".join(flat(oval(x, y, r), PAPER, 0.85) for x, y, r in flakes))
     found["frog/hat"] = picture(130, 110, people.hat(RED, PAPER, "pointed"), view=(-60, -80, 130, 110))

@@ -7,6 +7,7 @@ import random
 
 from cast import animals, things, vehicles
 from cast.face import face
+from cast.scenery import cloud
 from colours import BERRY, DOWN, LEAF, LEFT, ORANGE, PAPER, PLUM, RIGHT, SIDES, SUN, TEAL, UP
 from draw import box, flat, line, mix, number, oval, picture, put, solid
 
@@ -82,6 +83,15 @@ def visitors(i):
     )
 
 
+def rainbow():
+    """Comes up behind the finished drawing, in the colours of the sides; it ends in clouds."""
+    arcs = "".join(
+        line(f"M{500 - radius} 500a{radius} {radius} 0 0 1 {2 * radius} 0", 48, mix(SIDES[side], PAPER, 0.5))
+        for side, radius in zip(("left", "right", "down", "up"), (416, 370, 324, 278))
+    )
+    return arcs + "".join(cloud(flat, x, 560, 250, "#dcecf5") for x in (150, 850))
+
+
 def stamps():
     """Little pictures that come up where a line has closed a field."""
     return (
@@ -106,6 +116,7 @@ def pictures():
     for frame in range(4):
         for i, drawing in enumerate(visitors(frame)):
             found[f"map/visitor-{i}-{frame}"] = picture(130, 150, drawing, view=(-65, -85, 130, 150))
+    found["map/rainbow"] = picture(1000, 600, rainbow())
     found["map/node"] = picture(40, 40, flat(oval(20, 20, 19), PAPER))
     found["grounds/map"] = picture(1440, 1920, paper(1440, 1920))
     found["grounds/map-wide"] = picture(2340, 1080, paper(2340, 1080))

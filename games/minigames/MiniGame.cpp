@@ -10,12 +10,17 @@ namespace App {
 namespace {
 
 constexpr int Player = 1;
+constexpr float FinaleSeconds = 10;
 
 }  // namespace
 
 void MiniGame::OnStart() {
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
     Session().StartPreGame();
+}
+
+float MiniGame::GetFinale() {
+    return std::clamp(1 - Session().GetRemainingSessionTime() / FinaleSeconds, 0.0f, 1.0f);
 }
 
 int MiniGame::PictureFor(Direction side) {

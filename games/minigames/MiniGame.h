@@ -41,6 +41,8 @@ protected:
     static void AddScore(float points) { Session().AddScore(points); }
     // How far the session has come, from 0 to 1.
     static float GetProgress() { return Session().GetProgress(); }
+    // Every game ends with something to see: 0 until the last ten seconds, then more and more, up to 1.
+    static float GetFinale();
     // As they stand in the names of pictures.
     static constexpr std::array SideNames{"up", "down", "left", "right"};
     // For what opens or grows with a side: one of eight pictures, the last one when the side is done.

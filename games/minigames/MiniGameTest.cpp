@@ -22,7 +22,12 @@ using GameState = GameSessionManager::GameState;
 
 // A point for each tenth of a second of brushing, and a token after 5 s.
 class PlainGame final : public MiniGame {
+public:
+    inline static float Finale = 0;
+
+private:
     void Play(const Brushing& brushing) override {
+        Finale = GetFinale();
         if (brushing.Side == Direction::NONE) return;
         AddScore(10 * brushing.Seconds);
         brushed += brushing.Seconds;
@@ -82,9 +87,12 @@ TEST_F(MiniGameTest, AFirstSessionFromStartToAdvice) {
     play.Enter(AppState::Game2);
     BrushAll();
     EXPECT_THAT(Listen(40s), ElementsAre("Well brushed!", "Great brushing!", "Left is done!"));
-    play.World.Wait(85s);
+    play.World.Wait(65s);
+    EXPECT_EQ(PlainGame::Finale, 0);
+    play.World.Wait(20s);
 
     EXPECT_EQ(session.GetGamePhase(), GameState::POSTGAME);
+    EXPECT_GT(PlainGame::Finale, 0.99f);
     EXPECT_NEAR(session.GetGameSessionScore(), 1190, 25);
     visitor.WaitFor("A present for you!");
     visitor.Tap("Continue");

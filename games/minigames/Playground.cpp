@@ -50,6 +50,20 @@ SpriteRenderer& Playground::AddPicture(Sprite picture, Vector2 position, int ord
     return Engine::AddPicture(Object(), std::move(picture), position, order);
 }
 
+ParticleSystem& Playground::AddRising(const Sprite& picture, const Rect& area, int order) const {
+    GameObject& object = Object().AddChild();
+    object.Transform.Position = area.Center();
+    ParticleSystem& rising = object.Add<ParticleSystem>();
+    rising.OrderInLayer = order;
+    rising.Sprite = picture;
+    rising.Rate = 0;
+    rising.BirthArea = area.Size;
+    rising.Direction = {75, 105};
+    rising.Speed = {1, 2.5f};
+    rising.LifeTime = {2, 4};
+    return rising;
+}
+
 void Playground::Burst(Vector2 position, const Sprite& picture, Color tint, int count, float size) const {
     ShowSparks(Object(), position, picture, tint, count, size);
 }

@@ -5,6 +5,7 @@
 #include "app/shell/Namespace.h"
 #include "engine/core/Geometry.h"
 #include "engine/graphics/AddPicture.h"
+#include "engine/graphics/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 
 namespace App {
@@ -27,6 +28,9 @@ public:
     SpriteRenderer& AddPicture(Sprite picture, Vector2 position, int order = 0) const;
     // A token that turns, for the game to show where it can be won. It is hidden at first.
     SpriteRenderer& AddToken(int order) const;
+
+    // Things that rise from all over an area and fade, as many as its rate says: none at first.
+    ParticleSystem& AddRising(const Sprite& picture, const Rect& area, int order) const;
 
     // Colours the ground, as evening does.
     void SetLight(Color light) const;

@@ -29,6 +29,7 @@ constexpr float TickSeconds = 0.25f;
 constexpr float PointsPerBlock = 100;  // in a session of two minutes
 constexpr float WordsHeight = 1.2f;    // above everything that moves
 
+constexpr int HelperOrder = 5;  // hides no block that falls
 constexpr int LinkOrder = 12;
 constexpr int BlockOrder = 10;
 constexpr int NextOrder = 20;
@@ -61,7 +62,7 @@ void BlockGame_Logic::OnStart() {
     marker->Size = Vector2(blockSize, blockSize);
     next = &ground.AddPicture({}, {}, NextOrder + 1);
     next->Size = Vector2(blockSize, blockSize);
-    helper = &ground.AddPicture({}, {}, NextOrder - 1);
+    helper = &ground.AddPicture({}, {}, HelperOrder);
     helper->Size = Vector2(2.4f, 2.6f);
     helper->Object().Add<BlinkAnimator>();
     foam = &next->Object().AddChild().Add<ParticleSystem>();
@@ -135,7 +136,9 @@ void BlockGame_Logic::Follow(const Block& block, Shown& shown, float seconds) co
     const bool isBrushed = isBrushing && block.Side == side && block.IsResting;
     object.Transform.SetAngle(isBrushed ? 7 * std::sin(time * 16 + place.X) : 0);
 
-    shown.Picture->Tint = ColorOf(block);
+    // At the end a light runs over all of them.
+    const float shimmer = std::max(0.0f, std::sin(4 * time - place.X - 0.6f * place.Y)) * GetFinale();
+    shown.Picture->Tint = Mix(ColorOf(block), Colors::White, 0.6f * shimmer);
     const bool hasLanded = block.IsResting && height == place.Y;
     Join(block, hasLanded, field->At(block.Column + 1, block.Row), *shown.LinkToRight);
     Join(block, hasLanded, field->At(block.Column, block.Row + 1), *shown.LinkAbove);

@@ -78,17 +78,10 @@ void BrushGame_Logic::OnStart() {
 }
 
 void BrushGame_Logic::PutBubbles() {
-    GameObject& basin = ground.Object().AddChild("Basin");
-    basin.Transform.Position = Basin;
-    bubbles = &basin.Add<ParticleSystem>();
-    bubbles->OrderInLayer = BubbleOrder;
-    bubbles->Sprite = GetPicture("frog/bubble");
-    bubbles->BirthArea = {5, 0.4f};
-    bubbles->Direction = {80, 100};
+    bubbles = &ground.AddRising(GetPicture("frog/bubble"), {Basin - Vector2(2.5f, 0.2f), {5, 0.4f}}, BubbleOrder);
     bubbles->Speed = {1, 3};
     bubbles->LifeTime = {3, 6};
     bubbles->Size = {0.25f, 0.8f};
-    bubbles->Rate = 0;
 }
 
 std::optional<BrushArea> BrushGame_Logic::GetArea() const {

@@ -43,6 +43,7 @@ constexpr int CloudOrder = -90;
 constexpr int StandsOrder = -80;
 constexpr int FieldOrder = -70;
 constexpr int GoalOrder = -40;
+constexpr int SongOrder = -35;
 constexpr int KeeperOrder = 0;
 constexpr int BallOrder = 45;
 constexpr int KickerOrder = 40;
@@ -115,6 +116,8 @@ void FootballGame_Logic::PutStadium() {
     stands = &ground.AddPicture(GetPicture("grounds/football-stands"), StandsPlace, StandsOrder);
     field = &ground.AddPicture(GetPicture("grounds/football-field"), {0, -4.6f}, FieldOrder);
     ground.AddPicture(GetPicture("football/goal"), GoalLine + Vector2(0, 1.6f), GoalOrder);
+    song = &ground.AddRising(GetPicture("music/tone-0"), {{-5, 1.5f}, {10, 2.5f}}, SongOrder);
+    song->StartColor = Palette::Sun;
     for (const float x : {-4.6f, 4.6f}) {
         lamps.push_back(&ground.AddPicture(GetPicture("football/lamp"), {x, 3.6f}, GoalOrder));
     }
@@ -131,6 +134,7 @@ void FootballGame_Logic::ShowStadium(float seconds) {
     const float evening = isNight ? 1 : std::clamp(3 * GetProgress() - 1.2f, 0.0f, 1.0f);
     for (SpriteRenderer* lamp : lamps) lamp->Tint.A = evening;
 
+    song->Rate = 10 * GetFinale();
     const float joy = hasEnded || (shot && shot->HasArrived && shot->Points > 0) ? 0.14f : 0.02f;
     bounceOfStands += seconds * (joy > 0.1f ? 16 : 3);
     stands->Object().Transform.Position = StandsPlace + Vector2(0, joy * std::sin(bounceOfStands));
@@ -226,7 +230,8 @@ void FootballGame_Logic::Judge() {
 void AddFootballGame(AppScenes& app) {
     app.Add({.State = AppState::Game7,
              .Scene = {.Build = FootballGame_Logic::Build,
-                       .Pictures = {"football", "figure", "grounds/football-field", "grounds/football-stands"},
+                       .Pictures = {"football", "figure", "music/tone-0", "grounds/football-field",
+                                    "grounds/football-stands"},
                        .PictureScale = 1.8f},
              .Name = "_Minigame_Game7_Name",
              .Picture = "football",

@@ -56,7 +56,8 @@ private:
     SpriteRenderer* stands = nullptr;
     SpriteRenderer* field = nullptr;
     std::vector<SpriteRenderer*> lamps;
-    float untilFlash = 0;  // of somebody's camera
+    ParticleSystem* song = nullptr;  // of the fans, at the end
+    float untilFlash = 0;            // of somebody's camera
     int goalCount = 0;
     bool isBrushing = false;
     bool hasEnded = false;

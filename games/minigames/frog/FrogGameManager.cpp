@@ -34,6 +34,7 @@ constexpr int FishOrder = -60;
 constexpr int LeafOrder = -20;
 constexpr int PadOrder = 10;
 constexpr int SnowOrder = 5;
+constexpr int FireflyOrder = 8;
 constexpr int InsectOrder = 50;
 
 const char* GroundOf(bool isWinter, bool isNight) {
@@ -68,6 +69,7 @@ void FrogGameManager::OnStart() {
     frog = &object.Add<FrogFigure>();
     if (isWinter) frog->PutOnHat();
     for (const Direction side : AllSides) PutInsect(side);
+    fireflies = &ground.AddRising(GetPicture("frog/firefly"), Playground::Area(), FireflyOrder);
     MiniGame::OnStart();
 }
 
@@ -213,6 +215,7 @@ void FrogGameManager::Animate(float seconds) {
     time += seconds;
     untilToken -= seconds;
     ShowTimeOfDay();
+    fireflies->Rate = 16 * GetFinale();
     for (const Drifter& drifter : drifters) {
         const float phase = 0.25f * time + drifter.Phase;
         const Vector2 offset = Vector2(std::sin(phase), std::sin(1.7f * phase)) * drifter.Range;

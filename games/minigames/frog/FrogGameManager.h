@@ -60,6 +60,7 @@ private:
     std::array<Insect, SideCount> insects{};
     std::vector<Drifter> drifters;
     std::array<SpriteRenderer*, SideCount> lilies{};  // one opens while its side is brushed
+    ParticleSystem* fireflies = nullptr;
     int pointsPerInsect = 0;
     float untilToken = 20;
     float time = 0;

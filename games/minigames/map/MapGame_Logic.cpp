@@ -33,6 +33,7 @@ constexpr std::size_t StampCount = 8;
 constexpr float LadybirdSize = 1.45f;
 constexpr int VisitorCount = 3;
 
+constexpr int RainbowOrder = -30;
 constexpr int FlowerOrder = -20;
 constexpr int FieldOrder = -10;
 constexpr int StampOrder = -5;
@@ -83,6 +84,8 @@ void MapGame_Logic::PutNodes() {
 
 void MapGame_Logic::PutGarden() {
     const Rect area = Playground::Area();
+    rainbow = &ground.AddPicture(GetPicture("map/rainbow"), {0, GridMiddle + 1}, RainbowOrder);
+    rainbow->Size = Vector2(1, 0.6f) * area.Size.X;
     for (const Direction side : SharedUI::BarOrder) {
         const float x = (static_cast<float>(SharedUI::BarOf(side)) + 0.5f) / SideCount;
         SpriteRenderer& flower = ground.AddPicture({}, area.Position + Vector2(x * area.Size.X, 1.7f), FlowerOrder);
@@ -94,9 +97,10 @@ void MapGame_Logic::PutGarden() {
     }
 }
 
-// In each third of the time somebody joins them.
+// In each third of the time somebody joins them, and at the end there is a rainbow.
 void MapGame_Logic::MoveGarden() {
     const Rect area = Playground::Area();
+    rainbow->Tint.A = std::min(1.0f, 3 * GetFinale());
     for (const Direction side : AllSides) {
         SpriteRenderer& flower = *ForSide(flowers, side);
         flower.Sprite = GetPicture(fmt::format("map/{}-flower-{}", ForSide(SideNames, side), PictureFor(side)));

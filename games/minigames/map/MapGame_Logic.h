@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <vector>
 
@@ -51,6 +52,7 @@ private:
 
     std::array<SpriteRenderer*, SideCount> flowers{};  // one grows while its side is brushed
     std::vector<Visitor> visitors;
+    SpriteRenderer* rainbow = nullptr;  // behind the drawing
     SpriteRenderer* ladybird = nullptr;
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird
     Direction heading = Direction::UP;

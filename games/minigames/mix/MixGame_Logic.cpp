@@ -41,6 +41,7 @@ constexpr std::array GarnishPlaces{Vector2(-0.55f, 0.35f), Vector2(0.85f, 0.1f),
                                    Vector2(0.35f, 0.45f)};  // from the rim
 
 constexpr int DrinkOrder = 0;
+constexpr int SparkleOrder = 3;
 constexpr int GarnishOrder = 5;
 constexpr int SurferOrder = 10;
 constexpr int GlassOrder = 20;
@@ -70,6 +71,12 @@ void MixGame_Logic::OnStart() {
     bars->Done.Add(this, &MixGame_Logic::OnDone);
     bars->TokenWon.Add(this, &MixGame_Logic::OnTokenWon);
     for (const Direction side : SharedUI::BarOrder) AddGlass(side);
+
+    const Rect area = Playground::Area();
+    sparkles =
+        &ground.AddRising(Shapes::Of(Shapes::Icon::Star),
+                          {area.Position + Vector2(0, FloorHeight + 1), {area.Size.X, GlassHeight - 5}}, SparkleOrder);
+    sparkles->Size = {0.4f, 0.8f};
 
     surfer = &ground.AddPicture({}, {}, SurferOrder);
     surfer->Object().Transform.SetScale(1.15f);
@@ -158,6 +165,7 @@ void MixGame_Logic::Animate(float seconds) {
             ground.Burst(glass.Bottom + Vector2(0, height), Shapes::Of(Shapes::Icon::Star), Palette::Paper, 2, 0.35f);
         }
     }
+    sparkles->Rate = 16 * GetFinale();
     MoveSurfer(seconds);
     const std::optional<Direction> side = bars->GetToken();
     token->Object().SetActive(side.has_value());

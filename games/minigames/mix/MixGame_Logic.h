@@ -47,6 +47,7 @@ private:
     bool isSpring = false;
     std::optional<MixBars> bars;
     std::array<Glass, SideCount> glasses{};
+    ParticleSystem* sparkles = nullptr;  // in all of them, at the end
     SpriteRenderer* surfer = nullptr;
     SpriteRenderer* token = nullptr;
     Direction surfedSide = Direction::NONE;

@@ -104,6 +104,8 @@ void MusicGame_Logic::AddStage() {
         tones[i] = &rising;
     }
     for (int i = 0; i < AudienceCount; ++i) audience.push_back(&ground.AddPicture({}, {}, AudienceOrder));
+    const Vector2 edge{area.Position.X, StageEdge()};
+    sparkles = &ground.AddRising(GetPicture("frog/firefly"), {edge, area.End() - edge}, LaneOrder - 1);
     token = &ground.AddToken(TokenOrder);
 }
 
@@ -133,6 +135,7 @@ void MusicGame_Logic::Animate(float seconds) {
     time += seconds;
     MoveBand();
     MoveAudience();
+    sparkles->Rate = 16 * GetFinale();
     if (!dance) return;
     MoveNotes(seconds);
     MoveToken();
@@ -200,7 +203,7 @@ void MusicGame_Logic::MoveBand() {
     ShowMusic(isPlaying);
 }
 
-// They come one by one, and jump as long as there is music.
+// They come one by one, and jump as long as there is music. At the end they wave their lights.
 void MusicGame_Logic::MoveAudience() const {
     const Rect area = Playground::Area();
     const bool isPlaying = dance && dance->IsOnBeat() && brushed != Direction::NONE;
@@ -211,10 +214,11 @@ void MusicGame_Logic::MoveAudience() const {
         const float here = std::clamp(GetProgress() * (AudienceCount + 1) - static_cast<float>(i), 0.0f, 1.0f);
         const float beat =
             std::abs(std::sin(Pi * BeatsPerSecond * (hasEnded ? time : played) + static_cast<float>(i % 2)));
-        const bool isGlad = hasEnded || (isPlaying && beat > 0.7f);
+        const bool isGlad = hasEnded || GetFinale() > 0 || (isPlaying && beat > 0.7f);
         fan.Sprite = GetPicture(fmt::format("music/fan-{}-{}", i % 3, isGlad ? 1 : 0));
+        const float sway = 0.25f * GetFinale() * std::sin(Pi * BeatsPerSecond * time);
         fan.Object().Transform.Position = {
-            area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / AudienceCount,
+            area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / AudienceCount + sway,
             area.Position.Y + 0.5f - 1.5f * (1 - here) + (isPlaying || hasEnded ? 0.3f * beat : 0)};
     }
 }
@@ -237,7 +241,7 @@ void MusicGame_Logic::ShowMusic(bool isPlaying) {
 
 void AddMusicGame(AppScenes& app) {
     app.Add({.State = AppState::Game5,
-             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"grounds/music", "music"}},
+             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"grounds/music", "music", "frog/firefly"}},
              .Name = "_Minigame_Game5_Name",
              .Picture = "music",
              .ScreenName = "MAKING MUSIC",

@@ -54,10 +54,11 @@ private:
     std::optional<Choreography> dance;
     std::array<SpriteRenderer*, SideCount> band{};
     std::vector<SpriteRenderer*> lights;
-    std::vector<SpriteRenderer*> audience;  // more come while the band plays
+    std::vector<SpriteRenderer*> audience;   // more come while the band plays
     std::array<ParticleSystem*, 2> tones{};  // rise from whoever plays
     std::deque<Note> notes;                  // from the one that is played, or the one before
     int passedNotes = 0;                     // have gone
+    ParticleSystem* sparkles = nullptr;      // above the stage, at the end
     SpriteRenderer* token = nullptr;
     int noteWithToken = -1;
 

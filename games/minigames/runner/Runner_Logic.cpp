@@ -42,6 +42,7 @@ constexpr float WaterSize = 4;  // of one picture, in units
 
 constexpr int WaterOrder = -90;
 constexpr int FloorOrder = 0;
+constexpr int LightOrder = 3;
 constexpr int ThingOrder = 4;
 constexpr int TokenOrder = 20;
 constexpr int RunnerOrder = 30;
@@ -59,6 +60,7 @@ void Runner_Logic::OnStart() {
     track.emplace(Loop::Current().GetRandom());
     PutWater();
     PutPlanks();
+    lights = &ground.AddRising(GetPicture("frog/firefly"), area, LightOrder);
 
     runner = &ground.Object().AddChild("Runner");
     lane = Loop::Current().GetRandom().Range(0, SideCount);
@@ -228,6 +230,7 @@ void Runner_Logic::Animate(float seconds) {
         token->Object().SetActive(true);
     }
     MovePlanks();
+    lights->Rate = 16 * GetFinale();
     const float flow = place * tileSize + 0.16f * time;
     water->Transform.Position = {0, area.Position.Y - std::fmod(flow, WaterSize)};
 
@@ -255,7 +258,7 @@ void Runner_Logic::Cheer() {
 
 void AddRunnerGame(AppScenes& app) {
     app.Add({.State = AppState::Game3,
-             .Scene = {.Build = Runner_Logic::Build, .Pictures = {"runner"}, .PictureScale = 1.2f},
+             .Scene = {.Build = Runner_Logic::Build, .Pictures = {"runner", "frog/firefly"}, .PictureScale = 1.2f},
              .Name = "_Minigame_Game3_Name",
              .Picture = "runner",
              .ScreenName = "RUNNING ROUTES",

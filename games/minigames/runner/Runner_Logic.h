@@ -57,6 +57,7 @@ private:
     std::vector<PlankRow> planks;
     GameObject* water = nullptr;
     std::vector<SpriteRenderer*> waves;  // all of it
+    ParticleSystem* lights = nullptr;    // rise from the path at the end
 
     GameObject* runner = nullptr;  // at its feet
     SpriteRenderer* body = nullptr;
