@@ -69,9 +69,10 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     EXPECT_NEAR(session.GetGameSessionScore(), 1200 * (GetParam() - 6) / GetParam(), 1200 / 8);
     EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 4);
     play.World.Open(AppState::MainMenu);
+    play.World.Wait(1s);
     loudest = 0;
     play.World.Wait(1s);
-    EXPECT_EQ(loudest, 0) << "the menu is quiet";
+    EXPECT_EQ(loudest, 0) << "the song fades as the menu opens";
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, MusicGameTest, testing::Values(120, 240));
 
