@@ -28,7 +28,7 @@ void OfflineSummaryBox::OnCreated() {
     area->Put<Label>(At(Anchor::Bottom, {0, 68}, {Size.X - 50, 44}),
                      Key("_StatsPage_ProfileSelect_Summary_TimesBrushed"), Texts::Centered)
         .FitBetween(28, 28);
-    area->Put<Label>(At(Anchor::Bottom, {0, 14}, {Size.X - 50, 56}), std::to_string(timesBrushed), Texts::Heading);
+    area->Put<Label>(At(Anchor::Bottom, {0, 6}, {Size.X - 50, 66}), std::to_string(timesBrushed), Texts::Heading);
     area->DragBegan.Add(this, &OfflineSummaryBox::Hold);
     area->Dragged.Add(this, &OfflineSummaryBox::Drag);
     area->DragEnded.Add(this, &OfflineSummaryBox::Drop);

@@ -19,7 +19,9 @@ namespace {
 
 constexpr float Hair = 2;           // pixels
 constexpr float SmallestText = 28;  // on the canvas
-constexpr float EmptyRoom = 0.14f;  // that pictures may have around them
+// That pictures may have around them; figures may also be turned, and reach farther with their corners.
+constexpr float EmptyRoom = 0.14f;
+constexpr float TurnedRoom = 0.25f;
 
 // Whether the inner one leaves the outer.
 bool Leaves(const Rect& inner, const Rect& outer) {
@@ -27,8 +29,8 @@ bool Leaves(const Rect& inner, const Rect& outer) {
            inner.End().X > outer.End().X + Hair || inner.End().Y > outer.End().Y + Hair;
 }
 
-Rect WithoutEmptyRoom(const Rect& area) {
-    return {area.Position + area.Size * EmptyRoom, area.Size * (1 - 2 * EmptyRoom)};
+Rect Without(float room, const Rect& area) {
+    return {area.Position + area.Size * room, area.Size * (1 - 2 * room)};
 }
 
 // A picture that is cut off at one side; what reaches from side to side is a ground.
@@ -83,7 +85,7 @@ void FindCutSprites(const Rect& screen, std::vector<std::string>& faults) {
                     const float z = object.WorldPosition().Z;
                     const Vector2 low = camera.WorldToScreen(Vector3(bounds.Position, z));
                     const Vector2 high = camera.WorldToScreen(Vector3(bounds.End(), z));
-                    if (IsCut(WithoutEmptyRoom({low, high - low}), screen))
+                    if (IsCut(Without(TurnedRoom, {low, high - low}), screen))
                         faults.push_back(fmt::format("\"{}\" is cut off by the screen", NameOf(object)));
                 });
             });
@@ -113,7 +115,7 @@ std::vector<std::string> FindFaults() {
             faults.push_back(fmt::format("\"{}\" leaves the screen", name));
         } else if (const auto* image = thing.Object->Get<Image>(); !thing.IsInMask && image != nullptr &&
                                                                    image->Tint.A > 0 &&
-                                                                   IsCut(WithoutEmptyRoom(thing.Area), screen)) {
+                                                                   IsCut(Without(EmptyRoom, thing.Area), screen)) {
             faults.push_back(fmt::format("\"{}\" is cut off by the screen", name));
         }
         for (std::size_t j = i + 1; j < things.size(); ++j) {
