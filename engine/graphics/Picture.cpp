@@ -83,24 +83,24 @@ Drawing::Drawing(std::unique_ptr<Handle> handle) : handle(std::move(handle)), si
 Drawing::~Drawing() = default;
 
 const Bitmap& Drawing::Pixels() const {
-    if (pixels.Width() == 0) pixels = WithStraightAlpha(Render(1));
+    if (pixels.Width() == 0) pixels = WithStraightAlpha(*Render(1));
     return pixels;
 }
 
 void Drawing::RenderAhead(float scale) {
-    ready = {};
+    ready = nullptr;
     readyScale = ScaleFor(scale);
     ready = Render(readyScale);
 }
 
 float Drawing::ScaleFor(float wanted) const {
-    if (ready.Width() != 0 && readyScale >= wanted * 0.99f && readyScale <= wanted * 1.6f) return readyScale;
+    if (ready != nullptr && readyScale >= wanted * 0.99f && readyScale <= wanted * 1.6f) return readyScale;
     const float longest = std::max(size.X, size.Y);
     return std::clamp(wanted, 1 / longest, LongestSide / longest);
 }
 
-Bitmap Drawing::Render(float scale) const {
-    if (ready.Width() != 0 && scale == readyScale) return ready;
+std::shared_ptr<const Bitmap> Drawing::Render(float scale) const {
+    if (ready != nullptr && scale == readyScale) return ready;
     const int width = std::max(1, static_cast<int>(std::lround(size.X * scale)));
     const int height = std::max(1, static_cast<int>(std::lround(size.Y * scale)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
@@ -109,7 +109,7 @@ Bitmap Drawing::Render(float scale) const {
     cairo_scale(cairo, width / static_cast<double>(size.X), height / static_cast<double>(size.Y));
     const RsvgRectangle page{0, 0, size.X, size.Y};
     rsvg_handle_render_document(handle->Svg, cairo, &page, nullptr);
-    Bitmap bitmap = FromCairo(surface);
+    auto bitmap = std::make_shared<const Bitmap>(FromCairo(surface));
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
     return bitmap;
@@ -123,10 +123,10 @@ float PixelPicture::ScaleFor(float wanted) const {
     return scale;
 }
 
-Bitmap PixelPicture::Render(float scale) const {
+std::shared_ptr<const Bitmap> PixelPicture::Render(float scale) const {
     Bitmap bitmap = WithPremultipliedAlpha(pixels);
     for (; scale < 1; scale *= 2) bitmap = Halved(bitmap);
-    return bitmap;
+    return std::make_shared<const Bitmap>(std::move(bitmap));
 }
 
 std::shared_ptr<Picture> DecodePicture(ByteView file) {

@@ -40,7 +40,7 @@ private:
     // The nearest scale at which rendering makes sense.
     virtual float ScaleFor(float wanted) const = 0;
     // At a scale from ScaleFor, with premultiplied alpha.
-    virtual Bitmap Render(float scale) const = 0;
+    virtual std::shared_ptr<const Bitmap> Render(float scale) const = 0;
     virtual TextureUse UseFor(TextureUse wanted) const { return wanted; }
 
     struct Rendering {
@@ -70,12 +70,12 @@ private:
     explicit Drawing(std::unique_ptr<Handle> handle);
 
     float ScaleFor(float wanted) const override;
-    Bitmap Render(float scale) const override;
+    std::shared_ptr<const Bitmap> Render(float scale) const override;
 
     std::unique_ptr<Handle> handle;
     Vector2 size;
     mutable Bitmap pixels;
-    Bitmap ready;  // rendered ahead
+    std::shared_ptr<const Bitmap> ready;  // rendered ahead
     float readyScale = 0;
 };
 
@@ -95,7 +95,7 @@ public:
 
 private:
     float ScaleFor(float wanted) const override;
-    Bitmap Render(float scale) const override;
+    std::shared_ptr<const Bitmap> Render(float scale) const override;
 
     Bitmap pixels;
 };
@@ -110,7 +110,7 @@ public:
 
 private:
     float ScaleFor(float /*wanted*/) const override { return 1; }
-    Bitmap Render(float /*scale*/) const override { return pixels; }
+    std::shared_ptr<const Bitmap> Render(float /*scale*/) const override { return std::make_shared<Bitmap>(pixels); }
     TextureUse UseFor(TextureUse /*wanted*/) const override { return TextureUse::Target; }
 
     const Bitmap pixels;  // transparent, as it begins

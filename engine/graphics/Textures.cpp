@@ -100,7 +100,7 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     }
     if (best != nullptr && Use(best->Slot)) {
         if (best->Revision != picture.revision) {
-            Write(best->Slot, picture.Render(best->Scale));
+            Write(best->Slot, *picture.Render(best->Scale));
             best->Revision = picture.revision;
         }
         return best->Slot;
@@ -110,7 +110,7 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     // What is being enlarged gets some room to grow, instead of a new copy for every frame.
     const float roomy = picture.ScaleFor(wanted * 1.5f);
     const float made = isGrowing && fits(roomy) ? roomy : wanted;
-    const TextureSlot slot = Add(picture.Render(made), use);
+    const TextureSlot slot = Add(*picture.Render(made), use);
     picture.renderings.push_back({slot, made, use, picture.revision, frame});
     return slot;
 }
