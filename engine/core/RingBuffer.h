@@ -23,7 +23,6 @@ public:
     void Clear() { first = count = 0; }
 
     std::size_t Count() const { return count; }
-    std::size_t Capacity() const { return items.size(); }
     bool IsEmpty() const { return count == 0; }
     const T& operator[](std::size_t index) const { return items[(first + index) % items.size()]; }
     const T& Newest() const { return (*this)[count - 1]; }

@@ -48,8 +48,6 @@ public:
     void SetFocus(bool focus);
     void SetPaused(bool paused);  // also pauses the main loop
     void Quit();                  // also ends the main loop
-    bool HasFocus() const { return focused; }
-    bool IsPaused() const { return paused; }
 
     // After how many seconds without a touch the screen goes dark.
     static constexpr int NeverSleep = -1;

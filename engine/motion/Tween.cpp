@@ -40,7 +40,7 @@ public:
         return swings;
     }
 
-    void Begin(bool /*isRelative*/) override { rest = shown = value; }
+    void Begin() override { rest = shown = value; }
 
     void Show(float amount) override {
         const float place = amount * static_cast<float>(swings.size() + 1);
@@ -49,6 +49,7 @@ public:
         const Vector3 from = swing(step);
         Swing(from + (swing(step + 1) - from) * (place - static_cast<float>(step)));
     }
+
     void Leave() override { Swing({}); }
 
 private:
@@ -56,12 +57,12 @@ private:
         return 1 - static_cast<float>(i) / static_cast<float>(count);
     }
 
-    Vector3& value;
     void Swing(Vector3 offset) {
         rest += value - shown;
         value = shown = rest + offset;
     }
 
+    Vector3& value;
     const std::vector<Vector3> swings;
     Vector3 rest;
     Vector3 shown;
@@ -85,11 +86,13 @@ Tween& Tween::Add(const TweenTarget& target, float seconds, std::unique_ptr<Trac
 
 Tween& Tween::Move(GameObject& object, Vector3 place, float seconds) {
     Vector3& position = object.Transform.Position;
-    return Value(object, [&] { return position; }, [&](Vector3 now) { position = now; }, place, seconds);
+    return Value(
+        object, [&] { return position; }, [&](Vector3 now) { position = now; }, place, seconds);
 }
 
 Tween& Tween::Number(GameObject& object, float& number, float end, float seconds) {
-    return Value(object, [&number] { return number; }, [&number](float now) { number = now; }, end, seconds);
+    return Value(
+        object, [&number] { return number; }, [&number](float now) { number = now; }, end, seconds);
 }
 
 Tween& Tween::MoveX(GameObject& object, float x, float seconds) {
@@ -125,7 +128,8 @@ Tween& Tween::TurnTo(GameObject& object, float degrees, float seconds) {
 
 Tween& Tween::Scale(GameObject& object, Vector3 scale, float seconds) {
     Vector3& present = object.Transform.Scale;
-    return Value(object, [&] { return present; }, [&](Vector3 now) { present = now; }, scale, seconds);
+    return Value(
+        object, [&] { return present; }, [&](Vector3 now) { present = now; }, scale, seconds);
 }
 
 Tween& Tween::ShakePosition(GameObject& object, float strength, float seconds, int vibrations, float randomDegrees) {
@@ -179,11 +183,6 @@ Tween& Tween::SetDelay(float seconds) {
 Tween& Tween::SetLoops(int count, LoopKind kind) {
     loops = count;
     loopKind = kind;
-    return *this;
-}
-
-Tween& Tween::SetRelative() {
-    isRelative = true;
     return *this;
 }
 
@@ -263,7 +262,7 @@ void Tween::Seek(float to) {
     if (time < delay && !isBegun) return;
     if (!isBegun) {
         isBegun = true;
-        if (track != nullptr) track->Begin(isRelative);
+        if (track != nullptr) track->Begin();
         Started.Raise();
         if (IsOver()) return;
     }
@@ -319,12 +318,6 @@ Tweens::~Tweens() {
 
 Tweens& Tweens::Current() {
     return *current;
-}
-
-void Tweens::KillAll() {
-    for (const auto& tween : tweens) {
-        if (tween != nullptr) tween->Kill();
-    }
 }
 
 void Tweens::KillAllOf(const TweenTarget& target) {

@@ -70,7 +70,8 @@ public:
     // Anything that has a Tint.
     template <typename T>
     static Tween& Tint(T& shown, Color color, float seconds) {
-        return Value(shown, [&shown] { return shown.Tint; }, [&shown](Color now) { shown.Tint = now; }, color, seconds);
+        return Value(
+            shown, [&shown] { return shown.Tint; }, [&shown](Color now) { shown.Tint = now; }, color, seconds);
     }
     template <typename T>
     static Tween& Fade(T& shown, float alpha, float seconds) {
@@ -101,8 +102,7 @@ public:
     Tween& SetCurve(Curve shape);
     Tween& SetDelay(float seconds);
     Tween& SetLoops(int count, LoopKind kind = LoopKind::Again);
-    Tween& SetRelative();  // the end value is added to the start value
-    Tween& Keep();         // stays when it is done, to be played again
+    Tween& Keep();  // stays when it is done, to be played again
 
     void Play() { isPlaying = true; }
     void Pause() { isPlaying = false; }
@@ -130,7 +130,7 @@ private:
     class Track {
     public:
         virtual ~Track() = default;
-        virtual void Begin(bool isRelative) = 0;
+        virtual void Begin() = 0;
         virtual void Show(float amount) = 0;  // 0: start, 1: end; beyond when loops add up
         virtual void Leave() {}               // ended on the way
     };
@@ -139,17 +139,14 @@ private:
     public:
         Change(Get get, Set set, T end) : get(std::move(get)), set(std::move(set)), end(end) {}
 
-        void Begin(bool isRelative) override {
-            start = get();
-            if (isRelative) end = start + end;
-        }
+        void Begin() override { start = get(); }
         void Show(float amount) override { set(Between(start, end, amount)); }
 
     private:
         Get get;
         Set set;
         T start{};
-        T end;
+        const T end;
     };
 
     class Trembling;
@@ -190,7 +187,6 @@ private:
     float delay = 0;
     int loops = 1;
     LoopKind loopKind = LoopKind::Again;
-    bool isRelative = false;
     bool isKept = false;
 
     float time = 0;
@@ -209,7 +205,6 @@ public:
 
     static Tweens& Current();
 
-    void KillAll();
     void KillAllOf(const TweenTarget& target);
 
 private:

@@ -117,7 +117,7 @@ TEST_F(TweenTest, FullTurnsAreNotForgotten) {
     EXPECT_NEAR(object.Transform.GetAngle(), -90, 4);
     RunTo(1.5f);
     EXPECT_NEAR(std::abs(object.Transform.GetAngle()), 180, 4);
-    tweens.KillAll();
+    tweens.KillAllOf(object);
     object.Transform.SetAngle(170);
     Tween::TurnTo(object, -170, 1).SetCurve(Curve::Linear);
     loop.RunFor(500ms);

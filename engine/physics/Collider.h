@@ -34,7 +34,6 @@ public:
     Event<Collider&> Left;
 
     void SetShape(Shape replacement);
-    const Shape& GetShape() const { return shape; }
 
     // The smallest upright rectangle of the world around it.
     Rect Bounds() const;
