@@ -6,6 +6,7 @@
 
 #include "app/profiles/GameData.h"
 #include "app/shell/ToolTipSystem.h"
+#include "engine/scene/IsBelow.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
@@ -18,9 +19,7 @@ bool IsMenuTutorialViewed(MenuTutorial step) {
 
 bool IsReachable(const Box& target) {
     const Vector2 middle = target.Object().GetAbove<Canvas>()->ToScreen(target.Area().Center(), target);
-    const GameObject* touched = Input::Current().ObjectAt(middle);
-    while (touched != nullptr && touched != &target.Object()) touched = touched->Parent();
-    return touched != nullptr;
+    return IsBelow(Input::Current().ObjectAt(middle), target.Object());
 }
 
 void ShowMenuTutorial(MenuTutorial step, Box& target) {

@@ -6,6 +6,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/scene/IsBelow.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -46,11 +47,6 @@ bool IsCut(const Rect& shown, const Rect& screen) {
 bool Collide(const Rect& a, const Rect& b) {
     const Vector2 common = Common(a, b).Size;
     return common.X > Hair && common.Y > 0.2f * std::min(a.Size.Y, b.Size.Y);
-}
-
-bool IsBelow(const GameObject* object, const GameObject& root) {
-    while (object != nullptr && object != &root) object = object->Parent();
-    return object != nullptr;
 }
 
 std::string NameOf(const GameObject& object) {

@@ -6,6 +6,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Stage.h"
+#include "engine/scene/IsBelow.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Button.h"
@@ -28,11 +29,6 @@ Input* current = nullptr;
 
 bool HasEnded(TouchPhase phase) {
     return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled;
-}
-
-bool IsBelow(const GameObject* object, const GameObject& root) {
-    while (object != nullptr && object != &root) object = object->Parent();
-    return object != nullptr;
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/scene/IsBelow.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Input.h"
@@ -66,10 +67,7 @@ std::vector<SeenObject> LookAt(const std::function<bool(const SeenObject&)>& isS
         const GameObject* touched = Input::Current().ObjectAt(thing.Area.Center());
         const auto found = order.find(touched);
         if (found == order.end() || found->second <= order[thing.Object]) return false;
-        for (const GameObject* above = touched; above != nullptr; above = above->Parent()) {
-            if (above == thing.Object) return false;
-        }
-        return true;
+        return !IsBelow(touched, *thing.Object);
     });
     return seen;
 }
