@@ -245,9 +245,7 @@ HttpResponse AdultsService::Answer(const Call& call) {
     constexpr std::string_view scheme = "Bearer ";
     const std::string token =
         call.Authorization.starts_with(scheme) ? call.Authorization.substr(scheme.size()) : std::string();
-    Adult* adult = adults.Find([&token](const Adult& adult) {
-        return std::ranges::find(adult.login.tokens, token) != adult.login.tokens.end();
-    });
+    Adult* adult = adults.FindByToken(token);
     if (adult == nullptr) return Refuse(401, "could not validate API token");
     if (call.Query.contains("target_user_id") && call.Ask("target_user_id") != adult->id) {
         return Refuse(403, "another one's account");
@@ -257,17 +255,6 @@ HttpResponse AdultsService::Answer(const Call& call) {
     if (!response) return Refuse(404, "not found");
     if (call.Method != Kind::Get && response->Status == 200) adults.Save(*adult);
     return *response;
-}
-
-void AdultsService::ForgetLogins() {
-    for (auto& [id, adult] : adults) {
-        adult.login.tokens.clear();
-        adults.Save(adult);
-    }
-}
-
-Adult* AdultsService::FindAdult(std::string_view email) {
-    return adults.Find([email](const Adult& adult) { return adult.login.email == email; });
 }
 
 void AdultsService::Take(const FiledBrushing& brushing) {
@@ -284,7 +271,7 @@ HttpResponse AdultsService::Register(const Call& call) {
     if (!IsAddress(email) || !IsGoodPassword(body->password.value_or("")) || body->first_name.value_or("").empty()) {
         return Refuse(400, "something is missing");
     }
-    if (FindAdult(email) != nullptr) return Refuse(409, "user already exists with email: " + email);
+    if (adults.FindByEmail(email) != nullptr) return Refuse(409, "user already exists with email: " + email);
     Adult& adult = adults.Add({.id = Engine::Guid::New().ToString(),
                                .login = {.email = email},
                                .first_name = *body->first_name,
@@ -301,7 +288,7 @@ HttpResponse AdultsService::Register(const Call& call) {
 HttpResponse AdultsService::LogIn(const Call& call) {
     const auto body = Engine::FromJson<AdultBody>(call.Body);
     if (!body || !body->email || !body->password) return Refuse(400, "undocumented login error");
-    Adult* adult = FindAdult(Engine::ToLower(*body->email));
+    Adult* adult = adults.FindByEmail(*body->email);
     if (adult == nullptr) return Refuse(401, "no user with that email");
     if (!adult->login.IsPassword(*body->password)) return Refuse(401, "password incorrect");
     const std::string token = adult->login.NewToken();
@@ -311,7 +298,7 @@ HttpResponse AdultsService::LogIn(const Call& call) {
 
 HttpResponse AdultsService::ResetPassword(const Call& call) {
     const std::string email = Engine::ToLower(call.Ask("email"));
-    return Reply(ResetReply{email, FindAdult(email) != nullptr});
+    return Reply(ResetReply{email, adults.FindByEmail(email) != nullptr});
 }
 
 HttpResponse AdultsService::GetUser(Adult& adult, const Call& call, const Names&) {
@@ -323,7 +310,7 @@ HttpResponse AdultsService::ChangeUser(Adult& adult, const Call& call, const Nam
     if (!body || body->target_duration.value_or(120) < 120) return Refuse(400, "not a user");
     if (body->email) {
         const std::string email = Engine::ToLower(*body->email);
-        const Adult* other = FindAdult(email);
+        const Adult* other = adults.FindByEmail(email);
         if (!IsAddress(email)) return Refuse(400, "not an e-mail address");
         if (other != nullptr && other != &adult) return Refuse(409, "user already exists with email: " + email);
         adult.login.email = email;

@@ -2,15 +2,15 @@
 
 #include <string_view>
 
+#include "sim/backend/Accounts.h"
 #include "sim/backend/Adult.h"
 #include "sim/backend/DentalInsurance.h"
-#include "sim/backend/Records.h"
 #include "sim/backend/Route.h"
 
 namespace Sim {
 
-// The backend of the adults' app. Each adult is a file in the
-// folder "adults"; the questions of the quiz are taken from "news/quiz.json".
+// The backend of the adults' app. Each adult is a file in the folder "adults"; the questions of the
+// quiz are taken from "news/quiz.json".
 class AdultsService {
 public:
     static constexpr std::string_view Prefix = "/adults/api/v1/";
@@ -21,10 +21,7 @@ public:
     void Refresh() { adults.Refresh(); }
     // A session that the SDK has sent.
     void Take(const FiledBrushing& brushing);
-    // Everybody has to log in anew.
-    void ForgetLogins();
-
-    Adult* FindAdult(std::string_view email);
+    void ForgetLogins() { adults.ForgetLogins(); }
 
 private:
     static const Route<AdultsService, Adult> Routes[];
@@ -51,7 +48,7 @@ private:
     Engine::HttpResponse KeepCurrency(Adult& adult, const Call& call, const Names&);
 
     Engine::DataFolder& folder;
-    Records<Adult> adults;
+    Accounts<Adult> adults;
     DentalInsurance insurance;
 };
 

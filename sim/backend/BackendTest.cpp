@@ -45,6 +45,11 @@ protected:
     std::string id;
 };
 
+TEST_F(BackendTest, KnowsAFamilyThatWritesItsAddressInCapitals) {
+    const char* login = R"({"username":"Ada@Example.org","password":"secret7"})";
+    EXPECT_EQ(Member(Ask(Kind::Post, "account/login?game_name=MiniGames", login), "user_id"), id);
+}
+
 TEST_F(BackendTest, TakesBackWhatAFullDiskDoesNotKeep) {
     const std::string path = "account/current_molarix_id";
     ASSERT_EQ(Ask(Kind::Post, path, R"({"molarix_id":"MXR8","molarix_name":"first"})").Status, 200);

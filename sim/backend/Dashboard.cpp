@@ -1,7 +1,5 @@
 #include "sim/backend/Dashboard.h"
 
-#include "engine/core/Text.h"
-
 namespace Sim {
 
 // Apps compare these answers letter by letter.
@@ -20,7 +18,7 @@ Engine::HttpResponse Dashboard::Answer(const Call& call) {
     const auto ask = [&](std::string_view name) {
         return std::string(body->Root().Member(name).AsText().value_or(""));
     };
-    const Family* family = kids.FindFamily(Engine::ToLower(ask("login_email")));
+    const Family* family = kids.FindFamily(ask("login_email"));
     if (path == "passwordreset" || path == "reset") return Say(family != nullptr ? "success" : "unknown user");
     if (path == "authenticate") {
         return Say(family != nullptr && family->login.IsPassword(ask("login_password")) ? "success" : "failure");

@@ -187,9 +187,7 @@ HttpResponse KidsService::Answer(const Call& call) {
     if (path == "account/register" && call.Method == Kind::Post) return Register(call);
     if (path == "popups/versions") return prizes.Tell("versions");
 
-    Family* family = families.Find([&call](const Family& family) {
-        return std::ranges::find(family.login.tokens, call.Auth) != family.login.tokens.end();
-    });
+    Family* family = families.FindByToken(call.Auth);
     if (family == nullptr) return Refuse(401, "Unauthorised request");
     if (call.Query.contains("user_id") && call.Ask("user_id") != family->id)
         return Refuse(403, "Another one's account");
@@ -199,17 +197,6 @@ HttpResponse KidsService::Answer(const Call& call) {
     if (!response) return Refuse(404, "Not found");
     if (response->Status == 200) families.Save(*family);
     return *response;
-}
-
-void KidsService::ForgetLogins() {
-    for (auto& [id, family] : families) {
-        family.login.tokens.clear();
-        families.Save(family);
-    }
-}
-
-Family* KidsService::FindFamily(std::string_view email) {
-    return families.Find([email](const Family& family) { return family.login.email == email; });
 }
 
 HttpResponse KidsService::LogIn(const Call& call) {

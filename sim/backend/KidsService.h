@@ -2,11 +2,11 @@
 
 #include <string_view>
 
+#include "sim/backend/Accounts.h"
 #include "sim/backend/Call.h"
 #include "sim/backend/Family.h"
 #include "sim/backend/FamilyReports.h"
 #include "sim/backend/PrizeService.h"
-#include "sim/backend/Records.h"
 #include "sim/backend/Route.h"
 
 namespace Sim {
@@ -28,11 +28,9 @@ public:
     // A session that the SDK has sent. One that nobody has brushed is filed under its brush, until
     // the parents say whose it is.
     void Take(FiledBrushing brushing);
+    void ForgetLogins() { families.ForgetLogins(); }
 
-    // Everybody has to log in anew.
-    void ForgetLogins();
-
-    Family* FindFamily(std::string_view email);
+    Family* FindFamily(std::string_view email) { return families.FindByEmail(email); }
 
 private:
     static const Route<KidsService, Family> Routes[];
@@ -57,7 +55,7 @@ private:
 
     FamilyReports reports;
     PrizeService prizes;
-    Records<Family> families;
+    Accounts<Family> families;
 };
 
 }  // namespace Sim
