@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <csignal>
 
 #include "engine/core/Log.h"
@@ -25,9 +26,15 @@ using Engine::NumberFrom;
 
 using Reached = std::map<std::string, BrusherProfile>;  // by the children's names
 
+// Sums of seconds differ in their last digits, depending on the order in which they were added.
 std::string ToLines(const Reached& reached) {
     std::string lines;
-    for (const auto& [name, child] : reached) lines += child.GetDataString('.') + "\n";
+    for (auto [name, child] : reached) {
+        for (float* seconds : {&child.TotalLeftTime, &child.TotalRightTime, &child.TotalUpTime, &child.TotalDownTime}) {
+            *seconds = std::round(*seconds);
+        }
+        lines += child.GetDataString('.') + "\n";
+    }
     return lines;
 }
 

@@ -169,7 +169,7 @@ public:
         for (int seconds = 0; !isOver(); ++seconds) {
             Check(seconds < 600, StillPlays(name));
             world->Wait(1s);
-            TapAny({"Let's go!", "Hello, sun!", "Got it"});
+            if (!DismissNews()) TapAny({"Let's go!", "Hello, sun!"});
             if (taken->Hand().IsDone()) taken->Hand().SwitchOn().BrushTeeth();
         }
         taken->Hand().SwitchOff();
@@ -263,17 +263,22 @@ private:
         }
     }
 
-    // A new brush head is due, say, or a friend asks for colours.
     void WaitFor(std::string_view what) {
         for (int seconds = 0; seconds < 30 && !world->Visitor.Sees(what); ++seconds) {
-            TapAny({"Got it", "Great!", "Let's see!", "Later", "No", HappyHolidays, "Close"});
-            if (world->Visitor.Sees("Send")) {  // how they liked the game
-                world->Visitor.Tap("ok");
-                world->Visitor.Tap("Send");
-            }
+            DismissNews();
             world->Wait(1s);
         }
         world->Visitor.WaitFor(what);
+    }
+
+    // A new brush head is due, say, or a friend asks for colours.
+    bool DismissNews() const {
+        if (world->Visitor.Sees("Send")) {  // how did you like the game?
+            world->Visitor.Tap("ok");
+            world->Visitor.Tap("Send");
+            return true;
+        }
+        return TapAny({"Got it", "Great!", "Let's see!", "Later", "Not now", "No", HappyHolidays, "Close"});
     }
 
     bool TapAny(std::initializer_list<std::string_view> things) const {
