@@ -179,9 +179,9 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
         theirs = store.Complete(mark.Last.empty() ? store.BuildRecord(child, "") : mark.Last, online->Record);
         if (!theirs) return "";  // nobody knows what it would destroy
     }
-    // What was sent last may have arrived, though nobody has heard of it.
     // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
     if (online && online->IsBare) mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    // What was sent last may have arrived, though nobody has heard of it.
     if (theirs && !mark.Sent.empty() && store.MergeRecords(mark.Sent, "", *theirs) == *theirs) mark.Last = mark.Before;
     mark.Before.clear();
     mark.Sent.clear();

@@ -3,8 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
+#include "app/session/ImpatientHop.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
@@ -214,9 +214,7 @@ void ShooterLevel::FollowBrush() {
     hero->Face(side);
     // It hops now and then while it waits for the brush.
     waiting = side == Direction::NONE ? waiting + FrameSeconds() : 0;
-    const float beat = std::fmod(waiting, 3.0f);
-    const float hop = waiting > 2 && beat < 1 ? 0.5f * std::abs(std::sin(2 * Pi * beat)) : 0;
-    hero->Object().Transform.Position.Y = HeroHeight + hop;
+    hero->Object().Transform.Position.Y = HeroHeight + 0.5f * ImpatientHop(waiting);
     if (game.DoesHasteStun && speed == UIKit::BrushingSpeed::Fast && hero->IsReady()) {
         hero->Hurt(true);
         SoundManager::ContinueSound(SoundManager::SFXType::Alert);

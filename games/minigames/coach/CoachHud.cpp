@@ -6,6 +6,7 @@
 #include <cmath>
 #include <utility>
 
+#include "app/session/ImpatientHop.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/TimeTexts.h"
 #include "engine/graphics/Pictures.h"
@@ -105,8 +106,7 @@ void CoachHud::ShowFriend(std::size_t index) {
 void CoachHud::MoveFriend(bool isBrushing) {
     if (std::exchange(isFriendBrushing, isBrushing) != isBrushing) friendsSeconds = 0;
     friendsSeconds += FrameSeconds();
-    const float beat = std::fmod(friendsSeconds, 3.0f);
-    const float jump = !isBrushing && friendsSeconds > 2 && beat < 1 ? std::abs(std::sin(2 * Pi * beat)) : 0;
+    const float jump = isBrushing ? 0 : ImpatientHop(friendsSeconds);
     face->GetBox().SetPosition(FriendsPlace + Vector2(0, 50 * jump));
     face->Object().Transform.SetAngle(isBrushing ? 7 * std::sin(9 * friendsSeconds) : 4 * std::sin(2 * friendsSeconds));
 }

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/DayLight.h"
+#include "app/session/ImpatientHop.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -198,10 +199,7 @@ void FrogGameManager::MoveFrog() {
                                             : Face::Open);
     frog->StretchTongueTo(tongue * (Scale / FrogScale));
 
-    const float beat = std::fmod(resting, 3.0f);
-    const float hop = hasEnded                                   ? 1.5f * std::abs(std::sin(6 * time))
-                      : resting > 2 * PatientSeconds && beat < 1 ? 0.5f * std::abs(std::sin(2 * Pi * beat))
-                                                                 : 0;
+    const float hop = hasEnded ? 1.5f * std::abs(std::sin(6 * time)) : 0.5f * ImpatientHop(resting);
     const float shake = state == State::Shaking ? 0.12f * std::sin(40 * time) : 0;
     frog->Object().Transform.Position = Mouth + Vector2(shake, hop);
     if (resting > PatientSeconds) {
