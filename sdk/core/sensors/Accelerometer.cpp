@@ -15,9 +15,9 @@ void Accelerometer::Initialise(DeviceConfiguration& deviceConfiguration) {
 void Accelerometer::ProcessMeasurement(Engine::ByteView packet) {
     const std::optional<Engine::Vector3> counts = ReadVector(packet, PacketByte::Acceleration);
     if (!counts) return;
-    raw = *counts * Engine::Vector3(0.015625f, 0.015625f, -0.015625f);
+    raw = *counts * Engine::Vector3(GPerCount, GPerCount, -GPerCount);
     ReadType(packet);
-    if (features.RegionDetection) filter.FeedDirection(calibration.Apply(raw));
+    if (features.RegionDetection) filter.FeedDirection(configuration->CalibrationData.Apply(raw));
 }
 
 void Accelerometer::ReadType(Engine::ByteView packet) {
@@ -40,8 +40,7 @@ std::array<float, 3> Accelerometer::GetAngles() const {
 
 void Accelerometer::SetCalibrationData(const AccelerometerCalibrationData& calibrationData) {
     LogDebug("Setting accelerometer calibration data.", {{"calibrationData", calibrationData}});
-    if (configuration != nullptr) configuration->CalibrationData = calibrationData;
-    calibration = calibrationData;
+    configuration->CalibrationData = calibrationData;
 }
 
 }  // namespace Molarix::Mobile::SDK::Core

@@ -29,7 +29,7 @@ public:
     // Of the smoothed vector in the planes XY, XZ and YZ, in half turns.
     std::array<float, 3> GetAngles() const;
 
-    // Also kept in the model's configuration.
+    // Kept in the brush's configuration.
     void SetCalibrationData(const AccelerometerCalibrationData& calibrationData);
 
 private:
@@ -39,7 +39,6 @@ private:
     AccelerometerConfiguration* configuration = nullptr;
     Core::AccelerometerType type = AccelerometerType::Unavailable;
     Engine::Vector3 raw;
-    AccelerometerCalibrationData calibration;
     MotionFilter filter;
 };
 

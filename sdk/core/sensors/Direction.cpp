@@ -82,7 +82,7 @@ void Direction::ProcessMeasurement(Engine::ByteView packet) {
     }
     const std::optional<Engine::Vector3> counts = ReadVector(packet, PacketByte::Acceleration);
     if (!counts) return;
-    filter.Feed(*counts * 0.015625f);
+    filter.Feed(*counts * GPerCount);
     recent.Push(Classify());
     voted = MostFrequent(recent);
 }
@@ -92,7 +92,7 @@ BrushingDirection Direction::Classify() {
 
     const Engine::Vector3& pull = filter.RawFiltered;
     float angle = static_cast<float>(std::atan2(-double(pull.X), -double(pull.Y)));
-    if (angle < 0) angle += 6.2831855f;
+    if (angle < 0) angle += 2 * Engine::Pi;
     angleDegrees = angle * 57.29578f;
 
     Sectors sectors = SectorsOf(region.GetExpectedRegion());

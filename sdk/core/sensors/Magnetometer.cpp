@@ -33,12 +33,13 @@ void Magnetometer::ProcessMeasurement(Engine::ByteView packet) {
         return ((packet[byte] | packet[byte + 1] << 8) - 32767) * 0.09155273f;
     };
     raw = TurnToAccelerometer({axis(0), axis(1), axis(2)}, configuration->DeviceModel);
-    const Engine::Vector3 field = calibration.Apply(raw);
+    const Engine::Vector3 field = configuration->Peripherals.Magnetometer.CalibrationData.Apply(raw);
     CheckCalibration(field.Length());
     filter.FeedDirection(field);
 }
 
 void Magnetometer::CheckCalibration(float magnitude) {
+    const MagnetometerCalibrationData& calibration = configuration->Peripherals.Magnetometer.CalibrationData;
     if (!calibration.IsValid || calibration.IsPerfect()) return;
     magnitudes.Push(magnitude);
     const float filteredMagnitude = std::accumulate(magnitudes.begin(), magnitudes.end(), 0.0f) / magnitudes.Count();
@@ -49,8 +50,7 @@ void Magnetometer::CheckCalibration(float magnitude) {
 
 void Magnetometer::SetCalibrationData(const MagnetometerCalibrationData& calibrationData) {
     LogDebug("Setting magnetometer calibration data.", {{"calibrationData", calibrationData}});
-    if (configuration != nullptr) configuration->Peripherals.Magnetometer.CalibrationData = calibrationData;
-    calibration = calibrationData;
+    configuration->Peripherals.Magnetometer.CalibrationData = calibrationData;
     magnitudes.Clear();
 }
 

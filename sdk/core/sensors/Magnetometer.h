@@ -25,7 +25,7 @@ public:
     // Where the calibrated field points, smoothed.
     Engine::Vector3 GetFiltered() const { return filter.GravityFiltered; }
 
-    // Also kept in the model's configuration.
+    // Kept in the brush's configuration.
     void SetCalibrationData(const MagnetometerCalibrationData& calibrationData);
 
 private:
@@ -34,7 +34,6 @@ private:
     const SdkFeatureFlags& features;
     DeviceConfiguration* configuration = nullptr;
     Engine::Vector3 raw;
-    MagnetometerCalibrationData calibration;
     Engine::RingBuffer<float> magnitudes{60};
     MotionFilter filter;
 };

@@ -26,7 +26,7 @@ void Orientation::ProcessMeasurement() {
     if (!features.RegionDetection) return;
     const Quaternion estimate = estimator(accelerometer.GetGravity(), magnetometer.GetFiltered());
     absolute = Shorter(estimate);
-    relative = Shorter(referenceInverse * estimate);
+    relative = Shorter(configuration->Reference.Inverse() * estimate);
 }
 
 void Orientation::SetReferenceOrientation(float magneticHeading) {
@@ -40,8 +40,7 @@ void Orientation::SetReferenceOrientation(float magneticHeading) {
 void Orientation::SetReferenceOrientation(Quaternion reference, OrientationReferenceType type) {
     if (!features.RegionDetection) return;
     if (type == OrientationReferenceType::MirrorToFace) reference = Quaternion::Flat(180) * reference;
-    if (configuration != nullptr) configuration->Reference = reference;
-    referenceInverse = reference.Inverse();
+    configuration->Reference = reference;
 }
 
 std::array<float, 3> Orientation::ToRollPitchYaw(const Quaternion& q) {

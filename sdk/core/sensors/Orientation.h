@@ -30,7 +30,7 @@ public:
 
     // Takes the way that the phone points, in degrees from north, for the way that the face looks.
     void SetReferenceOrientation(float magneticHeading);
-    // Also kept in the model's configuration.
+    // Kept in the brush's configuration.
     void SetReferenceOrientation(Engine::Quaternion reference, OrientationReferenceType type);
 
     Engine::Quaternion GetAbsolute() const { return absolute; }
@@ -45,7 +45,6 @@ private:
     const Magnetometer& magnetometer;
     OrientationConfiguration* configuration = nullptr;
     OrientationEstimator estimator = SaamEstimator;
-    Engine::Quaternion referenceInverse;
     Engine::Quaternion absolute;
     Engine::Quaternion relative;
 };

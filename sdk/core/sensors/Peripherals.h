@@ -27,7 +27,8 @@ public:
     Peripherals(const Peripherals&) = delete;
     Peripherals& operator=(const Peripherals&) = delete;
 
-    // Says what model the brush is. Until then its packets are not understood.
+    // Says what model the brush is, and where its calibrations are kept. Until then its packets are
+    // not understood, and nothing can be calibrated.
     void Initialise(DeviceConfiguration& configuration);
     void ProcessIncomingPacket(Engine::ByteView packet);
 

@@ -14,7 +14,7 @@ namespace Molarix::Mobile::SDK::Core {
 // Where a status packet holds what.
 namespace PacketByte {
 
-inline constexpr std::size_t Acceleration = 0;  // X, Y, Z; signed, 1/64 g per count
+inline constexpr std::size_t Acceleration = 0;  // X, Y, Z; signed, see GPerCount
 inline constexpr std::size_t Dynamics = 5;      // hundredths; computed by the brush from the second generation on
 inline constexpr std::size_t Voltage = 6;       // of the battery; see Battery::SetByteLocation
 inline constexpr std::size_t Rotation = 6;      // X, Y, Z; signed; brushes with a gyroscope use these bytes for both
@@ -27,6 +27,8 @@ inline constexpr std::size_t Chips = 18;          // bits 0-5 charger, 6-7 accel
 inline constexpr std::size_t MotorMode = 19;      // as selected on the brush itself
 
 }  // namespace PacketByte
+
+inline constexpr float GPerCount = 1 / 64.0f;
 
 // Three signed bytes; nothing when the packet ends before.
 inline std::optional<Engine::Vector3> ReadVector(Engine::ByteView packet, std::size_t first) {
