@@ -15,7 +15,7 @@ void Battery::ProcessMeasurement(Engine::ByteView packet) {
 void Battery::FilterVoltage(int voltage) {
     voltageRaw = voltage;
     if (voltageFiltered == 0) voltageFiltered = voltage;
-    voltageFiltered = voltageFiltered * 0.8f + voltage * 0.19999999f;
+    voltageFiltered = voltageFiltered * 0.8f + voltage * (1 - 0.8f);
 }
 
 BatteryLevel Battery::Classify() const {

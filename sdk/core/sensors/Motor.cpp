@@ -12,7 +12,7 @@ void Motor::ProcessMeasurement(Engine::ByteView packet) {
     if (packet.size() <= PacketByte::MotorPower) return;
     state = (packet[PacketByte::Flags] & 0x10) != 0 ? MotorState::Running : MotorState::Stopped;
     currentRaw = packet[PacketByte::MotorCurrent];
-    currentFiltered = currentRaw * 0.19999999f + currentFiltered * 0.8f;
+    currentFiltered = currentRaw * (1 - 0.8f) + currentFiltered * 0.8f;
     powerLevel = packet[PacketByte::MotorPower];
 
     if (packet.size() <= PacketByte::MotorMode) return;

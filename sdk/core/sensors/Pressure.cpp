@@ -13,6 +13,9 @@ namespace {
 // What the motor of an adults' brush is taken to draw until it is measured.
 constexpr float CurrentAtStart = 80;
 
+// Of what a brush itself takes for the force.
+constexpr int LimitOfForceEstimate = 180;
+
 // Cuts the fraction. Calibrations come from outside and may lead to anything.
 int ToCurrent(double value) {
     constexpr double most = 1'000'000;
@@ -57,7 +60,7 @@ void Pressure::Unmute() {
 
 void Pressure::ProcessMeasurement(Engine::ByteView packet) {
     if (!configuration->IsElectric() || packet.size() <= PacketByte::ForceEstimate) return;
-    forceEstimateFiltered = packet[PacketByte::ForceEstimate] * 0.10000002f + forceEstimateFiltered * 0.9f;
+    forceEstimateFiltered = packet[PacketByte::ForceEstimate] * (1 - 0.9f) + forceEstimateFiltered * 0.9f;
 
     const bool isKnown = calibration && battery.GetLevel() != BatteryLevel::None && motor.GetMode() != MotorMode::None;
     if (!isKnown) return;
@@ -79,39 +82,38 @@ void Pressure::DisableIfUnfit() {
 }
 
 void Pressure::Evaluate() {
-    const bool isRunning = motor.GetState() == MotorState::Running;
-    std::optional<int> newLimit;
-    if (configuration->IsAdults()) {
-        if (isRunning) {
-            readings.Push(filteredCurrent);
-            const float alpha = coefficients.FilterAlpha;
-            filteredCurrent = alpha * filteredCurrent + (1 - alpha) * motor.GetCurrentRaw();
-        } else {  // a resting motor draws nothing, which would pass for a pressed one at the next start
-            readings.Clear();
-            filteredCurrent = CurrentAtStart;
-        }
-        newLimit = LimitOfAdultsBrush();
-    } else if (IsJudgedByCurrent()) {
-        readings.Push(motor.GetCurrentFiltered());
-        newLimit = LimitOfKidsBrush();
-    } else {
-        readings.Push(forceEstimateFiltered);
-        newLimit = 180;
-    }
-    if (newLimit && newLimit != limit) {
-        limit = newLimit;
-        if (IsLogged(LogLevel::Trace)) {
-            LogTrace("Pressure limit set.", {{"CurrentRaw", motor.GetCurrentRaw()},
-                                             {"CurrentFiltered", motor.GetCurrentFiltered()},
-                                             {"pressureLimit", *limit}});
-        }
-    }
-
-    if (!isRunning) {
+    TakeReading();
+    UpdateLimit();
+    if (motor.GetState() != MotorState::Running) {
         pressure = BrushingPressure::None;
     } else {
         pressure = IsTooHard() ? BrushingPressure::High : BrushingPressure::Good;
     }
+}
+
+void Pressure::TakeReading() {
+    if (!configuration->IsAdults()) {
+        readings.Push(IsJudgedByCurrent() ? motor.GetCurrentFiltered() : forceEstimateFiltered);
+    } else if (motor.GetState() == MotorState::Running) {
+        readings.Push(filteredCurrent);
+        const float alpha = coefficients.FilterAlpha;
+        filteredCurrent = alpha * filteredCurrent + (1 - alpha) * motor.GetCurrentRaw();
+    } else {  // a resting motor draws nothing, which would pass for a pressed one at the next start
+        readings.Clear();
+        filteredCurrent = CurrentAtStart;
+    }
+}
+
+void Pressure::UpdateLimit() {
+    const std::optional<int> newLimit = configuration->IsAdults() ? LimitOfAdultsBrush()
+                                        : IsJudgedByCurrent()     ? LimitOfKidsBrush()
+                                                                  : LimitOfForceEstimate;
+    if (!newLimit || newLimit == limit) return;
+    limit = newLimit;
+    if (!IsLogged(LogLevel::Trace)) return;
+    LogTrace("Pressure limit set.", {{"CurrentRaw", motor.GetCurrentRaw()},
+                                     {"CurrentFiltered", motor.GetCurrentFiltered()},
+                                     {"pressureLimit", *limit}});
 }
 
 bool Pressure::IsTooHard() const {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstddef>
 #include <optional>
 
 #include "engine/core/Bytes.h"
@@ -54,6 +53,8 @@ private:
     bool IsJudgedByCurrent() const;
     void DisableIfUnfit();
     void Evaluate();
+    void TakeReading();
+    void UpdateLimit();  // the old one stays where none can be computed
     bool IsTooHard() const;
 
     // The current beyond which the pressure is too high; nothing where it can't be computed.
