@@ -123,17 +123,9 @@ struct OnlineCalibrationData {
     const std::string& Version() const { return CalibrationData.Version; }
 };
 
-struct OnlineAccelerometerCalibrationData : OnlineCalibrationData<AccelerometerCalibrationData> {
-    using OnlineCalibrationData::OnlineCalibrationData;
-};
-
-struct OnlineMagnetometerCalibrationData : OnlineCalibrationData<MagnetometerCalibrationData> {
-    using OnlineCalibrationData::OnlineCalibrationData;
-};
-
-struct OnlineRegionCalibrationData : OnlineCalibrationData<RegionCalibrationData> {
-    using OnlineCalibrationData::OnlineCalibrationData;
-};
+using OnlineAccelerometerCalibrationData = OnlineCalibrationData<AccelerometerCalibrationData>;
+using OnlineMagnetometerCalibrationData = OnlineCalibrationData<MagnetometerCalibrationData>;
+using OnlineRegionCalibrationData = OnlineCalibrationData<RegionCalibrationData>;
 
 struct OnlinePressureCalibrationData : OnlineCalibrationData<PressureCalibrationData> {
     PressureCoefficients Coefficients;

@@ -119,7 +119,7 @@ struct DeviceConfiguration {
     void SetMotorMode(MotorMode mode);
 };
 
-// Holds the configurations of all models for the whole process.
+// Holds what the brushes of each model begin with.
 class DeviceConfigurationProvider {
 public:
     DeviceConfigurationProvider();

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <type_traits>
-
 #include "engine/core/EnumName.h"
 
 // The numbers are part of stored records, logs and what the app sees.

@@ -1,9 +1,10 @@
 #include "sdk/core/device/Revision.h"
 
-#include <charconv>
 #include <stdexcept>
 #include <string_view>
+#include <vector>
 
+#include "engine/core/Text.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK::Core {
@@ -29,13 +30,8 @@ AvocetRevision RevisionOfAvocet(const DeviceInfo& info, AccelerometerType accele
 
 // The middle one of the hardware version's three parts is the board's number.
 bool HasNewCurlewBoard(std::string_view hardwareVersion) {
-    const std::size_t first = hardwareVersion.find('.');
-    const std::size_t last = hardwareVersion.rfind('.');
-    if (first == last || hardwareVersion.find('.', first + 1) != last) return false;
-    const std::string_view board = hardwareVersion.substr(first + 1, last - first - 1);
-    int number = 0;
-    const auto [stop, error] = std::from_chars(board.begin(), board.end(), number);
-    return error == std::errc() && stop == board.end() && number >= 7;
+    const std::vector<std::string_view> parts = Engine::Split(hardwareVersion, '.');
+    return parts.size() == 3 && Engine::ToNumber<int>(parts[1]) >= 7;
 }
 
 CurlewRevision RevisionOfCurlew(const DeviceInfo& info, AccelerometerType accelerometer) {
@@ -73,9 +69,8 @@ std::optional<Engine::Version> GetMinimumRequiredFirmwareVersion(const DeviceInf
     for (const MinimumFirmware& minimum : MinimumFirmwares) {
         if (minimum.Model == info.DeviceModel && minimum.Revision == revision) version = minimum.Version;
     }
-    LogDebug("Last accepted fw version calculated.",
-             {{"revisionString", GetRevisionString(info.DeviceModel, revision)},
-              {"lastVersion", version ? LogValue(*version) : LogValue(nullptr)}});
+    LogDebug("Last accepted fw version calculated.", {{"revisionString", GetRevisionString(info.DeviceModel, revision)},
+                                                      {"lastVersion", version ? LogValue(*version) : nullptr}});
     return version;
 }
 
