@@ -5,18 +5,17 @@
 namespace Molarix::Mobile::SDK::Core {
 
 void AppStateTracker::ChangeAppState(AppState next) {
-    previous = state;
+    const AppState before = state;
+    previous = before;
     state = next;
-    LogDebug("App state changed.", {{"AppStatePrevious", previous}, {"AppState", state}});
+    LogDebug("App state changed.", {{"AppStatePrevious", before}, {"AppState", next}});
 
-    const AppState before = previous;
-    const bool wasInFront = before == AppState::InputFieldFocused || before == AppState::Started;
     const bool wasLeaving = before == AppState::DelayingDefocus;
-    if (next == AppState::Focused && (wasInFront || wasLeaving)) return;
-    if ((next == AppState::Paused && (wasInFront || wasLeaving || before == AppState::Focused)) ||
-        (next == AppState::Quitting && wasLeaving)) {
-        AppStateChanged.Raise({AppState::Defocused, before});
-    }
+    const bool wasInFront = wasLeaving || before == AppState::InputFieldFocused || before == AppState::Started;
+    if (next == AppState::Focused && wasInFront) return;
+    const bool losesFocus = (next == AppState::Paused && (wasInFront || before == AppState::Focused)) ||
+                            (next == AppState::Quitting && wasLeaving);
+    if (losesFocus) AppStateChanged.Raise({AppState::Defocused, before});
     AppStateChanged.Raise({next, before});
 }
 

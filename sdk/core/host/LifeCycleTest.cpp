@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <functional>
-#include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Encoding.h"

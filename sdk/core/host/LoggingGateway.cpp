@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <exception>
 #include <utility>
 
 #include "engine/core/Encoding.h"
@@ -51,11 +50,9 @@ std::string ContextText(const LogEvent& event) {
 }
 
 void WriteToConsole(const LogEvent& event) {
-    std::string level = Engine::EnumName(event.Level);
-    std::ranges::transform(level, level.begin(), [](char letter) { return letter >= 'a' ? letter - 32 : letter; });
-    const std::string line =
-        fmt::format("BrushSdk | [{:<5}] | [Thread {:>2}] | {:<45.45} | {:<35} | {:<45}\n", level, syscall(SYS_gettid),
-                    CallsiteText(event.Callsite), event.Message, ContextText(event));
+    const std::string line = fmt::format("BrushSdk | [{:<5}] | [Thread {:>2}] | {:<45.45} | {:<35} | {:<45}\n",
+                                         Engine::ToUpper(Engine::EnumName(event.Level)), syscall(SYS_gettid),
+                                         CallsiteText(event.Callsite), event.Message, ContextText(event));
     std::fwrite(line.data(), 1, line.size(), event.Level >= LogLevel::Warn ? stderr : stdout);
 }
 

@@ -19,8 +19,8 @@ void UserInfoProvider::SetUserInfo(const DeviceHandle& handle, const UserInfo& u
         LogDebug("User info did not change.");
         return;
     }
-    LogDebug("User info changed.", {{"previousUserInfo", previous != nullptr ? LogValue(*previous) : LogValue(nullptr)},
-                                    {"userInfo", userInfo}});
+    LogDebug("User info changed.",
+             {{"previousUserInfo", previous != nullptr ? LogValue(*previous) : nullptr}, {"userInfo", userInfo}});
     users[handle] = userInfo;
     UserInfoChanged.Raise(handle, userInfo);
 }
