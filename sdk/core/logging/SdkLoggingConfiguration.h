@@ -5,6 +5,7 @@
 
 namespace Molarix::Mobile::SDK::Core {
 
+// How much of the log is written, and where.
 struct SdkLoggingConfiguration {
     bool DisableLogging = false;
     LogLevel TargetConsoleLevel = Engine::IsProductionBuild() ? LogLevel::Off : LogLevel::Debug;

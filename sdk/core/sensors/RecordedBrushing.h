@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "engine/core/Bytes.h"
-#include "engine/core/Geometry.h"
 #include "sdk/core/device/DeviceEnums.h"
 
 // Two minutes of brushing for tests and benchmarks: one hand, and what each model makes of it.

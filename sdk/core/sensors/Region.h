@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "sdk/core/device/DeviceEnums.h"
 
