@@ -129,6 +129,7 @@ Task<> AppSystem::Switch(AppState state) {
     if (IsMenu(state)) SoundManager::StopMusic();
     const bool isCovered = state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login);
     const bool isTurning = hook.IsPortrait() == game.IsLandscape;
+    if (isCovered) co_await GameLoaderSplash::Prepare(state);
     if (isCovered && !isTurning) {
         GameLoaderSplash::Show(state);
         co_await NextFrame();

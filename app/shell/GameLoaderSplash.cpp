@@ -13,7 +13,6 @@
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
-#include "engine/graphics/Pictures.h"
 #include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Json.h"
@@ -26,6 +25,7 @@ namespace {
 
 constexpr float OverdueSeconds = 30;
 constexpr float FadeSeconds = 1;
+constexpr float LargestScale = 1.03f;  // in which a game's picture shows
 
 Duration ToDuration(float seconds) {
     return std::chrono::duration_cast<Duration>(std::chrono::duration<float>(seconds));
@@ -38,6 +38,11 @@ void GameLoaderSplash::OnFirstCreated() {
     canvas = &AddCanvas(Object(), Cover::Loader);
     const std::string table = Resources::Current().ReadText("pictures/splash/colours").value_or("{}");
     colours = FromJson<std::map<std::string, std::string>>(table).value_or(std::map<std::string, std::string>());
+}
+
+Task<> GameLoaderSplash::Prepare(AppState next) {
+    const std::string_view name = AppScenes::Current().GetGame(next).Picture;
+    if (!name.empty()) Instance()->picture = co_await LoadPictures("splash/" + std::string(name), LargestScale);
 }
 
 void GameLoaderSplash::Show(AppState next, float delaySeconds) {

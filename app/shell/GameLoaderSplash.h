@@ -6,6 +6,7 @@
 #include "app/shell/AppState.h"
 #include "engine/core/Task.h"
 #include "engine/graphics/Color.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/SingleInstance.h"
 
@@ -22,6 +23,8 @@ namespace App {
 // than half a minute, it offers to give up.
 class GameLoaderSplash final : public SingleInstance<GameLoaderSplash> {
 public:
+    // Draws what is to be shown for that state, so that the cover comes without a jolt.
+    static Task<> Prepare(AppState next);
     // The newest call counts; an older one that still waits for its delay does nothing.
     static void Show(AppState next, float delaySeconds = 0);
     // Covers it with what it shows at this moment, until somebody hides or removes that.
@@ -46,6 +49,7 @@ private:
 
     Canvas* canvas = nullptr;
     std::map<std::string, std::string> colours;  // behind each game, by its pictures' name
+    PictureGroup picture;
     Ref<GameObject> cover;
     Label* text = nullptr;
     Button* abort = nullptr;

@@ -177,14 +177,15 @@ Task<bool> ContentStore::Fetch(std::string pack, ContentFile file) {
     try {
         const PackFolders folders{data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
         if (co_await Outside([folders, file] { return folders.Have(file); })) co_return true;
-        const HttpResponse response = co_await network.Send({.Url = server + "/" + FilePath(file),
-                                                             .Timeout = LongestDownload,
-                                                             .LongestSilence = LongestStall,
-                                                             .MostBytes = file.Size});
+        HttpResponse response = co_await network.Send({.Url = server + "/" + FilePath(file),
+                                                       .Timeout = LongestDownload,
+                                                       .LongestSilence = LongestStall,
+                                                       .MostBytes = file.Size});
         const bool isRight = response.Status == 200 && response.Body.size() == file.Size &&
                              Sha256(ToBytes(response.Body)) == file.Sha256;
         if (!isRight) throw BadContent("not what the manifest names");
-        data.Write(NewFolderOf(pack) + "/" + file.Path, response.Body);
+        co_await Outside([folder = data, name = NewFolderOf(pack) + "/" + file.Path,
+                          body = std::move(response.Body)]() mutable { folder.Write(name, body); });
         co_return true;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, file.Path + ": " + error.what());

@@ -1,9 +1,13 @@
 #include "engine/graphics/Screen.h"
 
 #include <SDL2/SDL.h>
+#include <malloc.h>
+#include <sys/mman.h>
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
+#include <memory>
 #include <optional>
 #include <stdexcept>
 #include <utility>
@@ -57,6 +61,28 @@ void Check(bool isFine, const char* what) {
     if (!isFine) throw std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
+// Without a graphics card all pictures are drawn in ordinary memory. Where that comes from the system in small pages,
+// at the moment when it is first touched, it costs more than the drawing; on a virtual machine ten times as much. So
+// the heap gets large pages, before anybody waits for them, and keeps them.
+void PrepareHeap() {
+    constexpr std::size_t PageSize = std::size_t(2) << 20;
+    constexpr std::size_t Size = 96 * PageSize;  // what the app uses while a large game opens
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, 2 * Size);
+    std::size_t room = Size + PageSize;
+    void* heap = std::malloc(room);
+    void* pages = heap;
+    if (heap == nullptr || std::align(PageSize, Size, pages, room) == nullptr) return;
+    madvise(pages, Size, MADV_HUGEPAGE);
+    std::free(heap);
+    const auto touch = [pages] {
+        for (std::size_t i = 0; i < Size; i += PageSize) {
+            madvise(static_cast<std::byte*>(pages) + i, PageSize, MADV_POPULATE_WRITE);
+        }
+    };
+    Loop::Current().RunOutside(touch, [] {});
+}
+
 // Once for the whole program: the driver is slow to load, and leaves things behind when it goes.
 void StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
@@ -73,6 +99,7 @@ Screen::Screen(ScreenOptions given)
     : options(std::move(given)), size(static_cast<float>(options.Width), static_cast<float>(options.Height)) {
     current = this;
     if (options.IsHidden) return;
+    if (SDL_WasInit(SDL_INIT_VIDEO) == 0) PrepareHeap();
     Open();
     Loop::Current().On(Phase::Input).Add(this, &Screen::TakeInput);
 }

@@ -44,6 +44,7 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
     game.IsReady = bool(parts.Menu.Build);
     game.Scene = parts.Login;
     game.Scene.Pack = parts.Pack;
+    if (!parts.Look.Ground.empty()) game.Scene.Pictures.emplace_back(parts.Look.Ground);
     game.Scene.UncoversItself = true;
     game.Scene.Build = [state = game.State, parts](GameObject& root) {
         if (WorldGame::Instance() == nullptr) {
