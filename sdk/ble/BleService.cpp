@@ -7,23 +7,26 @@
 
 namespace Molarix::Mobile::SDK {
 
+BleService::BleService(BleGateway& gateway) : gateway(gateway) {
+    gateway.NotificationsEnabled.Add(this, &BleService::OnNotificationsEnabled);
+    gateway.NotificationReceived.Add(this, &BleService::OnNotificationReceived);
+    gateway.CharacteristicRead.Add(this, &BleService::OnCharacteristicRead);
+    gateway.CharacteristicWritten.Add(this, &BleService::OnCharacteristicWritten);
+}
+
 std::string BleService::FullUuid(std::string_view shortId) {
     return fmt::format("5402{}-0200-afb1-e511-542660cd3e69", Engine::ToLower(shortId));
 }
 
 void BleService::EnableNotifications() {
-    gateway.NotificationsEnabled.Add(this, &BleService::OnNotificationsEnabled);
-    gateway.NotificationReceived.Add(this, &BleService::OnNotificationReceived);
     gateway.EnableCharacteristicNotifications(channel);
 }
 
 void BleService::ReadCharacteristic(const std::string& characteristicUuid) {
-    gateway.CharacteristicRead.Add(this, &BleService::OnCharacteristicRead);
     gateway.ReadCharacteristic({channel.Address, channel.Service, characteristicUuid});
 }
 
 void BleService::WriteCharacteristic(const std::string& characteristicUuid, Engine::ByteView data) {
-    gateway.CharacteristicWritten.Add(this, &BleService::OnCharacteristicWritten);
     gateway.WriteCharacteristic({channel.Address, channel.Service, characteristicUuid}, data);
 }
 

@@ -39,7 +39,7 @@ public:
     void WriteCharacteristic(const std::string& characteristicUuid, Engine::ByteView data);
 
 protected:
-    explicit BleService(BleGateway& gateway) : gateway(gateway) {}
+    explicit BleService(BleGateway& gateway);
     ~BleService() = default;
 
     BleGateway& gateway;

@@ -88,6 +88,7 @@ Engine::Version ParseVersion(const std::string& text, std::string_view warning) 
 BleServiceDeviceInfo::BleServiceDeviceInfo(BleGateway& gateway) : BleService(gateway) {
     LogDebug("Creating new BleServiceDeviceInfo.");
     SetServiceUuid(std::string(DeviceInformationUuid));
+    CharacteristicRead.Add(this, &BleServiceDeviceInfo::OnCharacteristicRead);
 }
 
 void BleServiceDeviceInfo::ReadDeviceInfo() {
@@ -95,7 +96,6 @@ void BleServiceDeviceInfo::ReadDeviceInfo() {
     StopPendingTasks();
     LogDebug("Executing read device info task.", {{"DeviceAddress", DeviceAddress()}});
     startTime = Engine::Loop::Current().Now();
-    CharacteristicRead.Add(this, &BleServiceDeviceInfo::OnCharacteristicRead);
     awaited = ModelNumber;
     ReadCharacteristic(std::string(FieldUuids[*awaited]));
 }

@@ -19,12 +19,6 @@ protected:
     void SetUp() override {
         BleTest::SetUp();
         service.SetAddress("A");
-        Listen();
-        service.EnableNotifications();
-        for (int i = 0; i < 3; ++i) service.ReadCharacteristic("any");
-        service.WriteCharacteristic(service.ReadUuid(), {});
-    }
-    void Listen() {
         service.NotificationsEnabled.Add(this, [this] { trace.push_back("enabled"); });
         service.NotificationReceived.Add(this, [this] { trace.push_back("notified"); });
         service.CharacteristicRead.Add(this,
