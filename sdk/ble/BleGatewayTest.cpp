@@ -112,30 +112,28 @@ public:
             sensors.ProcessIncomingPacket(packet);
             status.UpdateStatus(sensors);
         });
-        status.StatusUpdated.Add(this, [this](const Core::DeviceStatus& now, const Core::DeviceStatus&) {
-            Seen.insert(now.BrushingDirection);
-        });
+        status.StatusUpdated.Add(this, [this](const Core::DeviceStatus& now) { Seen.insert(now.BrushingDirection); });
         Look();
     }
 
     std::size_t Found = 0;
-    std::chrono::milliseconds ScanDuration{};
+    Engine::Duration ScanDuration{};
     Core::DeviceInfo Identity;
     std::set<Core::BrushingDirection> Seen;
 
 private:
     void Look() { gateway.GetScanner().Scan(6s); }
-    void OnScanningFinished(const std::vector<BlePeripheral>& brushes, std::chrono::milliseconds duration) {
+    void OnScanningFinished(const std::vector<BlePeripheral>& brushes, Engine::Duration duration) {
         Found = brushes.size();
         ScanDuration = duration;
         if (!brushes.empty()) gateway.GetConnector().Connect(brushes.front().Address);
     }
-    void OnConnected(const std::string& address, std::chrono::milliseconds) {
+    void OnConnected(const std::string& address, Engine::Duration) {
         information.SetAddress(address);
         status.SetAddress(address);
         information.ReadDeviceInfo();
     }
-    void OnDeviceInfoRead(const Core::DeviceInfo& read, std::chrono::milliseconds) {
+    void OnDeviceInfoRead(const Core::DeviceInfo& read, Engine::Duration) {
         Identity = read;
         configuration = Core::DeviceConfiguration(read.DeviceModel);
         sensors.Initialise(configuration);

@@ -10,16 +10,15 @@ BleServiceStatus::BleServiceStatus(BleGateway& gateway) : BleService(gateway) {
 }
 
 void BleServiceStatus::UpdateStatus(const Core::Peripherals& peripherals) {
-    const Core::DeviceStatus previous = status;
-    status.BatteryLevel = peripherals.Battery.GetLevel();
-    status.BrushingDirection = peripherals.Direction.GetBrushingDirection();
-    status.BrushingRegion = peripherals.Region.GetBrushingRegion();
-    status.BrushingSpeed = peripherals.Speed.GetBrushingSpeed();
-    status.BrushingDynamics = peripherals.Speed.GetDynamicsFiltered();
-    status.BrushingPressure = peripherals.Pressure.GetBrushingPressure();
-    status.MotorState = peripherals.Motor.GetState();
-    status.TechnicalScore = peripherals.Speed.GetCurrentTechnicalScore();
-    StatusUpdated.Raise(status, previous);
+    status = {.BrushingDirection = peripherals.Direction.GetBrushingDirection(),
+              .BrushingRegion = peripherals.Region.GetBrushingRegion(),
+              .BrushingSpeed = peripherals.Speed.GetBrushingSpeed(),
+              .BrushingDynamics = peripherals.Speed.GetDynamicsFiltered(),
+              .BrushingPressure = peripherals.Pressure.GetBrushingPressure(),
+              .BatteryLevel = peripherals.Battery.GetLevel(),
+              .MotorState = peripherals.Motor.GetState(),
+              .TechnicalScore = peripherals.Speed.GetCurrentTechnicalScore()};
+    StatusUpdated.Raise(status);
 }
 
 }  // namespace Molarix::Mobile::SDK

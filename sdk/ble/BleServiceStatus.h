@@ -14,8 +14,7 @@ class BleServiceStatus final : public BleService {
 public:
     explicit BleServiceStatus(BleGateway& gateway);
 
-    // The status after the last packet and the one before it.
-    Engine::Event<Core::DeviceStatus, Core::DeviceStatus> StatusUpdated;
+    Engine::Event<Core::DeviceStatus> StatusUpdated;
 
     const Core::DeviceStatus& GetStatus() const { return status; }
 

@@ -63,8 +63,8 @@ void Device::OnStatusPacket(Engine::ByteView packet) {
     StatusService.UpdateStatus(Peripherals);
 }
 
-void Device::OnStatusUpdated(const Core::DeviceStatus& now, const Core::DeviceStatus& before) {
-    StatusUpdated.Raise(*this, now, before);
+void Device::OnStatusUpdated(const Core::DeviceStatus& status) {
+    StatusUpdated.Raise(*this, status);
 }
 
 void Device::OnMotorModeChanged(Core::MotorMode mode) {

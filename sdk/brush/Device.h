@@ -30,7 +30,7 @@ public:
 
     // Raised with the brush, for those who listen to several.
     Engine::Event<Device&, Core::ConnectionState> ConnectionStateChanged;
-    Engine::Event<Device&, Core::DeviceStatus, Core::DeviceStatus> StatusUpdated;  // now and before
+    Engine::Event<Device&, Core::DeviceStatus> StatusUpdated;
     Engine::Event<Device&, OnlineSessionStateChange> OnlineSessionStateChanged;
 
     const Core::DeviceHandle Handle = Core::DeviceHandle::New();
@@ -54,7 +54,7 @@ public:
 private:
     void OnDeviceInfoRead(const Core::DeviceInfo& info);
     void OnStatusPacket(Engine::ByteView packet);
-    void OnStatusUpdated(const Core::DeviceStatus& now, const Core::DeviceStatus& before);
+    void OnStatusUpdated(const Core::DeviceStatus& status);
     void OnMotorModeChanged(Core::MotorMode mode);
     void OnConnectionStateChanged(Core::ConnectionState state);
     void OnOnlineSessionStateChanged(const OnlineSessionStateChange& change);

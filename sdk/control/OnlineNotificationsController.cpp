@@ -29,12 +29,8 @@ float GetVibrationPower(const Core::Motor& motor) {
 }  // namespace
 
 OnlineNotificationsController::OnlineNotificationsController(DeviceController& devices) {
-    devices.DeviceRegistered.Add(this, &OnlineNotificationsController::OnDeviceRegistered);
-}
-
-void OnlineNotificationsController::OnDeviceRegistered(Device& device) {
-    device.StatusUpdated.Add(this, [this](Device& device, const Core::DeviceStatus& status, const auto&) {
-        OnStatusUpdated(device, status);
+    devices.DeviceRegistered.Add(this, [this](Device& device) {
+        device.StatusUpdated.Add(this, &OnlineNotificationsController::OnStatusUpdated);
     });
 }
 

@@ -19,7 +19,6 @@ public:
     explicit OnlineNotificationsController(DeviceController& devices);
 
 private:
-    void OnDeviceRegistered(Device& device);
     void OnStatusUpdated(Device& device, const Core::DeviceStatus& status);
     void ActivateOnlineNotification(Device& device);
     void UpdateSectorLeds(Device& device, const OnlineSession& session);

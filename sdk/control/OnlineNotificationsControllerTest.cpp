@@ -95,7 +95,7 @@ TEST_F(OnlineNotificationsTest, SectorsLightUpWhenTheyHaveHadTheirShare) {
     Device& device = Connect(Model::Shrike);
     OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
     session->SetTargetDuration(120);
-    device.StatusUpdated.Add(this, [&](auto&, const auto& status, const auto&) { session->Update(status); });
+    device.StatusUpdated.Add(this, [&](auto&, const auto& status) { session->Update(status); });
     const Bytes& lit = brush->GetShown().SectorLights;  // left, bottom, top, right
     Brush(27s);
     EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));

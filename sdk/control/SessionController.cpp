@@ -46,9 +46,7 @@ SessionController::SessionController(DeviceController& devices, const BleGateway
 
 void SessionController::OnDeviceRegistered(Device& device) {
     LogDebug("New device registered.");
-    device.StatusUpdated.Add(this, [this](Device& device, const Core::DeviceStatus& status, const auto&) {
-        OnStatusUpdated(device, status);
-    });
+    device.StatusUpdated.Add(this, &SessionController::OnStatusUpdated);
     device.OnlineSessionStateChanged.Add(this, &SessionController::OnOnlineSessionStateChanged);
     device.ConnectionStateChanged.Add(this, &SessionController::OnConnectionStateChanged);
 }
