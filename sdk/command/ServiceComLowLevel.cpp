@@ -62,17 +62,13 @@ Bytes Frame(Opcode opcode, Fields... fields) {
 
 // What follows the number of the command in an answer, a single field bare; nothing when the
 // answer is too short.
-template <std::integral... Fields>
+template <std::integral First, std::integral... More>
 auto Parse(const Bytes& answer) {
+    using Fields = std::conditional_t<sizeof...(More) == 0, First, std::tuple<First, More...>>;
     Engine::ByteReader reader(answer);
     reader.Skip(1);
-    const std::tuple<std::optional<Fields>...> fields{reader.Little<Fields>()...};
-    if constexpr (sizeof...(Fields) == 1) {
-        return std::get<0>(fields);
-    } else {
-        const auto unwrap = [](const auto&... field) { return std::tuple(*field...); };
-        return reader.HasFailed() ? std::nullopt : std::optional(std::apply(unwrap, fields));
-    }
+    const Fields fields{reader.Little<First>().value_or(0), reader.Little<More>().value_or(0)...};
+    return reader.HasFailed() ? std::nullopt : std::optional(fields);
 }
 
 }  // namespace
@@ -244,7 +240,7 @@ Task<bool> ServiceComLowLevel::SetSectorLEDDuty(Byte left, Byte bottom, Byte top
 Task<std::optional<Bytes>> ServiceComLowLevel::ReadCalibrationValues(CancelToken token) {
     LogDebug("Reading calibration values.");
     const Bytes answer = co_await Ask(Frame(Opcode::ReadCalibrationValues), token);
-    if (!Parse<std::uint32_t>(answer)) {
+    if (answer.size() < 5) {
         LogDebug("Reading calibration values failed.");
         co_return std::nullopt;
     }
