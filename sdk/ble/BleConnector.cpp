@@ -11,20 +11,16 @@
 namespace Molarix::Mobile::SDK {
 
 using Core::LogDebug;
-using std::chrono::milliseconds;
+using namespace std::chrono_literals;
 
 namespace {
 
-constexpr milliseconds LongestEnd{10'000};
-
-Engine::SteadyTime Now() {
-    return Engine::Loop::Current().Now();
-}
+constexpr Engine::Duration LongestEnd = 10s;
 
 // The time since then, which begins again.
-milliseconds Lap(Engine::SteadyTime& since) {
-    const Engine::SteadyTime now = Now();
-    return std::chrono::duration_cast<milliseconds>(now - std::exchange(since, now));
+Engine::Duration Lap(Engine::SteadyTime& since) {
+    const Engine::SteadyTime now = Engine::Loop::Current().Now();
+    return now - std::exchange(since, now);
 }
 
 }  // namespace
@@ -43,7 +39,7 @@ bool BleConnector::IsConnecting() const {
 void BleConnector::Connect(const std::string& address) {
     LogDebug("Connecting to a BLE device.", {{"address", address}});
     Link& link = links[address];
-    link.Since = Now();
+    link.Since = Engine::Loop::Current().Now();
     link.IsConnecting = true;
     if (!link.IsClosing) gateway.ConnectToDevice(address);
 }
@@ -69,8 +65,8 @@ void BleConnector::Close(const std::string& address, Link& link) {
 void BleConnector::OnConnected(const std::string& address) {
     const auto link = links.find(address);
     if (link == links.end() || link->second.IsClosing) return;
-    const milliseconds connectedIn = Lap(link->second.Since);
-    LogDebug("Device connected.", {{"Address", address}, {"connectedInMs", connectedIn.count()}});
+    const Engine::Duration connectedIn = Lap(link->second.Since);
+    LogDebug("Device connected.", {{"Address", address}, {"connectedInMs", Engine::Milliseconds(connectedIn)}});
     HardwareConnected.Raise(address, connectedIn);
 }
 
@@ -85,8 +81,9 @@ void BleConnector::OnCharacteristicDiscovered(const Engine::BleCharacteristic& c
     if (uuid != BleServiceDeviceInfo::ModelNumberUuid) return;
     const auto link = links.find(address);
     if (link == links.end() || !link->second.IsConnecting || link->second.IsClosing) return;
-    const milliseconds discoveredIn = Lap(link->second.Since);
-    LogDebug("Services discovered.", {{"Address", address}, {"servicesDiscoveredInMs", discoveredIn.count()}});
+    const Engine::Duration discoveredIn = Lap(link->second.Since);
+    LogDebug("Services discovered.",
+             {{"Address", address}, {"servicesDiscoveredInMs", Engine::Milliseconds(discoveredIn)}});
     link->second.IsConnecting = false;
     Connected.Raise(address, discoveredIn);
 }

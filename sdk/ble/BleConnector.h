@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <map>
 #include <string>
 
@@ -24,8 +23,8 @@ public:
     explicit BleConnector(BleGateway& gateway);
 
     // The address, and the time since the connect request or since the link came up.
-    Engine::Event<std::string, std::chrono::milliseconds> HardwareConnected;
-    Engine::Event<std::string, std::chrono::milliseconds> Connected;
+    Engine::Event<std::string, Engine::Duration> HardwareConnected;
+    Engine::Event<std::string, Engine::Duration> Connected;
     Engine::Event<std::string> Disconnected;
 
     // Whether any address is on its way to Connected.

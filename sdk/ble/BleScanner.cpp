@@ -7,7 +7,7 @@
 #include <utility>
 
 #include "engine/core/Encoding.h"
-#include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "sdk/ble/BleGateway.h"
@@ -16,11 +16,11 @@
 namespace Molarix::Mobile::SDK {
 
 using Core::LogDebug;
-using std::chrono::milliseconds;
+using namespace std::chrono_literals;
 
 namespace {
 
-constexpr milliseconds CheckPeriod{100};
+constexpr Engine::Duration CheckPeriod = 100ms;
 constexpr std::string_view ProductName = "molarix";
 
 // The maker's bytes that begin a brush's advertisement data, and what follows them while the
@@ -35,7 +35,7 @@ BleScanner::BleScanner(BleGateway& gateway, Core::AppStateTracker& appState) : g
     appState.AppStateChanged.Add(this, &BleScanner::OnAppStateChanged);
 }
 
-void BleScanner::Scan(milliseconds timeout) {
+void BleScanner::Scan(Engine::Duration timeout) {
     Cancel();
     tasks.Start(ScanTask(timeout));
 }
@@ -53,7 +53,7 @@ void BleScanner::Cancel() {
     tasks.Clear();
 }
 
-Engine::Task<> BleScanner::ScanTask(milliseconds timeout) {
+Engine::Task<> BleScanner::ScanTask(Engine::Duration timeout) {
     const Engine::SteadyTime start = Engine::Loop::Current().Now();
     LogDebug("Executing scan task.");
     peripherals.clear();
@@ -68,15 +68,15 @@ Engine::Task<> BleScanner::ScanTask(milliseconds timeout) {
     }
     gateway.StopScan();
     co_await Engine::Delay(CheckPeriod);  // what was on its way still counts
-    Finish(std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - start));
+    Finish(Engine::Since(start));
 }
 
 bool BleScanner::IsResultClear() const {
     return peripherals.size() > 1 || (peripherals.size() == 1 && peripherals.begin()->second.AdvertisementCount > 1);
 }
 
-void BleScanner::Finish(milliseconds duration) {
-    LogDebug("Scan task finished.", {{"executedInMs", duration.count()}});
+void BleScanner::Finish(Engine::Duration duration) {
+    LogDebug("Scan task finished.", {{"executedInMs", Engine::Milliseconds(duration)}});
     isScanning = false;
     const auto found = peripherals | std::views::values;
     std::vector<BlePeripheral> strongestFirst(found.begin(), found.end());

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <map>
 #include <string>
 #include <vector>
@@ -33,10 +32,10 @@ public:
     BleScanner(BleGateway& gateway, Core::AppStateTracker& appState);
 
     // The brushes found, the strongest first, and how long the scan took.
-    Engine::Event<std::vector<BlePeripheral>, std::chrono::milliseconds> ScanningFinished;
+    Engine::Event<std::vector<BlePeripheral>, Engine::Duration> ScanningFinished;
 
     bool IsScanning() const { return isScanning; }
-    void Scan(std::chrono::milliseconds timeout);
+    void Scan(Engine::Duration timeout);
 
     // Takes the listener off ScanningFinished; the scan stops when nobody is left on it.
     void StopWaiting(const Engine::Tracked* listener);
@@ -46,9 +45,9 @@ public:
 
 private:
     void Cancel();
-    Engine::Task<> ScanTask(std::chrono::milliseconds timeout);
+    Engine::Task<> ScanTask(Engine::Duration timeout);
     bool IsResultClear() const;
-    void Finish(std::chrono::milliseconds duration);
+    void Finish(Engine::Duration duration);
     void OnAdvertisementReceived(const Engine::BleAdvertisement& advertisement);
     void OnAppStateChanged(const Core::AppStateChange& change);
 

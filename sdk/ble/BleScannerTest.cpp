@@ -13,13 +13,13 @@ protected:
     BleScanner& scanner = gateway.GetScanner();
     std::vector<std::vector<std::string>> results;  // the addresses of each finished scan
     std::vector<BlePeripheral> found;
-    std::chrono::milliseconds lasted{};
+    Engine::Duration lasted{};
 
     void SetUp() override {
         BleTest::SetUp();
         scanner.ScanningFinished.Add(this, &BleScannerTest::OnScanningFinished);
     }
-    void OnScanningFinished(const std::vector<BlePeripheral>& brushes, std::chrono::milliseconds duration) {
+    void OnScanningFinished(const std::vector<BlePeripheral>& brushes, Engine::Duration duration) {
         std::vector<std::string>& addresses = results.emplace_back();
         for (const BlePeripheral& brush : brushes) addresses.push_back(brush.Address);
         found = brushes;

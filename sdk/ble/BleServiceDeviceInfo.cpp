@@ -6,7 +6,7 @@
 #include <string_view>
 
 #include "engine/core/Encoding.h"
-#include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -14,7 +14,6 @@ namespace Molarix::Mobile::SDK {
 using Core::DeviceModel;
 using Core::LogDebug;
 using Core::LogWarning;
-using std::chrono::milliseconds;
 
 namespace {
 
@@ -106,10 +105,10 @@ void BleServiceDeviceInfo::StopPendingTasks() {
     EndPass();
 }
 
-milliseconds BleServiceDeviceInfo::EndPass() {
+Engine::Duration BleServiceDeviceInfo::EndPass() {
     awaited.reset();
-    const auto duration = std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - startTime);
-    LogDebug("Read device info task finished.", {{"eventDuration", duration.count()}});
+    const Engine::Duration duration = Engine::Since(startTime);
+    LogDebug("Read device info task finished.", {{"eventDuration", Engine::Milliseconds(duration)}});
     return duration;
 }
 
@@ -128,7 +127,7 @@ void BleServiceDeviceInfo::OnCharacteristicRead(const std::string& characteristi
 
     if (awaited != field) return;  // the answer to a pass that was stopped
     if (++*awaited < FieldCount) return ReadCharacteristic(std::string(FieldUuids[*awaited]));
-    const milliseconds duration = EndPass();
+    const Engine::Duration duration = EndPass();
     LogDebug("Device info read.", {{"SerialNumber", deviceInfo.SerialNumber},
                                    {"HardwareVersion", deviceInfo.HardwareVersion},
                                    {"DeviceModel", deviceInfo.DeviceModel},

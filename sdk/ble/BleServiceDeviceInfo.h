@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <cstddef>
 #include <optional>
 #include <string>
@@ -22,7 +21,7 @@ public:
     static constexpr std::string_view ModelNumberUuid = "00002a24-0000-1000-8000-00805f9b34fb";
 
     // The identity, and how long the pass took. A brush may leave its serial number empty.
-    Engine::Event<Core::DeviceInfo, std::chrono::milliseconds> DeviceInfoRead;
+    Engine::Event<Core::DeviceInfo, Engine::Duration> DeviceInfoRead;
 
     explicit BleServiceDeviceInfo(BleGateway& gateway);
 
@@ -33,7 +32,7 @@ public:
     void StopPendingTasks();
 
 private:
-    std::chrono::milliseconds EndPass();
+    Engine::Duration EndPass();
     void OnCharacteristicRead(const std::string& characteristicUuid, Engine::ByteView data);
     void SetDeviceInfoValue(std::size_t field, std::string text);
 

@@ -12,11 +12,11 @@ class BleServiceDeviceInfoTest : public BleTest {
 protected:
     BleServiceDeviceInfo service{gateway};
     std::vector<DeviceInfo> read;
-    std::chrono::milliseconds lasted{};
+    Engine::Duration lasted{};
 
     void SetUp() override {
         BleTest::SetUp();
-        service.DeviceInfoRead.Add(this, [this](const DeviceInfo& info, std::chrono::milliseconds duration) {
+        service.DeviceInfoRead.Add(this, [this](const DeviceInfo& info, Engine::Duration duration) {
             read.push_back(info);
             lasted = duration;
         });

@@ -1,19 +1,19 @@
 #pragma once
 
-#include <chrono>
+#include "engine/core/Time.h"
 
 namespace Molarix::Mobile::SDK {
 
 // The limits of every brush connection.
 struct ConnectionConfiguration {
-    std::chrono::milliseconds ScanningTimeout{3000};
-    std::chrono::milliseconds ConnectionTimeout{5000};
+    Engine::Duration ScanningTimeout = std::chrono::seconds(3);
+    Engine::Duration ConnectionTimeout = std::chrono::seconds(5);
     int ConnectionRetryMax = 2;  // automatic reconnects after a discovery
 
     // Phones from API level 24 on allow only a few scans in half a minute, so theirs last longer.
     static ConnectionConfiguration For(int androidApi) {
         ConnectionConfiguration configuration;
-        if (androidApi >= 24) configuration.ScanningTimeout = std::chrono::milliseconds(6000);
+        if (androidApi >= 24) configuration.ScanningTimeout = std::chrono::seconds(6);
         return configuration;
     }
 };

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 #include "sdk/command/LogIfCancelled.h"
 #include "sdk/core/logging/Logger.h"
 
@@ -13,7 +13,7 @@ using Core::ConnectionState;
 using Core::DeviceGeneration;
 using Core::DeviceModel;
 using Core::LogDebug;
-using std::chrono::milliseconds;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -33,11 +33,7 @@ ConnectionState Process(ConnectionState current, ConnectionState requested) {
     return requested;
 }
 
-constexpr milliseconds LongestSilence{1000};  // of a brush whose status is streamed
-
-milliseconds Since(Engine::SteadyTime start) {
-    return std::chrono::duration_cast<milliseconds>(Engine::Loop::Current().Now() - start);
-}
+constexpr Engine::Duration LongestSilence = 1s;  // of a brush whose status is streamed
 
 }  // namespace
 
@@ -80,7 +76,8 @@ void BleConnection::Discover() {
         LogDebug("Already scanning or connecting, skipping scanning request.", {{"ConnectionState", state}});
         return;
     }
-    LogDebug("Discovering nearby BLE devices.", {{"scanningTimeout", configuration.ScanningTimeout.count()}});
+    LogDebug("Discovering nearby BLE devices.",
+             {{"scanningTimeout", Engine::Milliseconds(configuration.ScanningTimeout)}});
     ChangeState(ConnectionState::Scanning);
     startTime = Engine::Loop::Current().Now();
     report = {};
@@ -89,7 +86,7 @@ void BleConnection::Discover() {
     scanner.Scan(configuration.ScanningTimeout);
 }
 
-void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, milliseconds duration) {
+void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, Engine::Duration duration) {
     gateway.GetScanner().ScanningFinished.RemoveAll(this);
     if (state != ConnectionState::Scanning) return;
     report.Set(ConnectionEvent::Scanning, duration);
@@ -153,19 +150,19 @@ void BleConnection::StopPendingTasks() {
     });
 }
 
-void BleConnection::OnLinked(const std::string& linked, milliseconds duration) {
+void BleConnection::OnLinked(const std::string& linked, Engine::Duration duration) {
     if (linked != address) return;
     report.Set(ConnectionEvent::Connecting, duration);
     progress.Set();
 }
 
-void BleConnection::OnServicesDiscovered(const std::string& discovered, milliseconds duration) {
+void BleConnection::OnServicesDiscovered(const std::string& discovered, Engine::Duration duration) {
     if (discovered != address) return;
     report.Set(ConnectionEvent::ServicesDiscovery, duration);
     progress.Set();
 }
 
-void BleConnection::OnDeviceInfoRead(const Core::DeviceInfo&, milliseconds duration) {
+void BleConnection::OnDeviceInfoRead(const Core::DeviceInfo&, Engine::Duration duration) {
     report.Set(ConnectionEvent::ReadingDeviceInfo, duration);
     progress.Set();
 }
@@ -246,8 +243,8 @@ Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
     co_await com.CheckOfflineSessionsAvailability().Result(token);
     co_await com.SetDefaultConnectionInterval().Result(token);
 
-    const milliseconds executedIn = Since(start);
-    LogDebug("Pre-ready task finished.", {{"address", address}, {"executedInMs", executedIn.count()}});
+    const Engine::Duration executedIn = Engine::Since(start);
+    LogDebug("Pre-ready task finished.", {{"address", address}, {"executedInMs", Engine::Milliseconds(executedIn)}});
     report.Set(ConnectionEvent::PreReadyTask, executedIn);
 }
 
@@ -270,10 +267,10 @@ void BleConnection::Fail(std::string_view reason) {
 
 void BleConnection::GetReady() {
     ChangeState(ConnectionState::Ready);
-    const milliseconds readyIn = Since(*std::exchange(startTime, std::nullopt));
+    const Engine::Duration readyIn = Engine::Since(*std::exchange(startTime, std::nullopt));
     report.Finish(address, readyIn);
     gateway.SetConnectionPriority(false);
-    LogDebug("Device is ready to use.", {{"address", address}, {"readyInMs", readyIn.count()}});
+    LogDebug("Device is ready to use.", {{"address", address}, {"readyInMs", Engine::Milliseconds(readyIn)}});
 }
 
 }  // namespace Molarix::Mobile::SDK

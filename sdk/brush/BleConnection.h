@@ -1,6 +1,5 @@
 #pragma once
 
-#include <chrono>
 #include <functional>
 #include <optional>
 #include <string>
@@ -65,10 +64,10 @@ private:
     void ChangeState(Core::ConnectionState requested);
     void EndWork();
 
-    void OnScanningFinished(const std::vector<BlePeripheral>& found, std::chrono::milliseconds duration);
-    void OnLinked(const std::string& linked, std::chrono::milliseconds duration);
-    void OnServicesDiscovered(const std::string& discovered, std::chrono::milliseconds duration);
-    void OnDeviceInfoRead(const Core::DeviceInfo& info, std::chrono::milliseconds duration);
+    void OnScanningFinished(const std::vector<BlePeripheral>& found, Engine::Duration duration);
+    void OnLinked(const std::string& linked, Engine::Duration duration);
+    void OnServicesDiscovered(const std::string& discovered, Engine::Duration duration);
+    void OnDeviceInfoRead(const Core::DeviceInfo& info, Engine::Duration duration);
     void OnDisconnected(const std::string& dropped);
 
     Engine::Task<> ConnectTask(Engine::CancelToken token);

@@ -4,15 +4,14 @@
 
 namespace Molarix::Mobile::SDK {
 
-void ConnectionReport::Finish(const std::string& address, std::chrono::milliseconds total) {
+void ConnectionReport::Finish(const std::string& address, Engine::Duration total) {
     Set(ConnectionEvent::Total, total);
     Core::LogContext eventTimes;
-    for (std::size_t event = 0; event < durations.size(); ++event) {
-        if (durations[event] == Unknown) continue;
-        eventTimes.Add(Engine::EnumName(static_cast<ConnectionEvent>(event)), durations[event].count());
+    for (const auto& [event, duration] : durations) {
+        eventTimes.Add(Engine::EnumName(event), Engine::Milliseconds(duration));
     }
     Core::LogDebug("Connection report available.", {{"deviceAddress", address}, {"eventTimes", eventTimes}});
-    durations = None;
+    durations.clear();
 }
 
 }  // namespace Molarix::Mobile::SDK

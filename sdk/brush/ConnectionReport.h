@@ -1,8 +1,9 @@
 #pragma once
 
-#include <array>
-#include <chrono>
+#include <map>
 #include <string>
+
+#include "engine/core/Time.h"
 
 namespace Molarix::Mobile::SDK {
 
@@ -11,18 +12,12 @@ enum class ConnectionEvent { Scanning, Connecting, ServicesDiscovery, ReadingDev
 // How long each phase of a connection took, logged when the brush is ready.
 class ConnectionReport {
 public:
-    void Set(ConnectionEvent event, std::chrono::milliseconds duration) {
-        durations[static_cast<std::size_t>(event)] = duration;
-    }
+    void Set(ConnectionEvent event, Engine::Duration duration) { durations[event] = duration; }
     // Writes the report and begins a new one.
-    void Finish(const std::string& address, std::chrono::milliseconds total);
+    void Finish(const std::string& address, Engine::Duration total);
 
 private:
-    static constexpr std::chrono::milliseconds Unknown{-1};
-    using Durations = std::array<std::chrono::milliseconds, 6>;
-    static constexpr Durations None{Unknown, Unknown, Unknown, Unknown, Unknown, Unknown};
-
-    Durations durations = None;
+    std::map<ConnectionEvent, Engine::Duration> durations;
 };
 
 }  // namespace Molarix::Mobile::SDK

@@ -10,6 +10,8 @@
 
 namespace Molarix::Mobile::SDK {
 
+using namespace std::chrono_literals;
+
 using Core::AppState;
 using Core::ConnectionState;
 using Core::DeviceHandle;
@@ -17,7 +19,7 @@ using Core::LogDebug;
 
 namespace {
 
-constexpr Engine::Duration DeinitialisedPause = std::chrono::milliseconds(200);
+constexpr Engine::Duration DeinitialisedPause = 200ms;
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <bit>
 #include <utility>
 
+#include "engine/core/Since.h"
 #include "sdk/command/ConnectionInterval.h"
 #include "sdk/command/LogIfCancelled.h"
 #include "sdk/command/MotorModeParameters.h"
@@ -51,10 +52,6 @@ MotorMode ToMotorMode(int value) {
 
 Byte ToPercent(float share) {
     return static_cast<Byte>(std::clamp(share, 0.0f, 1.0f) * 100);
-}
-
-std::int64_t MillisecondsSince(Engine::SteadyTime start) {
-    return Engine::Milliseconds(Engine::Loop::Current().Now() - start);
 }
 
 }  // namespace
@@ -225,7 +222,7 @@ Task<bool> BleServiceCom::SetMotorModeTask(MotorMode mode, bool apply, CancelTok
     if (changed && apply) co_await SaveParametersTask(token);
     if (!isInMode) mode = co_await ReadMotorModeTask(token);
     token.ThrowIfCancelled();
-    LogDebug("Motor mode changed.", {{"mode", mode}, {"modeChangedInMs", MillisecondsSince(start)}});
+    LogDebug("Motor mode changed.", {{"mode", mode}, {"modeChangedInMs", Engine::Milliseconds(Engine::Since(start))}});
     MotorModeChanged.Raise(mode, Core::MotorModeChangeSource::App);
     co_return changed;
 }

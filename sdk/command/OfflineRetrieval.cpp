@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/core/Since.h"
 #include "sdk/command/ConnectionInterval.h"
 #include "sdk/command/LogIfCancelled.h"
 #include "sdk/core/device/DeviceClock.h"
@@ -18,10 +19,6 @@ using Engine::Task;
 namespace {
 
 constexpr Engine::Duration ErasingTime = 1000ms;  // of the brush's data memory
-
-std::int64_t MillisecondsSince(Engine::SteadyTime start) {
-    return Engine::Milliseconds(Engine::Loop::Current().Now() - start);
-}
 
 }  // namespace
 
@@ -43,8 +40,9 @@ Task<> OfflineRetrieval::CheckAvailability(CancelToken token) {
     } catch (const Engine::Cancelled&) {
         LogDebug("Check offline sessions availability task cancelled.", AddressContext());
     }
-    LogDebug("Check offline sessions availability task finished.",
-             AddressContext().Add("available", available).Add("executedInMs", MillisecondsSince(start)));
+    LogDebug(
+        "Check offline sessions availability task finished.",
+        AddressContext().Add("available", available).Add("executedInMs", Engine::Milliseconds(Engine::Since(start))));
 }
 
 // A brush that records in another format than its model should is set right, which costs it
@@ -83,7 +81,7 @@ Task<> OfflineRetrieval::Retrieve(Store store, CancelToken token) {
         co_return;
     }
     LogDebug("Retrieve offline sessions task finished.",
-             AddressContext().Add("executedInMs", MillisecondsSince(start)));
+             AddressContext().Add("executedInMs", Engine::Milliseconds(Engine::Since(start))));
     if (!recorded) {
         status.State = OfflineSessionsState::Failed;
         co_return;

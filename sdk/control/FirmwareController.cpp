@@ -3,7 +3,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 #include "engine/core/Waits.h"
 #include "sdk/core/device/Revision.h"
 #include "sdk/core/device/SeenDevice.h"
@@ -220,7 +220,7 @@ Task<> FirmwareController::UploadFirmwareTask(Ref<Device> device, Firmware image
     }
     if (!device || device->Bootloader.Status.State != FirmwareUpdateState::Updating) co_return;
 
-    context.Add("executedInMs", Engine::Milliseconds(Engine::Loop::Current().Now() - start));
+    context.Add("executedInMs", Engine::Milliseconds(Engine::Since(start)));
     FirmwareUpdateState& state = device->Bootloader.Status.State;
     switch (result) {
         case BootloaderErr::Ok:
