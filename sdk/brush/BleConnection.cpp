@@ -140,14 +140,15 @@ void BleConnection::OnDisconnected(const std::string& dropped) {
 void BleConnection::StopPendingTasks() {
     EndWork();
     gateway.GetScanner().StopWaiting(this);
-    const ConnectionState stopped = state;
-    const bool isSought = stopped == ConnectionState::Scanning;
-    if (!isSought && !IsOnTheWay(stopped)) return;
-    if (!isSought) gateway.GetConnector().Disconnect(address);
-    Engine::Loop::Current().Post([self = Engine::Ref(this), stopped, isSought] {
-        if (!self || self->state != stopped) return;
-        self->ChangeState(isSought ? ConnectionState::NotFound : ConnectionState::ConnectionError);
-    });
+    const auto endWith = [this](ConnectionState end) {
+        Engine::Loop::Current().Post([self = Engine::Ref(this), stopped = state, end] {
+            if (self && self->state == stopped) self->ChangeState(end);
+        });
+    };
+    if (state == ConnectionState::Scanning) return endWith(ConnectionState::NotFound);
+    if (!IsOnTheWay(state)) return;
+    gateway.GetConnector().Disconnect(address);
+    endWith(ConnectionState::ConnectionError);
 }
 
 void BleConnection::OnLinked(const std::string& linked, Engine::Duration duration) {
@@ -192,10 +193,10 @@ Engine::Task<bool> BleConnection::LinkUp(Engine::CancelToken token) {
     if (!co_await Step(token)) co_return false;  // the link is up
     if (!co_await Step(token)) co_return false;  // the services are known
     LogDebug("Connected to a BLE device.", {{"address", address}});
-    for (BleService* service : std::initializer_list<BleService*>{&services.DeviceInfo, &services.Status, &services.Com,
-                                                                  &services.Bootloader}) {
-        service->SetAddress(address);
-    }
+    services.DeviceInfo.SetAddress(address);
+    services.Status.SetAddress(address);
+    services.Com.SetAddress(address);
+    services.Bootloader.SetAddress(address);
     services.DeviceInfo.ReadDeviceInfo();
     co_return co_await Step(token);
 }
