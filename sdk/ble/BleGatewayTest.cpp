@@ -1,7 +1,5 @@
 #include "sdk/ble/BleGateway.h"
 
-#include <functional>
-
 #include "engine/core/EnumName.h"
 #include "sdk/ble/BleServiceDeviceInfo.h"
 #include "sdk/ble/BleServiceStatus.h"

@@ -8,6 +8,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+const std::string Maker = "\x54\x02";  // begins a brush's data
+
 class BleScannerTest : public BleTest {
 protected:
     BleScanner& scanner = gateway.GetScanner();
@@ -25,10 +27,7 @@ protected:
         found = brushes;
         lasted = duration;
     }
-    void Hear(const std::string& address, int rssi,
-              const std::string& data =
-                  "\x54\x02"
-                  "app",
+    void Hear(const std::string& address, int rssi, const std::string& data = Maker + "app",
               const std::string& name = "Molarix") {
         Central().OnAdvertisement({address, name, rssi, Engine::Copy(Engine::ToBytes(data))});
     }
@@ -64,28 +63,13 @@ TEST_F(BleScannerTest, TellsBrushesAndBootloadersFromOtherThings) {
         bool isBrush;
         bool isInBootloader;
     } cases[] = {
-        {"Molarix",
-         "\x54\x02"
-         "app",
-         true, false},
-        {"mOLARIX",
-         "\x54\x02"
-         "Boot",
-         true, true},
+        {"Molarix", Maker + "app", true, false},
+        {"mOLARIX", Maker + "Boot", true, true},
         {"Molarix", "b4KV", true, true},
-        {"Molarix",
-         "\x54\x02"
-         "Boot2",
-         true, false},
+        {"Molarix", Maker + "Boot2", true, false},
         {"Molarix", "", true, false},
-        {"Molarix 2",
-         "\x54\x02"
-         "Boot",
-         false, false},
-        {"",
-         "\x54\x02"
-         "Boot",
-         false, false},
+        {"Molarix 2", Maker + "Boot", false, false},
+        {"", Maker + "Boot", false, false},
     };
     for (const auto& [name, data, isBrush, isInBootloader] : cases) {
         SCOPED_TRACE(name + ' ' + data);

@@ -26,8 +26,7 @@ protected:
     }
 
     DeviceHandle ConnectAndLose(Sim::SimBrush& brush) {
-        const DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        const DeviceHandle handle = Connect();
         brush.HangUp();
         EXPECT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
         TimeLine(handle);
@@ -43,8 +42,7 @@ constexpr const char* WayToReady = "Scanning Connecting Connected Ready ";
 TEST_F(ConnectionTest, EveryModelGetsReady) {
     for (int model = 1; model <= 10; ++model) {
         Sim::SimBrush& brush = central.AddBrush({.Model = static_cast<Sim::Model>(model)});
-        const DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready)) << TimeLine(handle);
+        const DeviceHandle handle = Connect();
         EXPECT_EQ(TimeLine(handle), WayToReady);
         EXPECT_EQ(static_cast<int>(devices.GetDeviceInfo(handle).DeviceModel), model);
         EXPECT_EQ(devices.GetDeviceInfo(handle).SerialNumber, brush.GetSerialNumber());
@@ -64,8 +62,7 @@ TEST_F(ConnectionTest, TwoPlayersWhoConnectTogetherGetABrushEach) {
 
 TEST_F(ConnectionTest, ComesBackByItselfButNotForEver) {
     Sim::SimBrush& brush = central.AddBrush();
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    const DeviceHandle handle = Connect();
     TimeLine(handle);
 
     brush.Restart();
@@ -128,12 +125,10 @@ TEST_F(ConnectionTest, DropsAStrangerButKeepsItsBootloader) {
 
 TEST_F(ConnectionTest, AReleasedBrushIsFreeForTheNextHandle) {
     central.AddBrush();
-    const DeviceHandle first = Discover();
-    ASSERT_TRUE(WaitFor(first, ConnectionState::Ready));
+    const DeviceHandle first = Connect();
     devices.ReleaseHandle(first);
     EXPECT_EQ(devices.GetConnectionState(first), ConnectionState::None);
-    const DeviceHandle second = Discover();
-    EXPECT_TRUE(WaitFor(second, ConnectionState::Ready)) << TimeLine(second);
+    Connect();
 }
 
 TEST_F(ConnectionTest, AReleasedBrushIsFreeWhereverItWas) {
@@ -151,7 +146,7 @@ TEST_F(ConnectionTest, AReleasedBrushIsFreeWhereverItWas) {
         loop.RunFor(10s);
         EXPECT_FALSE(brush.IsConnected()) << "a link that comes up late is nobody's";
     }
-    EXPECT_TRUE(WaitFor(Discover(), ConnectionState::Ready));
+    Connect();
 }
 
 TEST_F(ConnectionTest, GivesUpWhenAStepBringsNothing) {
@@ -252,13 +247,11 @@ TEST_F(ConnectionTest, LeavesNobodyHalfWayWhenItIsStopped) {
 
 TEST_F(ConnectionTest, StaysWithItsBrushAndLeavesOthersTheirs) {
     Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
-    const DeviceHandle first = Discover();
-    ASSERT_TRUE(WaitFor(first, ConnectionState::Ready));
+    const DeviceHandle first = Connect();
     brush.Restart();
     ASSERT_TRUE(WaitFor(first, ConnectionState::Disconnected));
     loop.RunFor(5s);
-    const DeviceHandle second = Discover();
-    ASSERT_TRUE(WaitFor(second, ConnectionState::Ready));
+    const DeviceHandle second = Connect();
     TimeLine(first);
     TimeLine(second);
 

@@ -21,8 +21,7 @@ TEST_F(DeviceTest, KnowsWhatTheFirmwareOfAModelDoes) {
     for (const auto& [model, firmware, changesMode] : cases) {
         SCOPED_TRACE(firmware);
         central.AddBrush({.Model = model, .Firmware = firmware, .Charge = 1});
-        const DeviceHandle handle = Discover();
-        ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        const DeviceHandle handle = Connect();
         loop.RunFor(10s);
         EXPECT_EQ(devices.GetStatus(handle).BatteryLevel, Core::BatteryLevel::High);
         EXPECT_EQ(devices.IsFeatureAvailable(handle, Core::DeviceFeatures::ModeChangeWithButton), changesMode);
@@ -31,8 +30,7 @@ TEST_F(DeviceTest, KnowsWhatTheFirmwareOfAModelDoes) {
 
 TEST_F(DeviceTest, ShowsTheModeOfTheMotorHoweverQuicklyItIsTapped) {
     Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Avocet});
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    const DeviceHandle handle = Connect();
     const MotorMode first = devices.GetMotorMode(handle);
     for (const MotorMode second : {MotorMode::Massage, first}) {
         devices.SetMotorMode(handle, MotorMode::Power);

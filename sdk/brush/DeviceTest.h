@@ -26,6 +26,11 @@ protected:
         devices.Discover(handle);
         return handle;
     }
+    Core::DeviceHandle Connect() {
+        const Core::DeviceHandle handle = Discover();
+        EXPECT_TRUE(WaitFor(handle, Core::ConnectionState::Ready));
+        return handle;
+    }
     bool WaitFor(const Core::DeviceHandle& handle, Core::ConnectionState state, Engine::Duration limit = 30s) {
         return loop.RunUntil([&] { return devices.GetConnectionState(handle) == state; }, limit);
     }

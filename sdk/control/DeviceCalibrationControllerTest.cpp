@@ -1,6 +1,5 @@
 #include "sdk/control/DeviceCalibrationController.h"
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -17,11 +16,7 @@ using Core::DeviceHandle;
 
 class CalibrationTest : public DeviceTest {
 protected:
-    Device& Connect() {
-        const DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
-        return *devices.Find(handle);
-    }
+    Device& Connect() { return *devices.Find(DeviceTest::Connect()); }
     Device& ConnectAgain(Device& device) {
         devices.ReleaseHandle(device.Handle);
         return Connect();

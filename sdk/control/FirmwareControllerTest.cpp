@@ -56,6 +56,16 @@ protected:
         repositories.Firmware->Update(firmware);
     }
 
+    DeviceHandle FindOffer() {
+        const DeviceHandle handle = Connect();
+        EXPECT_EQ(Status(handle).State, State::Available);
+        return handle;
+    }
+    DeviceHandle StartUpdate() {
+        const DeviceHandle handle = FindOffer();
+        EXPECT_TRUE(controller.StartFirmwareUpdate(handle));
+        return handle;
+    }
     // Takes whatever is offered until nothing is left to offer. Who is patient also connects the
     // brush again whenever the app has given it up.
     bool Update(const DeviceHandle& handle, bool isPatient = false) {
@@ -95,8 +105,7 @@ TEST_F(FirmwareControllerTest, BringsEveryGenerationToItsNewFirmware) {
         const FirmwareImage image{.Model = model, .Version = NewVersion, .Blocks = 30};
         Store(name, image);
         Store(name, {.Model = model, .Version = {1, 8, 0}});
-        const DeviceHandle handle = Discover();
-        ASSERT_TRUE(WaitFor(handle, State::Available));
+        const DeviceHandle handle = FindOffer();
         EXPECT_EQ(Status(handle).FirmwareVersion, NewVersion);
         EXPECT_TRUE(repositories.SeenDevices->GetById(brush.GetSerialNumber()));
 
@@ -137,8 +146,7 @@ TEST_F(FirmwareControllerTest, OffersWhatABrushNeedsAndCanTake) {
         configuration.UseExperimentalFirmware = isExperimental;
         Sim::SimBrush& brush = AddBrush(model, firmware);
         Store(name, {.Model = model, .Version = NewVersion});
-        const DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        const DeviceHandle handle = Connect();
         EXPECT_EQ(Status(handle).State, isOffered ? State::Available : State::None);
         PutAway(handle, brush);
     }
@@ -147,8 +155,7 @@ TEST_F(FirmwareControllerTest, OffersWhatABrushNeedsAndCanTake) {
 TEST_F(FirmwareControllerTest, OffersAgainWhatABrushHasNotHeard) {
     Sim::SimBrush& brush = AddBrush(Model::Gannet);
     Store("MXQ1~1.0~", {.Model = Model::Gannet, .Version = NewVersion});
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, State::Available));
+    const DeviceHandle handle = FindOffer();
 
     central.GetAir().Said.Add(this, [](Sim::Transmission& said) { said.IsLost = !said.IsFromPeripheral; });
     EXPECT_TRUE(controller.StartFirmwareUpdate(handle));
@@ -175,9 +182,7 @@ TEST_F(FirmwareControllerTest, WaitsForABrushThatHasToRestartToClearItsMemory) {
 TEST_F(FirmwareControllerTest, StopsInTheBackgroundAndGoesOnWithTheNextConnection) {
     Sim::SimBrush& brush = AddBrush(Model::Plover);
     Store("MolarixAdult~9.7.14~", {.Model = Model::Plover, .Version = NewVersion, .Blocks = 50});
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, State::Available));
-    controller.StartFirmwareUpdate(handle);
+    const DeviceHandle handle = StartUpdate();
     ASSERT_TRUE(WaitFor(handle, State::Updating));
     phone.SetFocus(false);
     loop.RunFor(1min);
@@ -213,9 +218,7 @@ TEST_F(FirmwareControllerTest, StopsForGoodWhenSomebodyCancels) {
         for (Engine::Duration moment = 0s; moment < 8s; moment += 800ms) {
             SCOPED_TRACE(name + " " + std::to_string(moment / 1ms));
             Sim::SimBrush& brush = AddBrush(model);
-            const DeviceHandle handle = Discover();
-            ASSERT_TRUE(WaitFor(handle, State::Available));
-            controller.StartFirmwareUpdate(handle);
+            const DeviceHandle handle = StartUpdate();
             loop.RunFor(moment);
             const int written = brush.Firmware().GetBlocksWritten();
             controller.CancelFirmwareUpdate(handle);
@@ -237,15 +240,13 @@ TEST_F(FirmwareControllerTest, StopsForGoodWhenSomebodyCancels) {
 TEST_F(FirmwareControllerTest, LetsGoOfABrushInTheMiddle) {
     AddBrush(Model::Plover);
     Store("MolarixAdult~9.7.14~", {.Model = Model::Plover, .Version = NewVersion, .Blocks = 50});
-    const DeviceHandle handle = Discover();
-    ASSERT_TRUE(WaitFor(handle, State::Available));
-    controller.StartFirmwareUpdate(handle);
+    const DeviceHandle handle = StartUpdate();
     ASSERT_TRUE(WaitFor(handle, State::Updating));
     loop.RunFor(500ms);
     devices.ReleaseHandle(handle);
     loop.RunFor(30s);
     EXPECT_NE(phone.GetSleepTimeout(), Engine::Phone::NeverSleep);
-    EXPECT_TRUE(WaitFor(Discover(), ConnectionState::Ready));
+    Connect();
 }
 
 TEST_F(FirmwareControllerTest, GetsThereOverABadLink) {
@@ -256,8 +257,7 @@ TEST_F(FirmwareControllerTest, GetsThereOverABadLink) {
         Sim::SimBrush& brush = AddBrush(model);
         const FirmwareImage image{.Model = model, .Version = NewVersion, .Blocks = 20};
         Store(name, image);
-        const DeviceHandle handle = Discover();
-        ASSERT_TRUE(WaitFor(handle, State::Available));
+        const DeviceHandle handle = FindOffer();
         central.SetWeather(weather);
         EXPECT_TRUE(Update(handle, true));
         EXPECT_EQ(brush.Firmware().GetContent(), image.GetPayload());
@@ -273,9 +273,7 @@ TEST_F(FirmwareControllerTest, GoesOnByItselfAfterADropAtAnyMoment) {
         for (Engine::Duration moment = 0s; moment < 9s; moment += 450ms) {
             SCOPED_TRACE(name + " " + std::to_string(moment / 1ms));
             Sim::SimBrush& brush = AddBrush(model);
-            const DeviceHandle handle = Discover();
-            ASSERT_TRUE(WaitFor(handle, State::Available));
-            controller.StartFirmwareUpdate(handle);
+            const DeviceHandle handle = StartUpdate();
             loop.RunFor(moment);
             brush.HangUp();
             if (brush.GetFirmwareVersion() != NewVersion.ToString()) EXPECT_TRUE(Update(handle));
@@ -291,10 +289,8 @@ TEST_F(FirmwareControllerTest, TakesNoOtherBrushForTheOneThatRestarts) {
         for (Engine::Duration moment = 0s; moment < 9s; moment += 1500ms) {
             SCOPED_TRACE(name + " " + std::to_string(moment / 1ms));
             Sim::SimBrush& brush = AddBrush(model);
-            const DeviceHandle handle = Discover();
-            ASSERT_TRUE(WaitFor(handle, State::Available));
+            const DeviceHandle handle = StartUpdate();
             Sim::SimBrush& nearer = central.AddBrush({.Rssi = -20});
-            controller.StartFirmwareUpdate(handle);
             loop.RunFor(moment);
             brush.HangUp();
             if (brush.GetFirmwareVersion() != NewVersion.ToString()) EXPECT_TRUE(Update(handle));
@@ -319,9 +315,7 @@ TEST_F(FirmwareControllerTest, LeavesABrushAloneThatDoesNotStartItsImageUntilThe
         SCOPED_TRACE(name);
         Sim::SimBrush& brush = AddBrush(model);
         Store(name + "1.9.0", Unstartable({.Model = model}));
-        const DeviceHandle handle = Discover();
-        ASSERT_TRUE(WaitFor(handle, State::Available));
-        controller.StartFirmwareUpdate(handle);
+        const DeviceHandle handle = StartUpdate();
         loop.RunFor(5min);
         EXPECT_LE(devices.GetConnectionState(handle), ConnectionState::Disconnected);
         EXPECT_FALSE(devices.AutoReconnectInProgress(handle));

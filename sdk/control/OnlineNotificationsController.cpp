@@ -1,7 +1,5 @@
 #include "sdk/control/OnlineNotificationsController.h"
 
-#include <array>
-
 #include "engine/core/Loop.h"
 #include "sdk/core/logging/Logger.h"
 

@@ -1,7 +1,5 @@
 #include "sdk/control/OnlineNotificationsController.h"
 
-#include <string>
-
 #include "sdk/brush/DeviceTest.h"
 
 namespace Molarix::Mobile::SDK {
@@ -23,9 +21,7 @@ class OnlineNotificationsTest : public DeviceTest {
 protected:
     Device& Connect(Model model) {
         brush = &central.AddBrush({.Model = model});
-        const Core::DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, Core::ConnectionState::Ready));
-        Device& device = *devices.Find(handle);
+        Device& device = *devices.Find(DeviceTest::Connect());
         device.OnlineSessions.StartOnlineSession();
         return device;
     }

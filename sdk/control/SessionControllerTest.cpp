@@ -57,11 +57,6 @@ protected:
         sessions.SetAppInfo({.AppId = "app", .MiniGameName = "bubbles"});
     }
 
-    DeviceHandle Connect() {
-        const DeviceHandle handle = Discover();
-        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
-        return handle;
-    }
     void BrushFor(Sim::SimBrush& brush, Engine::Duration time) {
         brush.Hand().SwitchOn().Brush(Sim::Direction::Up, time);
         loop.RunFor(time);
