@@ -138,7 +138,7 @@ Task<bool> BleServiceCom::GetSetParamTask(PersistentParameter id, int targetValu
 }
 
 Task<> BleServiceCom::SaveParametersTask(CancelToken token) {
-    const bool needsSlowness = configuration->DeviceModel == DeviceModel::Dunlin;
+    const bool needsSlowness = NeedsSlownessToSave(configuration->DeviceModel);
     if (needsSlowness) co_await SetConnectionIntervalTask(SlowInterval, token);
     LogDebug("Apply enabled, writing to flash.");
     co_await lowLevel.SaveParameters(token);

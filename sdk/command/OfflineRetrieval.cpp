@@ -32,7 +32,7 @@ Task<> OfflineRetrieval::CheckAvailability(CancelToken token) {
     LogDebug("Executing check offline sessions availability task.", AddressContext());
     bool available = false;
     try {
-        const bool needsSlowness = configuration->DeviceModel == Core::DeviceModel::Dunlin;
+        const bool needsSlowness = NeedsSlownessToSave(configuration->DeviceModel);
         if (needsSlowness) co_await commands.SetConnectionInterval(SlowInterval, UsualTimeout, token);
         available = co_await FindSessions(token);
         status.State = available ? OfflineSessionsState::Available : OfflineSessionsState::NotAvailable;
