@@ -56,7 +56,7 @@ bool FirmwareController::StartFirmwareUpdate(const Core::DeviceHandle& handle) {
     Device* device = devices.Find(handle);
     if (device == nullptr || device->GetConnectionState() != ConnectionState::Ready) return false;
     device->Bootloader.Status.State = FirmwareUpdateState::Rebooting;
-    GetUpdate(*device);
+    BeginUpdate(*device);
     device->StartBootloader();
     tasks.Start(ExpectRestart(device));
     return true;
@@ -111,7 +111,7 @@ void FirmwareController::OnBootloader(Device& device) {
         updates.erase(device.Handle);
         return;
     }
-    Update& update = GetUpdate(device);
+    Update& update = BeginUpdate(device);
     update.Searches = 0;
     if (++update.Uploads > MostUploads) {
         GiveUp(device);
@@ -156,7 +156,7 @@ void FirmwareController::GiveUp(Device& device) {
     state = state == FirmwareUpdateState::Success ? FirmwareUpdateState::None : FirmwareUpdateState::Failed;
 }
 
-FirmwareController::Update& FirmwareController::GetUpdate(Device& device) {
+FirmwareController::Update& FirmwareController::BeginUpdate(Device& device) {
     const auto [update, isNew] = updates.try_emplace(device.Handle);
     if (isNew) {
         screenTimeout.DisableWhile([self = Ref(this), device = Ref(device)] {

@@ -49,7 +49,7 @@ private:
     void OnConnectionError(Device& device);
     void SeekAgain(Device& device);
     void GiveUp(Device& device);
-    Update& GetUpdate(Device& device);
+    Update& BeginUpdate(Device& device);  // or goes on with the one that is under way
 
     bool CheckNewerFirmwareAvailable(Device& device) const;
     std::optional<Firmware> GetLatestFirmware(const Device& device) const;
