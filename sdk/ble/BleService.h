@@ -31,8 +31,6 @@ public:
     const std::string& ServiceUuid() const { return channel.Service; }
     const std::string& ReadUuid() const { return channel.Characteristic; }
     void SetAddress(std::string address) { channel.Address = std::move(address); }
-    void SetServiceUuid(std::string uuid) { channel.Service = std::move(uuid); }
-    void SetReadUuid(std::string uuid) { channel.Characteristic = std::move(uuid); }
 
     void EnableNotifications();
     void ReadCharacteristic(const std::string& characteristicUuid);
@@ -41,6 +39,9 @@ public:
 protected:
     explicit BleService(BleGateway& gateway);
     ~BleService() = default;
+
+    void SetServiceUuid(std::string uuid) { channel.Service = std::move(uuid); }
+    void SetReadUuid(std::string uuid) { channel.Characteristic = std::move(uuid); }
 
     BleGateway& gateway;
 
