@@ -167,7 +167,7 @@ void AccountActions::AccountDeleteSendRequestResult(const Reply<bool>& reply) {
     }
     GlobalUIController::ShowErrorMessage(Key("_SettingsPage_Account_Main_AccountDelete_RequestCompleted"),
                                          Receiver(this, &AccountActions::SignOut));
-    BrushSdkController::Instance()->DeleteSessionsOf(UserAccount::Instance()->GetUserId());
+    BrushSdkController::Instance()->DeleteRecordsOf(UserAccount::Instance()->GetUserId());
 }
 
 }  // namespace App

@@ -1,6 +1,8 @@
 #include "sdk/facade/BrushSdk.h"
 
+#include "engine/core/Text.h"
 #include "engine/device/Phone.h"
+#include "engine/net/JsonValue.h"
 #include "engine/storage/Resources.h"
 #include "sdk/core/logging/Logger.h"
 #include "sdk/firmware/BootloaderCodes.h"
@@ -16,6 +18,15 @@ Core::LoggingGateway::Store StoreLogsIn(const Repositories& stores, bool isObjec
     return [&stores](const std::string& name, Engine::ByteView content) {
         stores.Logs->Add({name, Engine::Copy(content)});
     };
+}
+
+// Each log is of one user; its first line says of whom, in a context that is a text within the line.
+std::string UserOf(const SdkLog& log) {
+    const std::string_view text = Engine::ToText(log.Data);
+    const auto line = Engine::JsonDocument::Parse(text.substr(0, text.find('\n')));
+    if (!line) return "";
+    const auto context = Engine::JsonDocument::Parse(line->Root().Member("Context").AsText().value_or(""));
+    return context ? std::string(context->Root().Member("UserId").AsText().value_or("")) : "";
 }
 
 }  // namespace
@@ -58,10 +69,17 @@ void BrushSdk::SetAppInfo(const Core::AppInfo& app) {
     Sessions.SetAppInfo(app);
 }
 
+void BrushSdk::DeleteRecordsOf(const std::string& userId) {
+    if (Users.GetUserInfo().UserId == userId) Users.SetUserInfo({});  // which closes the log that is being written
+    Sessions.DeleteSessionsOf(userId);
+    for (const std::string& id : Stores.Logs->GetIds()) {
+        const std::optional<SdkLog> log = Stores.Logs->GetById(id);
+        if (log && UserOf(*log) == userId) Stores.Logs->Delete(id);
+    }
+}
+
 std::string GetSdkVersion(const Engine::Resources& resources) {
-    std::string version = resources.ReadText("version").value_or("Unknown");
-    version.resize(version.find_last_not_of("\r\n") + 1);
-    return version;
+    return std::string(Engine::Trim(resources.ReadText("version").value_or("Unknown")));
 }
 
 }  // namespace Molarix::Mobile::SDK

@@ -47,6 +47,9 @@ public:
 
     void SetAppInfo(const Core::AppInfo& app);
 
+    // Of a user who leaves for good: the sessions and logs that have not been sent yet never will be.
+    void DeleteRecordsOf(const std::string& userId);
+
 private:
     Engine::TaskScope tasks;
 };

@@ -257,9 +257,9 @@ void BrushSdkController::EndOnlineSession(int player) {
     sdk->Sessions.FinishOnlineSession(handle);
 }
 
-void BrushSdkController::DeleteSessionsOf(const std::string& userId) {
-    Log("DeleteSessionsOf");
-    if (sdk != nullptr) sdk->Sessions.DeleteSessionsOf(userId);
+void BrushSdkController::DeleteRecordsOf(const std::string& userId) {
+    Log("DeleteRecordsOf");
+    if (sdk != nullptr) sdk->DeleteRecordsOf(userId);
 }
 
 void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int player) {

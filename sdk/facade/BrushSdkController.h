@@ -98,7 +98,7 @@ public:
     // A session that was long enough is kept and sent to the backend.
     void EndOnlineSession(int player);
     // Of a user who leaves for good: what has not been sent yet never will be.
-    void DeleteSessionsOf(const std::string& userId);
+    void DeleteRecordsOf(const std::string& userId);
     void SetExpectedDirection(BrushingDirection direction, int player);
     void SetExpectedRegion(BrushingRegion region, int player);
     // The last of the two in the present session; None where the player may brush as it likes.

@@ -26,7 +26,9 @@ namespace {
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using testing::SizeIs;
 
 class BrushSdkControllerTest : public testing::Test {
@@ -165,17 +167,25 @@ TEST_F(BrushSdkControllerTest, DeliversAllBrushingsOnceTheBackendIsBack) {
 
 TEST_F(BrushSdkControllerTest, SendsNothingMoreOfWhoLeavesForGood) {
     Start();
+    phone.SetFocus(true);
     line.IsDown = true;
-    for (const char* user : {"anna", "berta"}) {
+    for (const char* user : {"berta", "anna"}) {
         sdk.SetUserInfo(user, "", 1);
         Brush(35s);
     }
-    sdk.DeleteSessionsOf("anna");
+    sdk.DeleteRecordsOf("anna");
     line.IsDown = false;
     phone.SetFocus(false);
     loop.RunFor(1min);
     ASSERT_THAT(ReceivedSessions(), SizeIs(1));
     EXPECT_EQ(ReceivedSessions().front().user_info().user_id(), "berta");
+
+    std::vector<std::string> beginnings;
+    for (const std::string& id : backend.Sdk.Logs()) {
+        const std::string log = backendFolder.ReadText("logs/" + id);
+        beginnings.push_back(log.substr(0, log.find('\n')));
+    }
+    EXPECT_THAT(beginnings, ElementsAre(HasSubstr("berta"), Not(HasSubstr("anna"))));
 }
 
 TEST_F(BrushSdkControllerTest, SeeksABrushAsSoonAsBluetoothMayBeUsed) {
