@@ -250,7 +250,7 @@ void BrushSdkController::ResumeOnlineSession(int player) {
 
 void BrushSdkController::EndOnlineSession(int player) {
     Log("EndOnlineSession");
-    expected[player == 1 ? 0 : 1] = {};
+    expected[IndexOf(player)] = {};
     const DeviceHandle& handle = HandleOf(player);
     if (!handle) return;
     inGameplay = false;
@@ -264,13 +264,13 @@ void BrushSdkController::DeleteRecordsOf(const std::string& userId) {
 
 void BrushSdkController::SetExpectedDirection(BrushingDirection direction, int player) {
     Log("SetExpectedDirection");
-    expected[player == 1 ? 0 : 1] = {.Direction = direction};
+    expected[IndexOf(player)] = {.Direction = direction};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedDirection(handle, direction);
 }
 
 void BrushSdkController::SetExpectedRegion(BrushingRegion region, int player) {
     Log("SetExpectedRegion.", {{"player", player}, {"region", region}});
-    expected[player == 1 ? 0 : 1] = {.Region = region};
+    expected[IndexOf(player)] = {.Region = region};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedRegion(handle, region);
 }
 

@@ -102,8 +102,8 @@ public:
     void SetExpectedDirection(BrushingDirection direction, int player);
     void SetExpectedRegion(BrushingRegion region, int player);
     // The last of the two in the present session; None where the player may brush as it likes.
-    BrushingDirection GetExpectedDirection(int player) const { return expected[player == 1 ? 0 : 1].Direction; }
-    BrushingRegion GetExpectedRegion(int player) const { return expected[player == 1 ? 0 : 1].Region; }
+    BrushingDirection GetExpectedDirection(int player) const { return expected[IndexOf(player)].Direction; }
+    BrushingRegion GetExpectedRegion(int player) const { return expected[IndexOf(player)].Region; }
     // For both players, also for brushes that come later.
     void SetPressureFeedback(bool enable);
     void SetPressureFeedback(bool enable, int player);
@@ -128,8 +128,9 @@ public:
     bool ESCAPE = false;  // somebody wants to go back
 
 private:
-    SDK::Core::DeviceHandle& HandleOf(int player) { return handles[player == 1 ? 0 : 1]; }
-    const SDK::Core::DeviceHandle& HandleOf(int player) const { return handles[player == 1 ? 0 : 1]; }
+    static std::size_t IndexOf(int player) { return player == 1 ? 0 : 1; }
+    SDK::Core::DeviceHandle& HandleOf(int player) { return handles[IndexOf(player)]; }
+    const SDK::Core::DeviceHandle& HandleOf(int player) const { return handles[IndexOf(player)]; }
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
     bool IsInSession(int player) const;
     void SeekNewBrush(int player);
