@@ -1,6 +1,7 @@
 #include "sdk/backend/BackendController.h"
 
 #include <algorithm>
+#include <functional>
 #include <utility>
 
 #include "engine/core/Waits.h"
@@ -20,15 +21,6 @@ constexpr std::string_view RequestCorruptedMessage = "Delete corrupted file";
 // After weeks without the backend there are hundreds of records, each of which takes a few
 // milliseconds to read: one in a frame is enough.
 constexpr Engine::Duration BetweenRecords = std::chrono::milliseconds(20);
-
-template <typename Record>
-std::string IdOf(const Record& record) {
-    if constexpr (requires { record.Id(); }) {
-        return record.Id();
-    } else {
-        return record.Id;
-    }
-}
 
 }  // namespace
 
@@ -103,7 +95,7 @@ BackendController::Run BackendController::Begin(RunGuard& guard, std::string_vie
 
 template <typename Record>
 bool BackendController::AskAbout(Record record, const Transfer<Record>& transfer, const Run& run) {
-    const Core::LogContext context{{"id", IdOf(record)}};
+    const Core::LogContext context{{"id", std::invoke(&Record::Id, record)}};
     const std::optional<Answer> answer = (services.Backend.*transfer.Ask)(record);
     LogDebug(answer ? transfer.Item : transfer.Aborted, context);
     if (answer) tasks.Start((this->*transfer.Handle)(std::move(record), *answer, run));
@@ -119,6 +111,12 @@ Engine::Task<> BackendController::AskAboutAll(const IRepository<Record>& reposit
         if (record && !AskAbout(*std::move(record), transfer, run)) co_return;
         co_await Engine::Delay(BetweenRecords);
     }
+}
+
+template <typename Record>
+void BackendController::StartRun(RunGuard& guard, std::string_view busy, const IRepository<Record>& repository,
+                                 const Transfer<Record>& transfer) {
+    if (Run run = Begin(guard, busy)) tasks.Start(AskAboutAll(repository, transfer, std::move(run)));
 }
 
 Engine::Task<> BackendController::UploadSessions(Run run) {
@@ -154,13 +152,11 @@ void BackendController::ScheduleUploads() {
     if (!AreBackendRequestsAllowed()) return;
     const bool isBusy = !logs.expired() || !sessions.expired();
     if (isBusy && !std::exchange(isUploadWanted, true)) tasks.Start(UploadAfterThisRun());
-    if (Run run = Begin(logs, "Logs upload already in progress.")) {
-        const Transfer<SdkLog> upload{.Item = "Uploading log.",
-                                      .Aborted = "Uploading log aborted.",
-                                      .Ask = &BackendGateway::PostLog,
-                                      .Handle = &BackendController::OnPostLogResponse};
-        tasks.Start(AskAboutAll(*services.Stores.Logs, upload, std::move(run)));
-    }
+    StartRun(logs, "Logs upload already in progress.", *services.Stores.Logs,
+             {.Item = "Uploading log.",
+              .Aborted = "Uploading log aborted.",
+              .Ask = &BackendGateway::PostLog,
+              .Handle = &BackendController::OnPostLogResponse});
     if (Run run = Begin(sessions, "Brushing sessions upload already in progress.")) {
         tasks.Start(UploadSessions(std::move(run)));
     }
@@ -175,23 +171,19 @@ Engine::Task<> BackendController::UploadAfterThisRun() {
 
 void BackendController::ScheduleDownloads() {
     if (!AreBackendRequestsAllowed()) return;
-    if (Run run = Begin(pressureCalibrations, "Pressure calibration data download already in progress.")) {
-        const Transfer<Core::OnlinePressureCalibrationData> download{
-            .Item = "Downloading pressure calibration data.",
-            .Aborted = "Downloading pressure calibration data aborted.",
-            .Ask = &BackendGateway::GetPressureCalibrationData,
-            .Handle = &BackendController::OnGetPressureCalibrationResponse};
-        tasks.Start(AskAboutAll(*services.Stores.PressureCalibration, download, std::move(run)));
-    }
+    StartRun(pressureCalibrations, "Pressure calibration data download already in progress.",
+             *services.Stores.PressureCalibration,
+             {.Item = "Downloading pressure calibration data.",
+              .Aborted = "Downloading pressure calibration data aborted.",
+              .Ask = &BackendGateway::GetPressureCalibrationData,
+              .Handle = &BackendController::OnGetPressureCalibrationResponse});
     if (services.Features.RegionDetection) {
-        if (Run run = Begin(regionCalibrations, "Region calibration data download already in progress.")) {
-            const Transfer<Core::OnlineRegionCalibrationData> download{
-                .Item = "Downloading region calibration data.",
-                .Aborted = "Downloading region calibration data aborted.",
-                .Ask = &BackendGateway::GetRegionCalibrationData,
-                .Handle = &BackendController::OnGetRegionCalibrationResponse};
-            tasks.Start(AskAboutAll(*services.Stores.RegionCalibration, download, std::move(run)));
-        }
+        StartRun(regionCalibrations, "Region calibration data download already in progress.",
+                 *services.Stores.RegionCalibration,
+                 {.Item = "Downloading region calibration data.",
+                  .Aborted = "Downloading region calibration data aborted.",
+                  .Ask = &BackendGateway::GetRegionCalibrationData,
+                  .Handle = &BackendController::OnGetRegionCalibrationResponse});
     }
     const Transfer<Firmware> download{.Item = "Downloading firmware.",
                                       .Aborted = "Downloading firmware aborted.",

@@ -66,6 +66,9 @@ private:
     bool AskAbout(Record record, const Transfer<Record>& transfer, const Run& run);
     template <typename Record>
     Engine::Task<> AskAboutAll(const IRepository<Record>& repository, Transfer<Record> transfer, Run run);
+    template <typename Record>
+    void StartRun(RunGuard& guard, std::string_view busy, const IRepository<Record>& repository,
+                  const Transfer<Record>& transfer);
 
     Engine::Task<> UploadSessions(Run run);
     std::vector<Firmware> ReadNewestFirmware() const;
