@@ -107,49 +107,33 @@ struct Expected {
     int Mode;
     std::string_view Record;
     std::array<float, 5> Directions;
-    std::array<float, 5> High;
-    std::array<float, 5> Good;
-    std::array<float, 5> Scores;
-    float Fast;
+    std::array<float, 5> High{};
+    std::array<float, 5> Good{};
+    std::array<float, 5> Scores{};
+    float Fast = 0;
 };
 
 TEST_F(OfflineSessionsTest, ReadsTheRecordsOfEachMode) {
     const Expected cases[] = {
-        {2,
-         "e80300006a0400009001580220"
-         "03c800",
-         {30, 20, 30, 40, 10},
-         {},
-         {},
-         {},
-         0},
-        {5,
-         "e80300006a0400009031585220"
-         "73c800",
-         {30, 20, 30, 40, 10},
-         {},
-         {},
-         {},
-         42.75},
-        {6,
-         "e80300006a0400009031585220"
-         "73c800",
-         {30, 20, 30, 40, 10},
-         {0, 7.5, 12.5, 17.5, 0},
-         {0, 12.5, 17.5, 22.5, 10},
-         {},
-         0},
-        {7,
-         "e80300006a0400009031585220"
-         "73c8000a00ff01",
-         {30, 20, 30, 40, 10},
-         {0, 7.5, 12.5, 17.5, 0},
-         {0, 12.5, 17.5, 22.5, 10},
-         {0, 10, 0, 255, 1},
-         0},
-        {3, "746760efe80300000501070103040009", {0, 2, 0, 0, 1}, {}, {}, {}, 0},
+        {.Mode = 2, .Record = "e80300006a040000900158022003c800", .Directions = {30, 20, 30, 40, 10}},
+        {.Mode = 3, .Record = "746760efe80300000501070103040009", .Directions = {0, 2, 0, 0, 1}},
+        {.Mode = 5, .Record = "e80300006a040000903158522073c800", .Directions = {30, 20, 30, 40, 10}, .Fast = 42.75},
+        {.Mode = 6,
+         .Record = "e80300006a040000903158522073c800",
+         .Directions = {30, 20, 30, 40, 10},
+         .High = {0, 7.5, 12.5, 17.5, 0},
+         .Good = {0, 12.5, 17.5, 22.5, 10}},
+        {.Mode = 7,
+         .Record = "e80300006a040000903158522073c8000a00ff01",
+         .Directions = {30, 20, 30, 40, 10},
+         .High = {0, 7.5, 12.5, 17.5, 0},
+         .Good = {0, 12.5, 17.5, 22.5, 10},
+         .Scores = {0, 10, 0, 255, 1}},
         // Less than a step of 2.5 s under pressure, and a clock set back meanwhile.
-        {6, "e8030000e70300001420000000000000", {0, 1, 0, 0, 0}, {0, 5, 0, 0, 0}, {}, {}, 0},
+        {.Mode = 6,
+         .Record = "e8030000e70300001420000000000000",
+         .Directions = {0, 1, 0, 0, 0},
+         .High = {0, 5, 0, 0, 0}},
     };
     for (const Expected& expected : cases) {
         SCOPED_TRACE(expected.Record);
