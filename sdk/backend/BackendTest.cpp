@@ -6,12 +6,10 @@
 
 #include "engine/core/Encoding.h"
 #include "engine/core/Guid.h"
-#include "engine/core/Text.h"
 #include "engine/net/CurlClient.h"
 #include "sdk/backend/BackendController.h"
 #include "sdk/brush/DeviceTest.h"
 #include "sdk/persistence/Stores.h"
-#include "sdk/session/BrushingSession.h"
 #include "sim/backend/BackendLine.h"
 #include "sim/backend/LocalServer.h"
 #include "sim/brush/Firmware.h"

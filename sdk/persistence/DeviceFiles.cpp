@@ -9,14 +9,9 @@ namespace {
 // JSON in which the separator stands escaped; outside of its texts there is none.
 template <typename Data>
 std::string ToJsonValue(const Data& data) {
-    std::string json;
-    for (const char letter : Engine::ToJson(data)) {
-        if (letter == PressureCalibrationFormat::Separator) {
-            json += "\\u003b";
-        } else {
-            json += letter;
-        }
-    }
+    static_assert(PressureCalibrationFormat::Separator == ';');
+    std::string json = Engine::ToJson(data);
+    Engine::Replace(json, ";", "\\u003b");
     return json;
 }
 

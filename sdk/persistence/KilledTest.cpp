@@ -16,7 +16,6 @@
 #include "engine/core/Text.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "sdk/persistence/Stores.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
 namespace {

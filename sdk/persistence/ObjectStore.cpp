@@ -13,7 +13,6 @@
 #include "sdk/core/logging/Logger.h"
 #include "sdk/persistence/CalibrationJson.h"
 #include "sdk/persistence/Database.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence::ObjectStore {
 

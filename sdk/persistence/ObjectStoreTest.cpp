@@ -6,7 +6,6 @@
 
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/TemporaryFolder.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence::ObjectStore {
 namespace {

@@ -10,10 +10,9 @@
 #include "sdk/core/device/CalibrationData.h"
 #include "sdk/core/device/SeenDevice.h"
 #include "sdk/firmware/Firmware.h"
+#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK {
-
-enum class SessionType;
 
 // A finished session that waits for its upload: the serialized brush data, and whose it is.
 struct StoredSession {

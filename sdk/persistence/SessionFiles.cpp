@@ -7,7 +7,6 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
 #include "engine/core/TimeText.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
 

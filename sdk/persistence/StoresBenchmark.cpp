@@ -1,11 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include <string>
-
 #include "engine/core/Loop.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "sdk/persistence/Stores.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
 namespace {

@@ -4,7 +4,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "engine/core/Encoding.h"
@@ -12,7 +12,6 @@
 #include "engine/core/TimeText.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "sdk/persistence/SessionFiles.h"
-#include "sdk/session/BrushingSession.h"
 
 namespace Molarix::Mobile::SDK::Persistence {
 namespace {
@@ -54,13 +53,7 @@ Core::OnlinePressureCalibrationData MakeCalibration(const std::string& serialNum
 template <typename Record>
 std::vector<std::string> Ids(const IRepository<Record>& repository) {
     std::vector<std::string> ids;
-    for (const Record& record : repository.GetAll()) {
-        if constexpr (std::is_member_function_pointer_v<decltype(&Record::Id)>) {
-            ids.push_back(record.Id());
-        } else {
-            ids.push_back(record.Id);
-        }
-    }
+    for (const Record& record : repository.GetAll()) ids.push_back(std::invoke(&Record::Id, record));
     return ids;
 }
 
