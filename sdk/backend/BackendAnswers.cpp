@@ -36,7 +36,7 @@ JSON_RECORD(EmbeddedRegionModel, Type, LrIntercept)
 struct RegionCalibrationDataModel {
     std::string Version;
     std::string OnnxModel;
-    std::optional<SDK::EmbeddedRegionModel> EmbeddedModel;
+    std::optional<EmbeddedRegionModel> EmbeddedModel;
     bool IsValid = false;
 };
 JSON_RECORD(RegionCalibrationDataModel, Version, OnnxModel, EmbeddedModel, IsValid)

@@ -1,6 +1,5 @@
 #include "sdk/backend/BackendGateway.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/core/Encoding.h"
@@ -198,9 +197,7 @@ Engine::Task<BackendResponse> BackendGateway::Send(Engine::HttpRequest request, 
     const std::string requestId = Engine::Guid::New().ToString();
     Core::LogContext context{{"requestId", requestId}, {"url", request.Url.substr(0, request.Url.find('?'))}};
     request.Headers = {{"Accept", "application/json"}, {"X-Request-Id", requestId}};
-    if (isPost) {
-        request.Headers.emplace_back("Content-Type", "application/json; charset=utf-8");
-    }
+    if (isPost) request.Headers.emplace_back("Content-Type", "application/json; charset=utf-8");
     if (!accessToken.empty()) request.Headers.emplace_back("Authorization", "Bearer " + accessToken);
 
     BackendResponse response{.RequestId = requestId};

@@ -1,7 +1,6 @@
 #include "sdk/firmware/BleServiceBootloader.h"
 
 #include "sdk/ble/BleTest.h"
-#include "sim/brush/Uuids.h"
 
 namespace Molarix::Mobile::SDK {
 namespace {
