@@ -4,6 +4,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <stdexcept>
 #include <utility>
 
 #include "sdk/core/logging/Logger.h"
@@ -12,7 +13,21 @@ namespace Molarix::Mobile::SDK::Persistence {
 
 namespace {
 
+constexpr std::int64_t CurrentSchemaVersion = 2;
 constexpr int LockWaitMs = 1000;  // for whoever looks into the file from outside
+
+class DatabaseError final : public std::runtime_error {
+public:
+    explicit DatabaseError(sqlite3* connection)
+        : std::runtime_error(sqlite3_errmsg(connection)), code(sqlite3_errcode(connection)) {}
+
+    // Whether the file is no database or a broken one. Our statements are sound: where one is called
+    // wrong, the file is.
+    bool IsDamage() const { return code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR; }
+
+private:
+    int code;
+};
 
 // Binds by value, and reads columns, of one prepared statement.
 class Statement {
@@ -80,15 +95,7 @@ private:
     std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement;
 };
 
-// Our statements are sound: where one is called wrong, the file is.
-bool IsSignOfDamage(int error) {
-    return error == SQLITE_CORRUPT || error == SQLITE_NOTADB || error == SQLITE_ERROR;
-}
-
 }  // namespace
-
-DatabaseError::DatabaseError(sqlite3* connection)
-    : std::runtime_error(sqlite3_errmsg(connection)), isDamage(IsSignOfDamage(sqlite3_errcode(connection))) {}
 
 Database::Database(std::filesystem::path path, std::vector<std::string> tables)
     : file(std::move(path)), schema(std::move(tables)), connection(nullptr, sqlite3_close) {

@@ -3,9 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
-#include <stdexcept>
 #include <string>
-#include <string_view>
 #include <variant>
 #include <vector>
 
@@ -14,17 +12,6 @@
 struct sqlite3;
 
 namespace Molarix::Mobile::SDK::Persistence {
-
-class DatabaseError final : public std::runtime_error {
-public:
-    explicit DatabaseError(sqlite3* connection);
-
-    // Whether the file is no database or a broken one.
-    bool IsDamage() const { return isDamage; }
-
-private:
-    bool isDamage;
-};
 
 // What a column holds; nothing where it is null.
 using Value = std::variant<std::monostate, std::int64_t, double, std::string, Engine::Bytes>;
@@ -36,15 +23,14 @@ class Database {
 public:
     Database(std::filesystem::path file, std::vector<std::string> schema);
 
-    // Runs one statement, a transaction of its own unless one is open.
+    // Runs one statement, a transaction of its own unless one is open. Throws what SQLite says when
+    // it fails.
     std::vector<Row> Run(const std::string& statement, const Row& parameters = {});
 
     // How many rows the last change touched.
     int ChangedRows() const;
 
 private:
-    static constexpr std::int64_t CurrentSchemaVersion = 2;
-
     void Open();
     bool OpenExisting();
     void Create();

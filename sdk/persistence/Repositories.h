@@ -14,7 +14,7 @@
 
 namespace Molarix::Mobile::SDK {
 
-// A finished session that waits for its upload: the serialized brush data, and whose it is.
+// A finished session that waits for its upload, as serialized brush data.
 struct StoredSession {
     std::string Id;
     SessionType Type{};

@@ -96,6 +96,7 @@ Engine::Task<> StoreInAppFirmware(Engine::Resources resources, IFirmwareReposito
             }
             Firmware firmware(name);
             firmware.ParseFirmwareFile(*std::move(image));
+            // Not Add, which would keep a damaged one.
             if (!repository.GetById(firmware.Id())) repository.Update(firmware);
         } catch (const std::exception&) {
             Core::LogCaught(Core::LogLevel::Warn, "Parsing local firmware file failed.", context);
