@@ -106,9 +106,8 @@ std::optional<OnlineRegionCalibration> ReadRegionCalibration(std::string_view an
     const auto document = Engine::JsonDocument::Parse(answer);
     const auto response = document ? Engine::FromJson<OnlineRegionCalibrationResponse>(document->Root()) : std::nullopt;
     if (!response || response->DeviceInfo.SerialNumber.empty()) return std::nullopt;
-    const RegionCalibrationDataModel& region = response->RegionCalibrationData;
 
-    OnlineRegionCalibration calibration;
+    const RegionCalibrationDataModel& region = response->RegionCalibrationData;
     const auto accelerometer =
         ToImuCalibration<Core::AccelerometerCalibrationData>(response->AccelerometerCalibrationData);
     const auto magnetometer =
@@ -116,6 +115,8 @@ std::optional<OnlineRegionCalibration> ReadRegionCalibration(std::string_view an
     const std::optional<Engine::Bytes> onnxModel =
         region.OnnxModel.empty() ? Engine::Bytes() : Unpack(region.OnnxModel);
     if (!accelerometer || !magnetometer || !onnxModel) return std::nullopt;
+
+    OnlineRegionCalibration calibration;
     calibration.Accelerometer.CalibrationData = *accelerometer;
     calibration.Magnetometer.CalibrationData = *magnetometer;
     calibration.Region.CalibrationData = {

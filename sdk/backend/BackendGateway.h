@@ -16,7 +16,7 @@
 namespace Molarix::Mobile::SDK {
 
 struct BackendResponse {
-    static constexpr int NoAnswer = 418;
+    static constexpr int NoAnswer = 418;  // a status that no backend sends
 
     std::string RequestId;  // by which the backend knows it too
     int StatusCode = NoAnswer;

@@ -15,7 +15,6 @@ using SDK::Core::BrushingPressure;
 using SDK::Core::BrushingRegion;
 using SDK::Core::BrushingSpeed;
 using SDK::Core::ConnectionState;
-using SDK::Core::DeviceModel;
 using SDK::Core::MotorMode;
 using SDK::Core::OfflineNotifications;
 using DeviceFeature = SDK::Core::DeviceFeatures;
