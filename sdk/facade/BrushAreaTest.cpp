@@ -16,7 +16,9 @@ TEST(BrushArea, LeavesOutNoRegionOfTheMouth) {
 
     std::set<SDK::Core::BrushingRegion> ofKeys;
     for (const char key : std::string_view("0123456789ABCDEF")) {
-        ofKeys.insert(GetRegionFromKeyboardInput([key](char asked) { return asked == key; }));
+        const IsKeyHeld isHeld = [key](char asked) { return asked == key; };
+        ofKeys.insert(GetRegionFromKeyboardInput(isHeld));
+        EXPECT_NE(GetDirectionFromKeyboardInput(isHeld), SDK::Core::BrushingDirection::None) << key;
     }
     EXPECT_EQ(ofKeys, ofAreas);
     EXPECT_EQ(GetRegionFromKeyboardInput([](char) { return false; }), SDK::Core::BrushingRegion::None);
