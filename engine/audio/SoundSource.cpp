@@ -34,10 +34,6 @@ float SoundSource::GetTime() const {
     return clip != nullptr ? static_cast<float>(voice.Position / clip->Rate()) : 0;
 }
 
-void SoundSource::SetTime(float seconds) {
-    if (clip != nullptr) voice.Position = std::clamp(seconds, 0.0f, clip->Length()) * static_cast<double>(clip->Rate());
-}
-
 void SoundSource::PlayOnce(std::shared_ptr<const SoundClip> once, float volume) {
     if (once == nullptr || !CanPlay()) return;
     oneShots.push_back(

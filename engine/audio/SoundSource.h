@@ -34,7 +34,6 @@ public:
 
     // Seconds from the beginning of the clip.
     float GetTime() const;
-    void SetTime(float seconds);
 
     // Plays a clip once beside everything else, at a share of the volume.
     void PlayOnce(std::shared_ptr<const SoundClip> once, float volume = 1);

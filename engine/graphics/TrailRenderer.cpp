@@ -8,11 +8,6 @@
 
 namespace Engine {
 
-void TrailRenderer::Clear() {
-    points.clear();
-    times.clear();
-}
-
 void TrailRenderer::OnLateFrame() {
     const Duration now = Loop::Current().GameTime();
     if (IsEmitting) {

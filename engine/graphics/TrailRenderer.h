@@ -16,8 +16,6 @@ public:
     Ribbon Look;
     bool IsEmitting = true;
 
-    void Clear();
-
     void OnLateFrame() override;
     void Draw(Painter& painter) override;
 

@@ -22,18 +22,17 @@ bool IsNear(const Matrix& a, const Matrix& b) {
                               [](float x, float y) { return std::abs(x - y) <= 1e-4f * std::max(1.0f, std::abs(x)); });
 }
 
-// The corners of what has an area; the points of an edge.
+// The corners of a box or polygon; the points of an edge. A circle has none.
 std::vector<Vector2> OutlineOf(const Shape& shape) {
-    const auto box = [](Vector2 half, Vector2 offset) {
-        return std::vector{offset - half, offset + Vector2(half.X, -half.Y), offset + half,
-                           offset + Vector2(-half.X, half.Y)};
-    };
-    return std::visit(
-        Match{[&](const CircleShape& circle) { return box({circle.Radius, circle.Radius}, circle.Offset); },
-              [&](const BoxShape& given) { return box(given.Size / 2, given.Offset); },
-              [](const PolygonShape& polygon) { return polygon.Corners; },
-              [](const EdgeShape& edge) { return edge.Points; }},
-        shape);
+    return std::visit(Match{[](const CircleShape&) { return std::vector<Vector2>(); },
+                            [](const BoxShape& box) {
+                                const Vector2 half = box.Size / 2;
+                                return std::vector{box.Offset - half, box.Offset + Vector2(half.X, -half.Y),
+                                                   box.Offset + half, box.Offset + Vector2(-half.X, half.Y)};
+                            },
+                            [](const PolygonShape& polygon) { return polygon.Corners; },
+                            [](const EdgeShape& edge) { return edge.Points; }},
+                      shape);
 }
 
 }  // namespace
@@ -41,20 +40,6 @@ std::vector<Vector2> OutlineOf(const Shape& shape) {
 void Collider::SetShape(Shape replacement) {
     shape = std::move(replacement);
     isShapeNew = true;
-}
-
-Rect Collider::Bounds() const {
-    const Matrix place = Object().ToWorld();
-    const std::vector<Vector2> outline = OutlineOf(shape);
-    if (outline.empty()) return {Object().WorldPosition().Flat(), {}};
-    Vector2 low = (place * outline.front()).Flat();
-    Vector2 high = low;
-    for (const Vector2 corner : outline) {
-        const Vector2 point = (place * corner).Flat();
-        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
-        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
-    }
-    return {low, high - low};
 }
 
 void Collider::OnEnabled() {
@@ -156,10 +141,6 @@ void Collider::RemoveFixtures() {
     for (b2Fixture* fixture : fixtures) carrier->DestroyFixture(fixture);
     fixtures.clear();
     carrier = nullptr;
-}
-
-bool Collider::Contains(Vector2 point) const {
-    return std::ranges::any_of(fixtures, [&](const b2Fixture* fixture) { return fixture->TestPoint(ToBox(point)); });
 }
 
 }  // namespace Engine

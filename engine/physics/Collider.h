@@ -35,9 +35,6 @@ public:
 
     void SetShape(Shape replacement);
 
-    // The smallest upright rectangle of the world around it.
-    Rect Bounds() const;
-
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -49,7 +46,6 @@ private:
     void Build(b2Body& on, const Matrix& within);
     void AddFixture(const b2Shape& part);
     void RemoveFixtures();
-    bool Contains(Vector2 point) const;
 
     Shape shape;
     std::uint64_t number = 0;

@@ -34,21 +34,6 @@ Physics& Physics::Current() {
     return *current;
 }
 
-void Physics::SetGravity(Vector2 gravity) {
-    world->SetGravity(ToBox(gravity));
-}
-
-Collider* Physics::ColliderAt(Vector2 point) {
-    FollowObjects();
-    Collider* nearest = nullptr;
-    for (Collider* collider : colliders) {
-        if (!collider->Contains(point)) continue;
-        const auto depth = [](const Collider& at) { return at.Object().WorldPosition().Z; };
-        if (nearest == nullptr || depth(*collider) <= depth(*nearest)) nearest = collider;
-    }
-    return nearest;
-}
-
 // Steps are due at whole multiples of their length.
 float Physics::ShareOfStep() {
     return Seconds(Loop::Current().GameTime() % Loop::FixedStep) / Seconds(Loop::FixedStep);

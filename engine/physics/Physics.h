@@ -27,12 +27,6 @@ public:
 
     static Physics& Current();
 
-    void SetGravity(Vector2 gravity);
-
-    // The collider whose inside holds the point: the nearest one, then the latest. Edges have no
-    // inside.
-    Collider* ColliderAt(Vector2 point);
-
 private:
     friend class Body;
     friend class Collider;

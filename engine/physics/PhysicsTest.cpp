@@ -210,18 +210,5 @@ TEST_F(PhysicsTest, PicturesFollowABodySmoothlyBetweenItsSteps) {
     EXPECT_GT(body.SeenPosition().X, 49.9f) << "who is put elsewhere does not slide there";
 }
 
-TEST_F(PhysicsTest, APointFindsTheNearestColliderWhereverItWasMoved) {
-    Collider& far = AddCollider("far", {0, 0}, BoxShape{{100, 100}});
-    far.Object().Transform.Position.Z = 5;
-    Collider& mouth = AddCollider("mouth", {0, 0}, PolygonShape{{{-10, 0}, {10, 0}, {0, 20}}});
-    EXPECT_EQ(physics.ColliderAt({0, 5}), &mouth);
-    EXPECT_EQ(physics.ColliderAt({-9, 15}), &far);
-    mouth.Object().Transform.Position = {500, 300};
-    mouth.Object().Transform.SetScale(2);
-    EXPECT_EQ(physics.ColliderAt({500, 338}), &mouth);
-    EXPECT_EQ(physics.ColliderAt({0, 300}), nullptr);
-    EXPECT_EQ(mouth.Bounds(), (Rect{{480, 300}, {40, 40}}));
-}
-
 }  // namespace
 }  // namespace Engine

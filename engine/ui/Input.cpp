@@ -159,10 +159,6 @@ void Input::TakeKey(const KeyPress& press) {
     if (press.IsDown && isNew) KeyPressed.Raise(press.Key);
 }
 
-bool Input::IsHeld(KeyCode key) const {
-    return !focus && heldKeys.contains(key);
-}
-
 // A page that says nothing about the key may have an arrow, which means the same.
 TouchArea* Input::FindWayBack(const Canvas& canvas) const {
     constexpr std::array names{"Back", "Quit", "icons/back", "icons/close"};

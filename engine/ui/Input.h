@@ -43,9 +43,8 @@ public:
     // rests has Moved by nothing.
     const std::vector<Finger>& Fingers() const { return fingers; }
 
-    // Whether a key is down. While a text field has the focus, none is.
-    bool IsHeld(KeyCode key) const;
-    Event<KeyCode> KeyPressed;  // also told only then
+    // Once for each press, however long the key is held; but not while a text field has the focus.
+    Event<KeyCode> KeyPressed;
 
     // The phone's back key; who wants it only while nothing lies above uses a BackKey.
     Event<> BackPressed;

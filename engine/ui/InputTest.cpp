@@ -337,23 +337,21 @@ TEST_F(InputTest, PagesMaySlide) {
     EXPECT_THAT(visitor.Texts(), ElementsAre("Account"));
 }
 
-TEST_F(InputTest, HeldKeysAreSilentWhileSomebodyTypes) {
+TEST_F(InputTest, KeysAreSilentWhileHeldAndWhileSomebodyTypes) {
     runtime.Input.KeyPressed.Add(&canvas,
                                  [this](KeyCode key) { said.push_back(key == KeyCode::Space ? "space" : "?"); });
     const auto press = [this](KeyCode key, bool isDown) { runtime.Screen.KeyPressed.Raise({key, isDown}); };
     press(KeyCode::Up, true);
     press(KeyCode::Up, true);
     press(KeyCode::Space, true);
-    EXPECT_TRUE(runtime.Input.IsHeld(KeyCode::Up));
     InputField& field = PutInputField(canvas, At(Anchor::Center, {}, {600, 100}), "Name");
     field.Focus();
     press(KeyCode::W, true);
     press(KeyCode::Space, false);
-    EXPECT_FALSE(runtime.Input.IsHeld(KeyCode::Up));
     runtime.Input.SetFocus(nullptr);
-    EXPECT_TRUE(runtime.Input.IsHeld(KeyCode::Up));
-    EXPECT_FALSE(runtime.Input.IsHeld(KeyCode::Space));
-    EXPECT_THAT(Said(), ElementsAre("?", "space"));
+    press(KeyCode::Up, true);
+    press(KeyCode::Space, true);
+    EXPECT_THAT(Said(), ElementsAre("?", "space", "space"));
 }
 
 TEST_F(InputTest, WhatIsShownFollowsTheLanguage) {
