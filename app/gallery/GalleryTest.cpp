@@ -80,7 +80,7 @@ TEST_F(WidgetsTest, TipsLeadFromStepToStepAndGoWithTheirScene) {
     // What is explained stays as bright as it was.
     const GameObject& play = *world.Runtime.Scene.Find("Play");
     const Box& box = *play.Get<Box>();
-    const Vector2 pixel = play.GetAbove<Canvas>()->ToScreen(box.Area().Position + Vector2(30, 60), box);
+    const Vector2 pixel = box.ToScreen(box.Area().Position + Vector2(30, 60));
     const Bitmap plain = world.Runtime.Stage.TakePicture();
     EXPECT_EQ(explained.At(static_cast<int>(pixel.X), static_cast<int>(pixel.Y)),
               plain.At(static_cast<int>(pixel.X), static_cast<int>(pixel.Y)));

@@ -7,7 +7,6 @@
 #include "app/profiles/GameData.h"
 #include "app/shell/ToolTipSystem.h"
 #include "engine/scene/IsBelow.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
 namespace App {
@@ -18,8 +17,7 @@ bool IsMenuTutorialViewed(MenuTutorial step) {
 }
 
 bool IsReachable(const Box& target) {
-    const Vector2 middle = target.Object().GetAbove<Canvas>()->ToScreen(target.Area().Center(), target);
-    return IsBelow(Input::Current().ObjectAt(middle), target.Object());
+    return IsBelow(Input::Current().ObjectAt(target.AreaOnScreen().Center()), target.Object());
 }
 
 void ShowMenuTutorial(MenuTutorial step, Box& target) {

@@ -231,8 +231,8 @@ void StatsMenuController::OnFrame() {
         const ProfileSummaryBox* target = TargetOf(*bubble);
         for (ProfileSummaryBox* child : profileOverview) child->HighlightProfile(child == target);
         // At its edges the list scrolls on.
-        const Rect list = profileListArea->GetBox().AreaInWorld();
-        const Rect held = bubble->GetBox().AreaInWorld();
+        const Rect list = profileListArea->GetBox().AreaOnScreen();
+        const Rect held = bubble->GetBox().AreaOnScreen();
         const float way = ProfileSummaryBox::Height * FrameSeconds();
         if (held.Position.Y < list.Position.Y + list.Size.Y * 0.05f) {
             profileListArea->SetOffset(profileListArea->GetOffset() + Vector2(0, way));
@@ -245,10 +245,10 @@ void StatsMenuController::OnFrame() {
 }
 
 ProfileSummaryBox* StatsMenuController::TargetOf(const OfflineSummaryBox& bubble) const {
-    const Rect held = bubble.GetBox().AreaInWorld();
-    const Rect list = profileListArea->GetBox().AreaInWorld();
+    const Rect held = bubble.GetBox().AreaOnScreen();
+    const Rect list = profileListArea->GetBox().AreaOnScreen();
     for (ProfileSummaryBox* child : profileOverview) {
-        const Rect seen = Common(child->GetBox().AreaInWorld(), list);
+        const Rect seen = Common(child->GetBox().AreaOnScreen(), list);
         if (seen.Size.X > 0 && seen.Size.Y > 0 && seen.Overlaps(held)) return child;
     }
     return nullptr;

@@ -311,8 +311,7 @@ void MXConnectUI::PointAtButton() {
     const Box& button = buttons->GetButton(0);
     const Box& front = popup->GetBox();
     const Vector2 below = button.Area().Center() - Vector2(0, button.Area().Size.Y / 2 + 100);
-    const Vector2 place =
-        front.Object().GetAbove<Canvas>()->ToBox(button.Object().GetAbove<Canvas>()->ToScreen(below, button), front);
+    const Vector2 place = front.FromScreen(button.ToScreen(below));
     Box& spot = popup->Put<Box>(At(Anchor::Center, place - front.Area().Center(), {170, 170}));
     Image& arrow = spot.Put<Image>(Fill(), GetPicture("icons/pointer"));
     arrow.CatchesTouches = false;

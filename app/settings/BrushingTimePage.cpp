@@ -27,9 +27,7 @@ void BrushingTimePage::OnCreated() {
 
 void BrushingTimePage::FeelSwipes(TouchArea& area) {
     area.DragBegan.Add(this, [this](const Finger&) { way = {}; });
-    area.Dragged.Add(this, [this, &area](const Finger& finger) {
-        way += area.ToBox(finger) - area.ToBox({.Position = finger.Position - finger.Movement});
-    });
+    area.Dragged.Add(this, [this, &area](const Finger& finger) { way += area.WayOf(finger); });
     area.DragEnded.Add(this, [this](const Finger&) {
         if (way.X > 150 && way.X > 2 * std::abs(way.Y)) SwipedAway.Raise();
     });

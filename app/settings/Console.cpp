@@ -39,8 +39,7 @@ void Console::OnFirstCreated() {
     TouchArea& title = window.Put<TouchArea>(Along(Anchor::Top, TitleHeight));
     title.Put<Label>(Fill(), "Console", Texts::Centered, Palette::Paper);
     title.Dragged.Add(this, [&title, &window](const Finger& finger) {
-        const Vector2 way = title.ToBox(finger) - title.ToBox({.Position = finger.Position - finger.Movement});
-        window.GetBox().SetPosition(window.GetBox().GetPosition() + way);
+        window.GetBox().SetPosition(window.GetBox().GetPosition() + title.WayOf(finger));
     });
     Box& lines = window.Put<Box>(Fill({.Left = 20, .Right = 20, .Top = TitleHeight}));
     for (Place at = Along(Anchor::Top, RowHeight); rows.size() < RowCount; at.Position.Y -= RowHeight) {

@@ -54,7 +54,7 @@ void ReferralMenuSlider::OnCreated() {
 }
 
 float ReferralMenuSlider::HeightOf(const Finger& finger) const {
-    return Object().GetAbove<Canvas>()->ToBox(finger.Position, GetBox()).Y;
+    return GetBox().FromScreen(finger.Position).Y;
 }
 
 void ReferralMenuSlider::DragHandler(const Finger& finger) {

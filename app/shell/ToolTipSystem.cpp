@@ -105,12 +105,8 @@ void ToolTipSystem::PutWindow(const ToolTipConfig& step) {
 
 Rect ToolTipSystem::HoleFor(const Box& part) const {
     constexpr Vector2 Air{10, 10};
-    const Canvas& page = *part.Object().GetAbove<Canvas>();
-    const Vector2 middle = canvas->GetBox().Area().Center();
-    const Rect area = part.Area();
-    const Vector2 low = canvas->ToBox(page.ToScreen(area.Position, part), canvas->GetBox()) - middle;
-    const Vector2 high = canvas->ToBox(page.ToScreen(area.End(), part), canvas->GetBox()) - middle;
-    return {low - Air, high - low + Air * 2};
+    const Rect area = part.AreaIn(canvas->GetBox());
+    return {area.Position - canvas->GetBox().Area().Center() - Air, area.Size + Air * 2};
 }
 
 void ToolTipSystem::OnLateFrame() {

@@ -58,8 +58,7 @@ void UITimeScroller::Grasp(const Finger& /*finger*/) {
 }
 
 void UITimeScroller::Turn(const Finger& finger) {
-    const Finger before{.Position = finger.Position - finger.Movement};
-    const float way = (ToBox(finger) - ToBox(before)).Y * DegreesPerUnit;
+    const float way = WayOf(finger).Y * DegreesPerUnit;
     angle = std::clamp(angle + way, 0.0f, (TotalSides - 1) * AngleStep);
     speed = std::clamp(way / std::max(FrameSeconds(), 0.001f), -FastestTurn, FastestTurn);
 }

@@ -272,10 +272,9 @@ public:
             rings.push_back(&Put<Image>(At(Anchor::Center, {}, {220, 220}), Shapes::Frame(110, 14), Palette::Berry));
             rings.back()->CatchesTouches = false;
         }
-        const Canvas& canvas = *Object().GetAbove<Canvas>();
         for (std::size_t i = 0; i < rings.size(); ++i) {
             rings[i]->Object().SetActive(i < fingers.size());
-            if (i < fingers.size()) rings[i]->GetBox().SetPosition(canvas.ToBox(fingers[i].Position, GetBox()));
+            if (i < fingers.size()) rings[i]->GetBox().SetPosition(GetBox().FromScreen(fingers[i].Position));
         }
         text.SetText(fingers.empty() ? "Put a finger on the screen, or drag the tooth"
                                      : fmt::format("Fingers: {}", fingers.size()));
@@ -294,9 +293,8 @@ void BuildFingers(Box& page, GameObject& /*world*/) {
     TouchArea& piece = page.Put<TouchArea>(At(Anchor::Center, {}, {260, 286}));
     piece.Put<Image>(Fill(), Tooth());
     piece.Dragged.Add(&piece, [&](const Finger& finger) {
-        const Finger before{.Position = finger.Position - finger.Movement};
         Box& box = piece.GetBox();
-        box.SetPosition(box.GetPosition() + piece.ToBox(finger) - piece.ToBox(before));
+        box.SetPosition(box.GetPosition() + piece.WayOf(finger));
     });
     page.Put<FingerRings>(Fill(), text);
 }

@@ -46,12 +46,11 @@ private:
     void Follow() {
         if (!object) return;
         const Camera& camera = *GetScene().Find("Camera")->Get<Camera>();
-        const Canvas& canvas = *Object().GetAbove<Canvas>();
         const Vector2 pixel = camera.WorldToScreen(object->WorldPosition() - Vector3(0, distance));
         const Box& ground = *Object().Parent()->Get<Box>();
-        GetBox().SetPosition(canvas.ToBox(pixel, ground) - ground.Area().Center());
+        GetBox().SetPosition(ground.FromScreen(pixel) - ground.Area().Center());
         const float unit =
-            canvas.ToBox(camera.WorldToScreen({1, 0}), ground).X - canvas.ToBox(camera.WorldToScreen({0, 0}), ground).X;
+            ground.FromScreen(camera.WorldToScreen({1, 0})).X - ground.FromScreen(camera.WorldToScreen({0, 0})).X;
         GetBox().SetSize({std::min(400.0f, 2.7f * unit), 90});
     }
 

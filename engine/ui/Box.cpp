@@ -6,6 +6,24 @@
 
 namespace Engine {
 
+namespace {
+
+// The smallest upright rectangle around an area that was moved, turned and scaled.
+Rect Around(const Rect& area, const Matrix& toOther) {
+    const Vector2 first = (toOther * area.Position).Flat();
+    Vector2 low = first;
+    Vector2 high = first;
+    for (const Vector2 corner :
+         {area.End(), Vector2(area.Position.X, area.End().Y), Vector2(area.End().X, area.Position.Y)}) {
+        const Vector2 point = (toOther * corner).Flat();
+        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
+        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
+    }
+    return {low, high - low};
+}
+
+}  // namespace
+
 Vector2 Box::GetPosition() const {
     Follow();
     return place.Position;
@@ -31,10 +49,6 @@ void Box::SetSize(Vector2 wanted) {
 Tween& Box::MoveTo(Vector2 position, float seconds) {
     return Tween::Value(
         *this, [this] { return GetPosition(); }, [this](Vector2 now) { SetPosition(now); }, position, seconds);
-}
-
-Tween& Box::ResizeTo(Vector2 wanted, float seconds) {
-    return Tween::Value(*this, [this] { return GetSize(); }, [this](Vector2 now) { SetSize(now); }, wanted, seconds);
 }
 
 void Box::SetAnchors(Vector2 lowerLeft, Vector2 upperRight) {
@@ -67,27 +81,23 @@ Rect Box::Area() const {
 }
 
 Rect Box::AreaIn(const Box& other) const {
-    Follow();
-    return AreaThrough(other.Object().ToWorld().AffineInverse() * Object().ToWorld());
+    const Rect area = Area();
+    return Around(area, other.Object().ToWorld().AffineInverse() * Object().ToWorld());
 }
 
-Rect Box::AreaInWorld() const {
+Vector2 Box::ToScreen(Vector2 point) const {
     Follow();
-    return AreaThrough(Object().ToWorld());
+    return (Object().ToWorld() * point).Flat();
 }
 
-Rect Box::AreaThrough(const Matrix& toOther) const {
-    const Rect area{-(size * place.Pivot), size};
-    const Vector2 first = (toOther * area.Position).Flat();
-    Vector2 low = first;
-    Vector2 high = first;
-    for (const Vector2 corner :
-         {area.End(), Vector2(area.Position.X, area.End().Y), Vector2(area.End().X, area.Position.Y)}) {
-        const Vector2 point = (toOther * corner).Flat();
-        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
-        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
-    }
-    return {low, high - low};
+Rect Box::ToScreen(const Rect& area) const {
+    Follow();
+    return Around(area, Object().ToWorld());
+}
+
+Vector2 Box::FromScreen(Vector2 pixel) const {
+    Follow();
+    return (Object().ToWorld().AffineInverse() * pixel).Flat();
 }
 
 void Box::Follow() const {

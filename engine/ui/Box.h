@@ -43,20 +43,22 @@ public:
     Vector2 GetSize() const;
     void SetSize(Vector2 size);
     Tween& MoveTo(Vector2 position, float seconds);
-    Tween& ResizeTo(Vector2 size, float seconds);
     // The position and what is added to the anchors' distance stay.
     void SetAnchors(Vector2 lowerLeft, Vector2 upperRight);
-    void SetAnchor(Vector2 both) { SetAnchors(both, both); }
     void SetPivot(Vector2 pivot);
-    Vector2 GetPivot() const { return place.Pivot; }
     void SetPlace(const Place& at);
     const Place& GetPlace() const;
 
     // In its own coordinates, in which the pivot is the origin.
     Rect Area() const;
-    // The smallest upright rectangle around it in the coordinates of another box, or of the world.
+    // The smallest upright rectangle around it in the coordinates of another box, or in pixels of the screen.
     Rect AreaIn(const Box& other) const;
-    Rect AreaInWorld() const;
+    Rect AreaOnScreen() const { return ToScreen(Area()); }
+
+    // From its own coordinates to pixels of the screen, and back.
+    Vector2 ToScreen(Vector2 point) const;
+    Rect ToScreen(const Rect& area) const;
+    Vector2 FromScreen(Vector2 pixel) const;
 
     void OnCreated() override { Follow(); }
     void OnEnabled() override { Follow(); }
@@ -67,7 +69,6 @@ private:
     // Brings size and place up to date with the parent; the first form asks the parent itself.
     void Follow() const;
     void Follow(const Rect& parentArea) const;
-    Rect AreaThrough(const Matrix& toOther) const;
 
     mutable Place place;
     mutable Vector2 size;

@@ -67,13 +67,6 @@ struct Canvas::Look {
     std::uint8_t Masks = 0;  // a bit of the stencil buffer for each one around
 };
 
-void Canvas::ShowTo(Engine::Camera& seenBy, float at) {
-    camera = seenBy;
-    distance = at;
-    IsOverScreen = false;
-    Fit();
-}
-
 Box& Canvas::GetBox() const {
     if (box == nullptr) {
         box = Object().Get<Box>();
@@ -99,20 +92,11 @@ void Canvas::Fit() const {
     const Box& own = GetBox();
     own.isCanvas = !IsInner();
     if (!own.isCanvas) return;
-    const Vector2 pixels = camera ? camera->PixelViewport().Size : Screen::Current().Size();
-    float scale = PixelsPerUnit(pixels);
+    const Vector2 pixels = Screen::Current().Size();
+    const float scale = PixelsPerUnit(pixels);
     own.size = pixels / scale;
-    Transform& transform = Object().Transform;
-    if (!camera) {
-        transform.Position = pixels / 2;
-    } else {
-        const float halfHeight =
-            camera->HasPerspective ? distance * std::tan(ToRadians(camera->FieldOfView) / 2) : camera->HalfHeight;
-        scale *= 2 * halfHeight / pixels.Y;
-        transform.Position = camera->ScreenToWorld(camera->PixelViewport().Center(), distance);
-        transform.Rotation = camera->Object().Transform.Rotation;
-    }
-    transform.SetScale(scale);
+    Object().Transform.Position = pixels / 2;
+    Object().Transform.SetScale(scale);
 }
 
 void Canvas::OnCreated() {
@@ -192,27 +176,10 @@ void Canvas::DrawBelow(Painter& painter, const GameObject& object, const Matrix&
     }
 }
 
-Vector3 Canvas::ToWorld(Vector2 screenPoint) const {
-    if (IsInner()) return Object().Parent()->GetAbove<Canvas>()->ToWorld(screenPoint);
-    return camera ? camera->ScreenToWorld(screenPoint, distance) : Vector3(screenPoint);
-}
-
-Vector2 Canvas::ToBox(Vector2 screenPoint, const Box& target) const {
-    target.Follow();
-    return (target.Object().ToWorld().AffineInverse() * ToWorld(screenPoint)).Flat();
-}
-
-Vector2 Canvas::ToScreen(Vector2 point, const Box& from) const {
-    if (IsInner()) return Object().Parent()->GetAbove<Canvas>()->ToScreen(point, from);
-    from.Follow();
-    const Vector3 world = from.Object().ToWorld() * point;
-    return camera ? camera->WorldToScreen(world) : world.Flat();
-}
-
 GameObject* Canvas::ObjectAt(Vector2 screenPoint) const {
     if (!CatchesTouches) return nullptr;
     const GameObject* parent = Object().Parent();
-    return ObjectAt(Object(), parent != nullptr ? parent->ToWorld() : Matrix(), ToWorld(screenPoint));
+    return ObjectAt(Object(), parent != nullptr ? parent->ToWorld() : Matrix(), screenPoint);
 }
 
 GameObject* Canvas::ObjectAt(GameObject& object, const Matrix& parent, Vector3 point) const {

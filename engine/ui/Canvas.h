@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/ui/Box.h"
 
@@ -25,19 +24,11 @@ public:
     float MatchedHeight = 0.5f;
     bool CatchesTouches = true;
 
-    // Hangs it before a camera, at that distance, instead of over the screen.
-    void ShowTo(Camera& camera, float distance);
-    int CameraDepth() const { return camera ? camera->Depth : 0; }
-
     Box& GetBox() const;
     template <std::derived_from<Component> T, typename... Args>
     T& Put(const Place& at, Args&&... args) const {
         return GetBox().Put<T>(at, std::forward<Args>(args)...);
     }
-
-    // From pixels of the screen to the coordinates of a box on this canvas, and back.
-    Vector2 ToBox(Vector2 screenPoint, const Box& box) const;
-    Vector2 ToScreen(Vector2 point, const Box& box) const;
 
     // The topmost object at that point of the screen which catches touches.
     GameObject* ObjectAt(Vector2 screenPoint) const;
@@ -54,11 +45,8 @@ private:
     void Fit() const;
     static void Arrange(const GameObject& object);
     void DrawBelow(Painter& painter, const GameObject& object, const Matrix& parent, Look look) const;
-    Vector3 ToWorld(Vector2 screenPoint) const;
     GameObject* ObjectAt(GameObject& object, const Matrix& parent, Vector3 point) const;
 
-    Ref<Engine::Camera> camera;
-    float distance = 0;
     mutable Box* box = nullptr;
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <tuple>
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Stage.h"
@@ -82,9 +81,8 @@ void Input::PutFrame(TouchArea* around) {
 
 // A list may have to be scrolled for it. What only surrounds others is no stop.
 std::vector<TouchArea*> Input::Stops() const {
-    const auto isReached = [this](const Canvas& canvas, const Widget& widget) {
-        const Vector2 middle = canvas.ToScreen(widget.GetBox().Area().Center(), widget.GetBox());
-        return IsBelow(ObjectAt(middle), widget.Object());
+    const auto isReached = [this](const Widget& widget) {
+        return IsBelow(ObjectAt(widget.GetBox().AreaOnScreen().Center()), widget.Object());
     };
     std::vector<TouchArea*> stops;
     for (const Canvas* canvas : Canvases()) {
@@ -93,7 +91,7 @@ std::vector<TouchArea*> Input::Stops() const {
             const bool isStop = field != nullptr ? field->IsEditable : !area.Clicked.IsEmpty();
             if (!isStop || !area.CanBeUsed() || area.Object().GetBelow<TouchArea>().size() > 1) return;
             const auto* list = area.Object().Parent()->GetAbove<ScrollView>();
-            if (isReached(*canvas, area) || (list != nullptr && isReached(*canvas, *list))) stops.push_back(&area);
+            if (isReached(area) || (list != nullptr && isReached(*list))) stops.push_back(&area);
         });
         if (!stops.empty()) break;
     }
@@ -164,7 +162,7 @@ TouchArea* Input::FindWayBack(const Canvas& canvas) const {
     constexpr std::array names{"Back", "Quit", "icons/back", "icons/close"};
     TouchArea* found = nullptr;
     canvas.Object().ForEachActive<Button>([&](Button& button) {
-        const Vector2 middle = canvas.ToScreen(button.GetBox().Area().Center(), button.GetBox());
+        const Vector2 middle = button.GetBox().AreaOnScreen().Center();
         const bool isArrow = std::ranges::find(names, button.Object().Name) != names.end();
         if (isArrow && button.CanBeUsed() && IsBelow(ObjectAt(middle), button.Object())) found = &button;
     });
@@ -276,9 +274,7 @@ GameObject* Input::ObjectAt(Vector2 screenPoint) const {
 }
 
 std::vector<Canvas*> Input::Canvases() const {
-    const auto order = [this](const Canvas* canvas) {
-        return std::tuple(canvas->IsOverScreen, canvas->CameraDepth(), stage.OrderOf(*canvas));
-    };
+    const auto order = [this](const Canvas* canvas) { return stage.OrderOf(*canvas); };
     std::vector<Canvas*> canvases;
     scene.ForEachRoot([&](const GameObject& root) {
         root.ForEachActive<Canvas>([&](Canvas& canvas) {

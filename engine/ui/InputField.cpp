@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Mask.h"
@@ -98,9 +97,7 @@ void InputField::DragCaret(const Finger& finger) {
 }
 
 std::size_t InputField::OffsetAt(const Finger& finger) const {
-    const Canvas* canvas = Object().GetAbove<Canvas>();
-    return canvas != nullptr ? FromShown(shown->OffsetAt(canvas->ToBox(finger.Position, shown->GetBox())))
-                             : text.size();
+    return FromShown(shown->OffsetAt(shown->GetBox().FromScreen(finger.Position)));
 }
 
 void InputField::MoveCaret(std::size_t to, bool keepsSelection) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Mask.h"
 
 namespace Engine {
@@ -42,13 +41,10 @@ void PageStrip::OnCreated() {
 }
 
 void PageStrip::Drag(const Finger& finger) {
-    const Canvas* canvas = Object().GetAbove<Canvas>();
     const float width = GetBox().GetSize().X;
-    if (canvas == nullptr || width <= 0 || !isHeld) return;
-    const float moved =
-        canvas->ToBox(finger.Position, GetBox()).X - canvas->ToBox(finger.Position - finger.Movement, GetBox()).X;
+    if (width <= 0 || !isHeld) return;
     const bool isBeyond = position < 0 || position > static_cast<float>(pageCount - 1);
-    const float change = -moved / width * (isBeyond ? 0.4f : 1);
+    const float change = -WayOf(finger).X / width * (isBeyond ? 0.4f : 1);
     position += change;
     if (FrameSeconds() > 0) speed = speed * 0.4f + change / FrameSeconds() * 0.6f;
     Strip().SetAnchors({-position, 0}, {1 - position, 1});

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Mask.h"
 
 namespace Engine {
@@ -102,10 +101,8 @@ void ScrollView::Hold() {
 }
 
 void ScrollView::Drag(const Finger& finger) {
-    const Canvas* canvas = Object().GetAbove<Canvas>();
-    if (canvas == nullptr || !isHeld) return;
-    const Vector2 moved =
-        canvas->ToBox(finger.Position, GetBox()) - canvas->ToBox(finger.Position - finger.Movement, GetBox());
+    if (!isHeld) return;
+    const Vector2 moved = WayOf(finger);
     const Vector2 largest = LargestOffset();
     const Vector2 offset = GetOffset();
     const Vector2 inside = Inside(offset);

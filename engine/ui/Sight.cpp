@@ -14,17 +14,6 @@ namespace Engine {
 
 namespace {
 
-Rect OnScreen(const Canvas& canvas, const Box& box, const Rect& area) {
-    Vector2 low = canvas.ToScreen(area.Position, box);
-    Vector2 high = low;
-    for (const Vector2 corner : {Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
-        const Vector2 point = canvas.ToScreen(area.Position + area.Size * corner, box);
-        low = {std::min(low.X, point.X), std::min(low.Y, point.Y)};
-        high = {std::max(high.X, point.X), std::max(high.Y, point.Y)};
-    }
-    return {low, high - low};
-}
-
 // The window is what masks leave free of the screen.
 void Collect(GameObject& object, const Canvas& canvas, const Rect* window, std::vector<SeenObject>& seen) {
     if (!object.IsActiveItself()) return;
@@ -36,13 +25,13 @@ void Collect(GameObject& object, const Canvas& canvas, const Rect* window, std::
     if (const Box* box = object.Get<Box>()) {
         const Label* label = object.Get<Label>();
         const bool hasText = label != nullptr && !label->GetText().empty() && label->Tint.A > 0 && label->IsEnabled();
-        const Rect area = OnScreen(canvas, *box, hasText ? label->TextArea() : box->Area());
+        const Rect area = box->ToScreen(hasText ? label->TextArea() : box->Area());
         if (window == nullptr || window->Contains(area.Center())) {
             const Rect shown = window == nullptr ? area : Common(area, *window);
             seen.push_back({&object, &canvas, shown, window != nullptr, hasText ? label->GetText() : ""});
         }
         if (object.Get<Mask>() != nullptr) {
-            inner = OnScreen(canvas, *box, box->Area());
+            inner = box->AreaOnScreen();
             if (window != nullptr) inner = Common(inner, *window);
             window = &inner;
         }

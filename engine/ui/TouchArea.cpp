@@ -1,13 +1,11 @@
 #include "engine/ui/TouchArea.h"
 
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Group.h"
 
 namespace Engine {
 
-Vector2 TouchArea::ToBox(const Finger& finger) const {
-    const Canvas* canvas = Object().GetAbove<Canvas>();
-    return canvas != nullptr ? canvas->ToBox(finger.Position, GetBox()) : finger.Position;
+Vector2 TouchArea::WayOf(const Finger& finger) const {
+    return ToBox(finger) - GetBox().FromScreen(finger.Position - finger.Movement);
 }
 
 bool TouchArea::CanBeUsed() const {

@@ -23,8 +23,9 @@ public:
     Event<Finger> Dragged;
     Event<Finger> DragEnded;
 
-    // Where a finger is, in the coordinates of the box.
-    Vector2 ToBox(const Finger& finger) const;
+    // Where a finger is, and which way it has moved, in the coordinates of the box.
+    Vector2 ToBox(const Finger& finger) const { return GetBox().FromScreen(finger.Position); }
+    Vector2 WayOf(const Finger& finger) const;
 
     // Together with the groups around it.
     bool CanBeUsed() const;

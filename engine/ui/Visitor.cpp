@@ -6,7 +6,6 @@
 #include <stdexcept>
 
 #include "engine/core/Loop.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Sight.h"
 #include "engine/ui/TouchArea.h"
@@ -57,8 +56,7 @@ void Visitor::WaitFor(std::string_view what, Duration limit) const {
 Vector2 Visitor::PointOf(std::string_view what) const {
     GameObject* found = Find(what);
     if (found == nullptr) throw std::runtime_error(fmt::format("There is no \"{}\"; to be seen: {}", what, Texts()));
-    const Box& box = *found->Get<Box>();
-    const Vector2 point = found->GetAbove<Canvas>()->ToScreen(box.Area().Center(), box);
+    const Vector2 point = found->Get<Box>()->AreaOnScreen().Center();
     const GameObject* touched = Input::Current().ObjectAt(point);
     const TouchArea* wanted = found->GetAbove<TouchArea>();
     if (touched == nullptr || wanted == nullptr || touched->GetAbove<TouchArea>() != wanted) {

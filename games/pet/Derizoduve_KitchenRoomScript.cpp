@@ -158,7 +158,7 @@ void Derizoduve_KitchenRoomScript::CloseSpeechBubble() {
 void Derizoduve_KitchenRoomScript::EatFood(const Derizoduve_itemDetails& food, Image& picture, const Finger& finger) {
     if (piece || eating->IsChewing() || !Derizoduve_PlayerData::Instance()->CanChange()) return;
     const Vector2 origin = picture.GetBox().AreaIn(GetBox()).Center();
-    const Vector2 touched = Object().GetAbove<Canvas>()->ToBox(finger.Position, GetBox());
+    const Vector2 touched = GetBox().FromScreen(finger.Position);
     Image& copy = Put<Image>(At(Anchor::Center, origin, FoodSize), picture.Sprite);
     copy.CatchesTouches = false;
     copy.Object().Transform.SetScale(food.name == "Stew" ? 1.3f : 1.1f);
@@ -185,8 +185,7 @@ void Derizoduve_KitchenRoomScript::OnFrame() {
 
 // A jump within one frame may be another finger; it counts with the next one.
 void Derizoduve_KitchenRoomScript::Drag(const Finger& finger) {
-    const Canvas& canvas = *Object().GetAbove<Canvas>();
-    const Vector2 now = canvas.ToBox(finger.Position, GetBox());
+    const Vector2 now = GetBox().FromScreen(finger.Position);
     const Vector2 way = now - std::exchange(piece->Last, now);
     const float farthest = GetBox().GetSize().X / 10;
     if (std::abs(way.X) >= farthest || std::abs(way.Y) >= farthest) return;

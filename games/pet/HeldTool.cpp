@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/MoveTowards.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
 namespace App {
@@ -33,8 +32,7 @@ bool HeldTool::Follow(float seconds) {
     }
     untilReturn = wait;
     // Its place is told from the middle of the page.
-    const Box& page = *picture->Object().Parent()->Get<Box>();
-    picture->GetBox().SetPosition(picture->Object().GetAbove<Canvas>()->ToBox(found->Position, page));
+    picture->GetBox().SetPosition(picture->Object().Parent()->Get<Box>()->FromScreen(found->Position));
     return true;
 }
 

@@ -74,8 +74,7 @@ struct PetTest : testing::Test {
     // From one thing to another, in pixels.
     Vector2 Way(std::string_view from, std::string_view to) const {
         const auto middle = [this](std::string_view name) {
-            const Box& box = *world.Runtime.Scene.Find(name)->Get<Box>();
-            return box.Object().GetAbove<Canvas>()->ToScreen(box.Area().Center(), box);
+            return world.Runtime.Scene.Find(name)->Get<Box>()->AreaOnScreen().Center();
         };
         return middle(to) - middle(from);
     }
@@ -368,8 +367,7 @@ TEST_F(PetTest, TenBacteriaAreBrushedAway) {
     world.Wait(3s);
     const Canvas& canvas = *world.Runtime.Scene.Find("Leave teeth")->GetAbove<Canvas>();
     for (Derizoduve_BacteriaScript* each : canvas.Object().GetBelow<Derizoduve_BacteriaScript>()) {
-        const Box& box = each->GetBox();
-        const Vector2 place = canvas.ToScreen(box.Area().Center(), box);
+        const Vector2 place = each->GetBox().AreaOnScreen().Center();
         for (int i = 0; i < 40 && !each->IsClean(); ++i) world.Visitor.DragFrom(place - Vector2(10, 0), {20, 0}, 500ms);
         if (world.Visitor.Sees("Again")) break;
     }

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "app/profiles/GameData.h"
-#include "engine/ui/Box.h"
 
 namespace App {
 

@@ -90,10 +90,9 @@ bool IsWaiting(const World& world) {
 // Where a finger reaches it and nothing that lies on it.
 std::optional<Vector2> FindPoint(const TouchArea& area) {
     const Rect box = area.GetBox().Area();
-    const Canvas& canvas = *area.Object().GetAbove<Canvas>();
     for (const Vector2 share :
          {Vector2(0.5f, 0.5f), Vector2(0.1f, 0.5f), Vector2(0.9f, 0.5f), Vector2(0.5f, 0.05f), Vector2(0.5f, 0.95f)}) {
-        const Vector2 point = canvas.ToScreen(box.Position + box.Size * share, area.GetBox());
+        const Vector2 point = area.GetBox().ToScreen(box.Position + box.Size * share);
         const Engine::GameObject* touched = Engine::Input::Current().ObjectAt(point);
         if (touched != nullptr && touched->GetAbove<TouchArea>() == &area) return point;
     }
@@ -107,11 +106,10 @@ std::optional<Vector2> BringIntoView(World& world, const Engine::Ref<TouchArea>&
         const Engine::GameObject* parent = area->Object().Parent();
         const auto* window = parent != nullptr ? parent->GetAbove<Engine::Mask>() : nullptr;
         if (window == nullptr) break;
-        const Canvas& canvas = *area->Object().GetAbove<Canvas>();
-        const Rect shown = window->GetBox().Area();
-        const Vector2 middle = canvas.ToScreen(shown.Center(), window->GetBox());
-        const Vector2 most = (canvas.ToScreen(shown.End(), window->GetBox()) - middle) * 0.8f;
-        Vector2 way = middle - canvas.ToScreen(area->GetBox().Area().Center(), area->GetBox());
+        const Rect shown = window->GetBox().AreaOnScreen();
+        const Vector2 middle = shown.Center();
+        const Vector2 most = shown.Size * 0.4f;
+        Vector2 way = middle - area->GetBox().AreaOnScreen().Center();
         (std::abs(way.X) / most.X > std::abs(way.Y) / most.Y ? way.Y : way.X) = 0;
         way = {std::clamp(way.X, -most.X, most.X), std::clamp(way.Y, -most.Y, most.Y)};
         world.Visitor.DragFrom(middle - way * 0.5f, way);
