@@ -88,9 +88,10 @@ std::string GetAPIRootOverride() {
     return IsTamperProof(root) ? root : "";
 }
 
-std::string GetAPIRoot(std::string_view path) {
+std::string GetAPIRoot(API api) {
     const std::string instead = GetAPIRootOverride();
-    return instead.empty() ? Services::Current().BackendUrl + std::string(path) : instead;
+    if (!instead.empty()) return instead;
+    return Services::Current().BackendUrl + (api == API::Kids ? "/kids/api/v2" : "/adults/api/v1");
 }
 
 std::string GetAPIUserIDOverride() {

@@ -53,8 +53,9 @@ Reply<T> ReadAnswer(const Reply<std::string>& reply) {
 // Where the debug menu may send the app instead: another root, and the data of another user. Empty
 // without such a wish. Only a root that nobody on the way can tamper with counts.
 std::string GetAPIRootOverride();
-// What is in use: the override, or that part of the app's own backend.
-std::string GetAPIRoot(std::string_view path);
+// What is in use: the override, or that of the app's own backends.
+enum class API { Kids, Adults };
+std::string GetAPIRoot(API api);
 std::string GetAPIUserIDOverride();
 
 // Ends the login, so that the app starts by asking for it.

@@ -28,7 +28,7 @@ JSON_RECORD(SupportRequest, reason, body_text)
 namespace {
 
 HttpRequest Ask(std::string_view path, const Query& query) {
-    HttpRequest request{.Url = fmt::format("{}{}{}", GetAPIRoot("/adults/api/v1"), path, FormQuery(query)),
+    HttpRequest request{.Url = fmt::format("{}{}{}", GetAPIRoot(API::Adults), path, FormQuery(query)),
                         .Headers = {{"Content-Type", "application/json"}},
                         .Timeout = timeoutLimit};
     const std::string token = UserAccount::Instance()->GetToken();

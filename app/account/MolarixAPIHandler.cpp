@@ -28,17 +28,13 @@ constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
 constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
                                                       "GlimmoraDance", "MiniGames",     "AdultApp"};
 
-std::string ApiRoot() {
-    return GetAPIRoot("/kids/api/v2");
-}
-
 UserAccount& Account() {
     return *UserAccount::Instance();
 }
 
 HttpRequest WithoutLogin(Kind method, std::string_view path, const Query& query, std::string body = {}) {
     return {.Method = method,
-            .Url = fmt::format("{}{}{}", ApiRoot(), path, FormQuery(query)),
+            .Url = fmt::format("{}{}{}", GetAPIRoot(API::Kids), path, FormQuery(query)),
             .Headers = {{"Content-Type", "application/json"}},
             .Body = std::move(body),
             .Timeout = timeoutLimit};
@@ -323,7 +319,7 @@ std::string MolarixAPIHandler::GetMultiRedirectLink(std::string_view linkType, s
     if (!linkType.empty()) query.emplace_back("link_type", linkType);
     if (!language.empty()) query.emplace_back("language", language);
     if (!campaign.empty()) query.emplace_back("utm_campaign", campaign);
-    return ApiRoot() + "/redirect_link/" + (query.empty() ? "?" : FormQuery(query));
+    return GetAPIRoot(API::Kids) + "/redirect_link/" + (query.empty() ? "?" : FormQuery(query));
 }
 
 void MolarixAPIHandler::RetrieveProfiles(ReplyTo<std::vector<ProfileInfo>> answer) {
@@ -346,8 +342,7 @@ void MolarixAPIHandler::DeleteProfile(std::string name, ReplyTo<std::vector<Prof
 }
 
 void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {
-    Answer(answer, GetReport("summary/week", weeksBack, {}),
-           KeptReport<WeekSummary>({"summary"}, weeksBack == 0));
+    Answer(answer, GetReport("summary/week", weeksBack, {}), KeptReport<WeekSummary>({"summary"}, weeksBack == 0));
 }
 
 void MolarixAPIHandler::RetrieveWeeklyBrushTimes(std::string profile, int weeksBack, ReplyTo<weeklyBrushTimes> answer) {

@@ -82,7 +82,7 @@ std::string DescribeBrush() {
 }
 
 std::string RootInUse() {
-    return GetAPIRoot(AppStartHook::Current().IsAdultApp() ? "/adults/api/v1" : "/kids/api/v2");
+    return GetAPIRoot(AppStartHook::Current().IsAdultApp() ? API::Adults : API::Kids);
 }
 
 // Without a text there is no file.
