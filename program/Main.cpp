@@ -10,9 +10,9 @@
 #include <utility>
 
 #include "app/session/MXConnectUI.h"
+#include "app/shell/Editions.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
-#include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/DeskPlayers.h"
 #include "sim/world/NewFirmware.h"
@@ -38,7 +38,7 @@ Opens the kids' app in a window. The brushes and the backend are simulated, unle
 )";
 
 struct Options {
-    const Edition* Edition = &Editions.front();
+    const App::Edition* Edition = &App::EditionOf(App::AppType::MOLARIXAPP);
     bool UsesBluetooth = false;
     bool IsTrial = false;
     bool DetectsRegions = false;
@@ -62,8 +62,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.Backend = arguments[++i];
             while (options.Backend.ends_with('/')) options.Backend.pop_back();
         } else if (argument == "--edition" && i + 1 < count) {
-            options.Edition = std::ranges::find(Editions, std::string_view(arguments[++i]), &Edition::Name);
-            if (options.Edition == Editions.end()) return std::nullopt;
+            options.Edition = std::ranges::find(App::Editions, std::string_view(arguments[++i]), &App::Edition::Name);
+            if (options.Edition == App::Editions.end()) return std::nullopt;
         } else {
             return std::nullopt;
         }

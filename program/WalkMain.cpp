@@ -6,9 +6,9 @@
 #include <string>
 
 #include "app/shell/AppState.h"
+#include "app/shell/Editions.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Waits.h"
-#include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/Walker.h"
 #include "sim/world/World.h"
@@ -48,8 +48,8 @@ Engine::Task<> KeepBrushAwake(Sim::SimBrush& brush) {
 // molarix-walk EDITION WIDTH FOLDER [STATE]    touches everything in the app; see tools/walk
 int main(int count, char** arguments) {
     if (count < 4) return 2;
-    const auto* const edition = std::ranges::find(Editions, std::string_view(arguments[1]), &Edition::Name);
-    if (edition == Editions.end()) return 2;
+    const auto* const edition = std::ranges::find(App::Editions, std::string_view(arguments[1]), &App::Edition::Name);
+    if (edition == App::Editions.end()) return 2;
     const auto start = FindState(count > 4 ? arguments[4] : "");
     const std::filesystem::path folder = arguments[3];
     std::filesystem::create_directories(folder);

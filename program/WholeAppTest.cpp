@@ -3,11 +3,11 @@
 #include "app/account/BackendTest.h"
 #include "app/account/UserAccount.h"
 #include "app/menu/MenuPages.h"
+#include "app/shell/Editions.h"
 #include "app/shell/Localization.h"
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
-#include "program/Editions.h"
 #include "program/Rooms.h"
 #include "sim/world/Toddler.h"
 #include "sim/world/Walker.h"
@@ -43,7 +43,7 @@ TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
 }
 
 TEST(WholeAppTest, WhoseLoginHasEndedLogsInAgain) {
-    for (const Edition& edition : Editions) {
+    for (const App::Edition& edition : App::Editions) {
         if (edition.Name == "adults") continue;  // who has an account of another kind
         SCOPED_TRACE(edition.Product);
         struct Phone : App::BackendTest {

@@ -5,6 +5,8 @@
 #include <utility>
 
 #include "app/shell/AppScenes.h"
+#include "app/shell/Editions.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
@@ -24,22 +26,15 @@ using namespace std::chrono;
 using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
-constexpr std::string_view KidsAppName = "Zenda Molarix";
 constexpr std::string_view ChristmasKey = "ChristmasModeActive";
 constexpr std::string_view OnboardingKey = "OnboardingViewed";
 
 AppStartHook* current = nullptr;
 
-AppType EditionOf(std::string_view productName) {
-    static constexpr std::pair<std::string_view, AppType> Editions[] = {
-        {"Glimmora", AppType::GLIMMORA},       {"Glimmora Magic", AppType::MAGIC}, {"Glimmora Sky", AppType::SKY},
-        {"Glimmora Paint", AppType::PAINT},    {"Glimmora Dance", AppType::DANCE}, {KidsAppName, AppType::MOLARIXAPP},
-        {"Molarix Kids", AppType::MOLARIXAPP},
-    };
-    for (const auto& [name, edition] : Editions) {
-        if (name == productName) return edition;
-    }
-    return AppType::ADULTAPP;
+AppType TypeOf(std::string_view productName) {
+    if (productName == "Molarix Kids") return AppType::MOLARIXAPP;
+    const auto* const edition = std::ranges::find(Editions, productName, &Edition::Product);
+    return edition != Editions.end() ? static_cast<AppType>(edition - Editions.begin()) : AppType::ADULTAPP;
 }
 
 const std::string& ProductName() {
@@ -57,7 +52,7 @@ year_month_day Today() {
 }  // namespace
 
 AppStartHook::AppStartHook()
-    : currentApp(EditionOf(ProductName())),
+    : currentApp(TypeOf(ProductName())),
       isPortrait(currentApp != AppType::DANCE),
       defaultScreenTimeout(Services::Current().Phone.GetSleepTimeout()) {
     current = this;
@@ -73,13 +68,13 @@ AppStartHook& AppStartHook::Current() {
 }
 
 AppType AppStartHook::GetEdition() {
-    return EditionOf(ProductName());
+    return TypeOf(ProductName());
 }
 
 // Also true for "Molarix", the adults' app by its own name.
 bool AppStartHook::IsMXKidsApp() const {
     const std::string name = ToLower(ProductName());
-    return name == "molarix" || name == ToLower(KidsAppName);
+    return name == "molarix" || name == ToLower(EditionOf(AppType::MOLARIXAPP).Product);
 }
 
 std::string_view AppStartHook::GetSavedEmailKey() const {

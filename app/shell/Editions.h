@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "app/shell/AppState.h"
+
+namespace App {
+
+// The seven products that this one program can be, in the order of AppType.
+struct Edition {
+    std::string_view Name;  // on the command line
+    const char* Product;    // as people know it
+    // In the phone's store, and in the Kindle's. The adults' app is not in that one; the kids' app stands in.
+    std::string_view Package;
+    std::string_view KindleItem;
+};
+inline constexpr std::array Editions{
+    Edition{"glimmora", "Glimmora", "com.molarix.glimmora", "B0MOLARIX2"},
+    Edition{"magic", "Glimmora Magic", "com.molarix.magic", "B0MOLARIX3"},
+    Edition{"sky", "Glimmora Sky", "com.molarix.sky", "B0MOLARIX4"},
+    Edition{"paint", "Glimmora Paint", "com.molarix.paint", "B0MOLARIX5"},
+    Edition{"dance", "Glimmora Dance", "com.molarix.dance", "B0MOLARIX6"},
+    Edition{"kids", "Zenda Molarix", "com.molarix.kids", "B0MOLARIX1"},
+    Edition{"adults", "Molarix Adults", "com.molarix.app", "B0MOLARIX1"},
+};
+constexpr const Edition& EditionOf(AppType app) {
+    return Editions[static_cast<std::size_t>(app)];
+}
+
+}  // namespace App
