@@ -9,6 +9,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/Localization.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "app/shell/SplashScreen.h"
@@ -16,11 +17,8 @@
 #include "engine/device/Phone.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
-
-using Molarix::Mobile::UIKit::BrushSdkController;
 
 namespace {
 
@@ -32,11 +30,10 @@ AppType CurrentApp() {
 
 void StartLogin::OnStart() {
     const UserAccount& account = *UserAccount::Instance();
-    BrushSdkController& sdk = *BrushSdkController::Instance();
     const bool isStaging = !GetAPIRootOverride().empty();
-    sdk.Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
-                   account.GetUserId(), isStaging);
-    sdk.SetPressureFeedback(!account.GetHideFeedbackMessages());
+    Sdk().Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
+                     account.GetUserId(), isStaging);
+    Sdk().SetPressureFeedback(!account.GetHideFeedbackMessages());
     if (CurrentApp() == AppType::ADULTAPP) {
         StartRoutine(CheckRegistration());
     } else {
@@ -97,10 +94,9 @@ void StartLogin::PostRegistration() {
 
 void StartLogin::AccountStatusCheck() {
     const UserAccount& account = *UserAccount::Instance();
-    BrushSdkController& sdk = *BrushSdkController::Instance();
-    if (CurrentApp() != AppType::MOLARIXAPP) sdk.InitialiseBluetooth();
-    sdk.SetUserInfo(account.GetUserId(), "", 1);
-    sdk.SetPressureFeedback(!account.GetHideFeedbackMessages());
+    if (CurrentApp() != AppType::MOLARIXAPP) Sdk().InitialiseBluetooth();
+    Sdk().SetUserInfo(account.GetUserId(), "", 1);
+    Sdk().SetPressureFeedback(!account.GetHideFeedbackMessages());
     if (CurrentApp() == AppType::MOLARIXAPP && SignedIn.IsEmpty()) AppSystem::ChangeState(AppState::MainMenu);
     SignedIn.Raise();
 }

@@ -19,16 +19,14 @@ namespace App {
 
 namespace {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 LaunchConditions PresentConditions(AppState game) {
-    BrushSdkController& sdk = *BrushSdkController::Instance();
     return {.IsGameThere = AppScenes::Current().IsReady(game),
             .IsOnline = AppStartHook::Current().HasInternetConnection(),
-            .IsBrushReady = sdk.GetConnectionState(1) == ConnectionState::Ready,
-            .IsElectric = sdk.IsElectric(1),
-            .IsMotorRunning = sdk.IsMotorRunning(1)};
+            .IsBrushReady = Sdk().GetConnectionState(1) == ConnectionState::Ready,
+            .IsElectric = Sdk().IsElectric(1),
+            .IsMotorRunning = Sdk().IsMotorRunning(1)};
 }
 
 void SeekBrush() {

@@ -20,6 +20,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Seasons.h"
 #include "app/shell/SplashScreen.h"
 #include "app/shell/WallClock.h"
@@ -30,13 +31,11 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/SameSize.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 namespace {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr float HeaderHeight = 250;
@@ -245,12 +244,11 @@ Task<> MainMenuController::GreetParents() {
 
 // As soon as it is there, while the children are shown.
 Task<> MainMenuController::ExplainBrush() {
-    const BrushSdkController& sdk = *BrushSdkController::Instance();
     while (!IsMenuTutorialViewed(MenuTutorial::Connect)) {
         co_await GameTime(1s);
         const bool isMoment = NeedsChild(currentPage) && !IsChildChosen();
         Box& button = MXConnectUI::Instance()->GetButtons().GetButton(0);
-        if (isMoment && sdk.GetConnectionState(1) == ConnectionState::Ready && IsReachable(button)) {
+        if (isMoment && Sdk().GetConnectionState(1) == ConnectionState::Ready && IsReachable(button)) {
             ShowMenuTutorial(MenuTutorial::Connect, button);
         }
     }

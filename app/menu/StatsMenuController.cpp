@@ -14,10 +14,10 @@
 #include "app/menu/Row.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/BlinkAnimator.h"
-#include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Waits.h"
@@ -27,11 +27,9 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Stack.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
@@ -184,8 +182,7 @@ Color StatsMenuController::BorderColourOf(const std::string& name) const {
 }
 
 bool StatsMenuController::IsDataInBrush() const {
-    const BrushSdkController& sdk = *BrushSdkController::Instance();
-    return sdk.GetConnectionState(1) == ConnectionState::Ready && sdk.IsOfflineDataAvailable(1);
+    return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsOfflineDataAvailable(1);
 }
 
 float StatsMenuController::PutOfflineArea() {
@@ -304,34 +301,32 @@ void StatsMenuController::OfflineAssignmentResult(const Reply<std::vector<Profil
 void StatsMenuController::ForceMXRetrieveData() {
     GlobalSoundManager::PlayButtonSound(true);
     Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
-    BrushSdkController& sdk = *BrushSdkController::Instance();
-    sdk.SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
-    sdk.RetrieveOfflineData(1);
+    Sdk().SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
+    Sdk().RetrieveOfflineData(1);
     isLoading = true;
     LoadingOverlay::Show();
     StartRoutine(MXSyncInProgress());
 }
 
 Task<> StatsMenuController::MXSyncInProgress() {
-    BrushSdkController& sdk = *BrushSdkController::Instance();
     const SteadyTime start = Loop::Current().Now();
     SteadyTime lastChange = start;
-    float progress = sdk.OfflineDataRetrievalProgress(1);
+    float progress = Sdk().OfflineDataRetrievalProgress(1);
     const auto isUnderWay = [&] {
         const SteadyTime now = Loop::Current().Now();
-        return progress < 1 && sdk.GetConnectionState(1) == ConnectionState::Ready && now - lastChange < SyncStall &&
+        return progress < 1 && Sdk().GetConnectionState(1) == ConnectionState::Ready && now - lastChange < SyncStall &&
                now - start < SyncLimit;
     };
     while (isUnderWay()) {
         co_await Delay(333ms);
-        const float before = std::exchange(progress, sdk.OfflineDataRetrievalProgress(1));
+        const float before = std::exchange(progress, Sdk().OfflineDataRetrievalProgress(1));
         if (progress != before) lastChange = Loop::Current().Now();
     }
     if (progress >= 1) {
         co_await Delay(UploadTime);
     } else {
         GlobalUIController::ShowTextAlert(Key("_ServerResponse_Error_Generic"));
-        sdk.DisconnectMolarix(1);
+        Sdk().DisconnectMolarix(1);
     }
     ShowProfileSummaryPage();
 }

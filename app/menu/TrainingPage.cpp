@@ -11,7 +11,6 @@ namespace App {
 
 namespace {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 bool IsBrushReady() {
@@ -43,10 +42,9 @@ void TrainingPage::OnFrame() {
 }
 
 Task<> TrainingPage::StartCoachGame() {
-    const BrushSdkController& sdk = *BrushSdkController::Instance();
     do {
         co_await GameTime(1s);
-    } while (!IsBrushReady() || !sdk.IsElectric(1) || !sdk.IsMotorRunning(1));
+    } while (!IsBrushReady() || !Sdk().IsElectric(1) || !Sdk().IsMotorRunning(1));
     SelectGame(Coach, "Coach");
 }
 

@@ -139,27 +139,26 @@ bool GameSessionManager::QuitSession() {
 }
 
 void GameSessionManager::ToggleSessionBrushSdk(bool start, const std::function<std::string(int player)>& getProfile) {
-    UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
     const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
     for (int player = 1; player <= players; ++player) {
         std::optional<std::string>& lateProfile = Instance()->lateProfiles[player - 1];
         lateProfile.reset();
-        if (start && sdk.GetConnectionState(player) != UIKit::ConnectionState::Ready) lateProfile = getProfile(player);
+        if (start && Sdk().GetConnectionState(player) != UIKit::ConnectionState::Ready)
+            lateProfile = getProfile(player);
         // What was begun ends also while the brush is away.
-        if (start && sdk.GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
-        if (start) sdk.StartOnlineSession(player);
+        if (start && Sdk().GetConnectionState(player) <= UIKit::ConnectionState::Connecting) continue;
+        if (start) Sdk().StartOnlineSession(player);
         PrepareOnlineSessionBrushSdk(getProfile(player), NameOfPresentGame(), player);
-        if (!start) sdk.EndOnlineSession(player);
+        if (!start) Sdk().EndOnlineSession(player);
     }
 }
 
 void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profileId, const std::string& game,
                                                       int player) {
-    UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
-    sdk.SetAppRegion(AppStartHook::Current().GetCurrentRegion());
-    sdk.SetUserInfo(UserAccount::Instance()->GetUserId(), profileId, player);
-    sdk.SetMiniGameInfo(game);
-    sdk.SetTargetSessionDuration(Chronos::GetPlayTime(), player);
+    Sdk().SetAppRegion(AppStartHook::Current().GetCurrentRegion());
+    Sdk().SetUserInfo(UserAccount::Instance()->GetUserId(), profileId, player);
+    Sdk().SetMiniGameInfo(game);
+    Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), player);
 }
 
 void GameSessionManager::OnFrame() {
@@ -181,15 +180,14 @@ void GameSessionManager::RecordLatePlayers() {
 }
 
 void GameSessionManager::WatchPlayer(int player) {
-    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
     BrushingRecord& record = records[player];
-    brushReady = sdk.GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
+    brushReady = Sdk().GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
     if (std::exchange(wereReady[player], brushReady) != brushReady) {
         if (brushReady) AskFor(asked[player], player);  // a brush that comes back does not know it any more
         if (!brushReady) Say(player, BrushAlert::BrushLost);
     }
-    if (brushReady && sdk.IsElectric(player + 1)) {
-        const bool isTooHard = sdk.GetPressure(player + 1) == UIKit::BrushingPressure::High;
+    if (brushReady && Sdk().IsElectric(player + 1)) {
+        const bool isTooHard = Sdk().GetPressure(player + 1) == UIKit::BrushingPressure::High;
         Say(player, record.NotePressure(isTooHard, FrameSeconds()));
     }
     SharedUI::Instance()->UpdateDirectionBars(record.GetAllSeconds(), player);
@@ -222,14 +220,13 @@ void GameSessionManager::Finish() {
     gameActive = false;
     gameFinished = true;
     ToggleSessionBrushSdk(false, ProfileIdOf);  // first: what is counted below has been brushed
-    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
     const AppState game = AppSystem::GetCurrentState();
     const int players = AppStartHook::Current().IsSinglePlayer() ? 1 : MaxPlayers;
     for (int player = 1; player <= players; ++player) {
         BrusherProfile* child = GameData::Instance()->GetActiveProfile(player);
         if (child == nullptr) continue;
         if (IsMiniGame(game) && child->RegisterScore(game, GetGameSessionScore(player - 1))) newHighScore = true;
-        child->RegisterMolarix(sdk.GetSerial(player));
+        child->RegisterMolarix(Sdk().GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
     }
     SaveDataToServerAndSync();

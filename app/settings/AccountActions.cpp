@@ -12,15 +12,13 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/MailLink.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
-
-using Molarix::Mobile::UIKit::BrushSdkController;
 
 namespace {
 
@@ -167,7 +165,7 @@ void AccountActions::AccountDeleteSendRequestResult(const Reply<bool>& reply) {
     }
     GlobalUIController::ShowErrorMessage(Key("_SettingsPage_Account_Main_AccountDelete_RequestCompleted"),
                                          Receiver(this, &AccountActions::SignOut));
-    BrushSdkController::Instance()->DeleteRecordsOf(UserAccount::Instance()->GetUserId());
+    Sdk().DeleteRecordsOf(UserAccount::Instance()->GetUserId());
 }
 
 }  // namespace App

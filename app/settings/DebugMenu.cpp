@@ -22,6 +22,7 @@
 #include "app/shell/Localization.h"
 #include "app/shell/LogRecord.h"
 #include "app/shell/MailLink.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/TestFlags.h"
 #include "app/shell/Texts.h"
@@ -34,13 +35,11 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/DataFolder.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 namespace {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr std::size_t ShownLog = 4000;  // bytes of its end
@@ -67,15 +66,14 @@ std::string DescribeEvents() {
 }
 
 std::string DescribeBrush() {
-    const BrushSdkController& sdk = *BrushSdkController::Instance();
-    const ConnectionState state = sdk.GetConnectionState(1);
+    const ConnectionState state = Sdk().GetConnectionState(1);
     std::string calibration;
     std::string direction;
     std::string speed;
     if (state == ConnectionState::Ready) {
-        if (const auto data = sdk.GetPressureCalibrationData(sdk.GetSerial(1))) calibration = data->Version;
-        direction = EnumName(sdk.GetDirection(1));
-        speed = EnumName(sdk.GetSpeed(1));
+        if (const auto data = Sdk().GetPressureCalibrationData(Sdk().GetSerial(1))) calibration = data->Version;
+        direction = EnumName(Sdk().GetDirection(1));
+        speed = EnumName(Sdk().GetSpeed(1));
     }
     return fmt::format("CONNECTION STATE: {}\nCALIBRATION VERSION: {}\nCURRENT DIRECTION: {}\nSPEED: {}",
                        EnumName(state), calibration, direction, speed);
@@ -150,7 +148,7 @@ void DebugMenu::OnCreated() {
     });
     brush = &form.PutText(DescribeBrush(), Texts::Small);
     PutButton(form, form.Next(90), "Connect or let go", Palette::Plum).Clicked.Add(this, [] {
-        BrushSdkController::Instance()->ToggleMolarix(1);
+        Sdk().ToggleMolarix(1);
     });
     memory = &form.PutText("MEMORY", Texts::Small);
     events = &form.PutText(DescribeEvents(), Texts::Small);

@@ -3,13 +3,12 @@
 #include "app/session/BatterySign.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/PageStack.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
@@ -17,14 +16,13 @@ namespace {
 constexpr float BarHeight = 130;
 
 const char* SignOfBrush() {
-    const BrushSdkController& sdk = *BrushSdkController::Instance();
-    switch (sdk.GetConnectionState(1)) {
+    switch (Sdk().GetConnectionState(1)) {
         case ConnectionState::Scanning:
         case ConnectionState::Connecting:
             return "icons/search";
         case ConnectionState::Connected:
         case ConnectionState::Ready:
-            return BatterySign(sdk.GetBatteryLevel(1));
+            return BatterySign(Sdk().GetBatteryLevel(1));
         default:
             return "icons/brush-missing";
     }
@@ -95,10 +93,9 @@ void ParentMenuControl::UpdateMXButton() {
 }
 
 void ParentMenuControl::MXButtonAction() {
-    BrushSdkController& sdk = *BrushSdkController::Instance();
-    if (!sdk.IsBluetoothEnabled() || sdk.GetConnectionState(1) == ConnectionState::Scanning) return;
+    if (!Sdk().IsBluetoothEnabled() || Sdk().GetConnectionState(1) == ConnectionState::Scanning) return;
     GlobalSoundManager::PlayButtonSound(true);
-    sdk.ToggleMolarix(1);
+    Sdk().ToggleMolarix(1);
 }
 
 }  // namespace App

@@ -16,14 +16,12 @@
 #include "engine/graphics/Fonts.h"
 #include "engine/graphics/Screen.h"
 #include "engine/storage/Settings.h"
-#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
 namespace {
 
 using namespace std::chrono;
-using Molarix::Mobile::UIKit::BrushSdkController;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr std::string_view ChristmasKey = "ChristmasModeActive";
@@ -115,8 +113,7 @@ AspectType AppStartHook::GetDeviceAspect() const {
 
 void AppStartHook::SetSinglePlayer(bool isSingle) {
     if (std::exchange(isSinglePlayer, isSingle) || !isSingle) return;
-    BrushSdkController& sdk = *BrushSdkController::Instance();
-    if (sdk.GetConnectionState(2) > ConnectionState::Connected) sdk.ToggleMolarix(2);
+    if (Sdk().GetConnectionState(2) > ConnectionState::Connected) Sdk().ToggleMolarix(2);
 }
 
 std::vector<ELanguage> AppStartHook::GetAppLanguages() const {
