@@ -71,8 +71,8 @@ public:
         }
     }
 
-    auto begin() { return accounts.begin(); }
-    auto end() { return accounts.end(); }
+    auto begin() const { return accounts.begin(); }
+    auto end() const { return accounts.end(); }
 
 private:
     template <typename Condition>

@@ -4,6 +4,7 @@
 
 #include "sim/backend/Accounts.h"
 #include "sim/backend/Adult.h"
+#include "sim/backend/AdultReports.h"
 #include "sim/backend/DentalInsurance.h"
 #include "sim/backend/Route.h"
 
@@ -15,7 +16,8 @@ class AdultsService {
 public:
     static constexpr std::string_view Prefix = "/adults/api/v1/";
 
-    explicit AdultsService(Engine::DataFolder& folder) : folder(folder), adults(folder, "adults"), insurance(folder) {}
+    explicit AdultsService(Engine::DataFolder& folder)
+        : folder(folder), adults(folder, "adults"), reports(adults), insurance(folder) {}
 
     Engine::HttpResponse Answer(const Call& call);
     void Refresh() { adults.Refresh(); }
@@ -34,11 +36,6 @@ private:
     Engine::HttpResponse ChangeUser(Adult& adult, const Call& call, const Names&);
     Engine::HttpResponse TakeRecord(Adult&, const Call& call, const Names&);
 
-    Engine::HttpResponse GetBrushings(Adult& adult, const Call& call, const Names&);
-    Engine::HttpResponse Report(Adult& adult, const Call& call, const Names&);
-    Engine::HttpResponse GetStreak(Adult& adult, const Call&, const Names&);
-    Engine::HttpResponse Compare(Adult& adult, const Call&, const Names&);
-    Engine::HttpResponse Advise(Adult& adult, const Call&, const Names&);
     Engine::HttpResponse GetPoints(Adult& adult, const Call&, const Names&);
 
     Engine::HttpResponse GetQuestions(Adult&, const Call& call, const Names&);
@@ -49,6 +46,7 @@ private:
 
     Engine::DataFolder& folder;
     Accounts<Adult> adults;
+    AdultReports reports;
     DentalInsurance insurance;
 };
 
