@@ -83,17 +83,22 @@ Rect FlightStage::SeenArea() const {
     return camera->SeenArea(EyeDistance);
 }
 
-void FlightStage::ShowProgress(float progress) const {
+void FlightStage::ShowProgress(float progress) {
     if (world.NIGHT) return;
+    if (tints.empty()) tints = FindTints();
     const Color light = DayLight(progress);
-    const auto shade = [light](const auto& pictures) {
-        for (auto* picture : pictures) picture->Tint = light.WithAlpha(picture->Tint.A);
-    };
+    for (Color* tint : tints) *tint = light.WithAlpha(tint->A);
+}
+
+// Once the flight has begun, no picture comes or goes for good: what lies behind is used again.
+std::vector<Color*> FlightStage::FindTints() const {
+    std::vector<Color*> found;
     for (const char* part : {"Sky", "Land", "Clouds"}) {
         const GameObject& object = *Object().Find(part);
-        shade(object.GetBelow<SpriteRenderer>());
-        shade(object.GetBelow<MeshRenderer>());
+        for (SpriteRenderer* picture : object.GetBelow<SpriteRenderer>()) found.push_back(&picture->Tint);
+        for (MeshRenderer* mesh : object.GetBelow<MeshRenderer>()) found.push_back(&mesh->Tint);
     }
+    return found;
 }
 
 int FlightStage::GetDistance() const {

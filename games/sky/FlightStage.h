@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Event.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Component.h"
@@ -25,7 +27,7 @@ public:
     int GetDistance() const;
     void CountStar() { ++world.StarNum; }
     // Evening comes, from 0 to 1.
-    void ShowProgress(float progress) const;
+    void ShowProgress(float progress);
     Rect SeenArea() const;
 
     void OnCreated() override;
@@ -36,6 +38,7 @@ private:
     void PutScenery();
     void PutPlayer();
     void Follow();
+    std::vector<Color*> FindTints() const;
 
     const Outfit outfit;
     const float relativity;
@@ -43,6 +46,7 @@ private:
     Camera* camera = nullptr;
     Sky_TerrainManager* terrain = nullptr;
     Sky_PlayerManager* player = nullptr;
+    std::vector<Color*> tints;  // of all that evening darkens
 };
 
 }  // namespace App
