@@ -102,7 +102,7 @@ struct Dance_BrusherProfile final : GameChild {
         visit(child.Progress.isSecondAwaited);
         visit(child.Progress.rewards);
         for (const Direction side : {Direction::LEFT, Direction::RIGHT, Direction::UP, Direction::DOWN}) {
-            visit(child.numBrushes[static_cast<std::size_t>(side)]);
+            visit(ForSide(child.numBrushes, side));
         }
         visit(child.numAllBrush);
         visit(child.QuitNum);

@@ -49,7 +49,7 @@ Direction Dance_ChoreographerScript::Announce(const Ranking& ranking) {
 
 Direction Dance_ChoreographerScript::ChooseForOne(const Ranking& ranking) {
     const auto found = std::ranges::find_if(ranking, [this](Direction side) {
-        return toCome[static_cast<std::size_t>(side)] > 0 && side != nextDirection && IsBehind(side);
+        return ForSide(toCome, side) > 0 && side != nextDirection && IsBehind(side);
     });
     const Direction chosen = found != ranking.end() ? *found : nextDirection;
     int& left = toCome[static_cast<std::size_t>(chosen)];
@@ -68,7 +68,7 @@ Direction Dance_ChoreographerScript::ChooseForTwo() {
 }
 
 bool Dance_ChoreographerScript::IsBehind(Direction side) const {
-    const int shown = directionsShown[static_cast<std::size_t>(side)];
+    const int shown = ForSide(directionsShown, side);
     return shown <= (std::accumulate(directionsShown.begin(), directionsShown.end(), 0) - shown) / (SideCount - 1);
 }
 

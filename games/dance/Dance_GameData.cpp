@@ -75,10 +75,8 @@ void Dance_GameData::KeepPhotos() {
 }
 
 void Dance_GameData::buildGameData(const Dance_BrusherProfile& child, Record& record) const {
-    const auto seconds = [&child](Direction side) {
-        return static_cast<float>(child.BrushTimes[static_cast<std::size_t>(side)]);
-    };
-    const auto games = [&child](Direction side) { return child.numBrushes[static_cast<std::size_t>(side)]; };
+    const auto seconds = [&child](Direction side) { return static_cast<float>(ForSide(child.BrushTimes, side)); };
+    const auto games = [&child](Direction side) { return ForSide(child.numBrushes, side); };
     record.CharacterOptions = child.CharacterOptions;
     record.CharacterUnlocks = fmt::format("{}", fmt::join(child.characterUnlocks, "`"));
     record.EditedProfile = child.editedProfile;

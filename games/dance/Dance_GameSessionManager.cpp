@@ -56,6 +56,7 @@ constexpr float ZoomSeconds = 1.5f;
 // Where two look at their stars, their names stand above them.
 constexpr float SmallPage = 0.9f;
 constexpr float NameHeight = 50;
+constexpr float NameSize = 72;
 
 int PlayerCount() {
     return Dance_GameData::IsSinglePlayer() ? 1 : 2;
@@ -65,12 +66,6 @@ std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
     std::array<int, SideCount> whole{};
     std::ranges::transform(seconds, whole.begin(), [](float side) { return static_cast<int>(std::nearbyint(side)); });
     return whole;
-}
-
-void PutName(Ground page, const Place& place, const Dance_BrusherProfile& child) {
-    Label& name = page.Put<Label>(place, child.GetDisplayName(), Texts::Title, Palette::Paper);
-    name.FitBetween(36, Texts::Title.Size);
-    name.Outline = 10;
 }
 
 }  // namespace
@@ -154,7 +149,7 @@ void Dance_GameSessionManager::TakeSide(Direction side) {
     choreographer->ChangeDirection(side);
     stage->SetLightColor(Dance_GameUIManager::ColorOf(side));
     for (int player = 1; player <= PlayerCount(); ++player) AskFor(side, player);
-    if (PlayerCount() == 1 && lessonsShown < MostLessons) Explain(SideLessons[static_cast<std::size_t>(side)], side);
+    if (PlayerCount() == 1 && lessonsShown < MostLessons) Explain(ForSide(SideLessons, side), side);
 }
 
 void Dance_GameSessionManager::Play(const Brushing& brushing) {
@@ -298,7 +293,7 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
         opened.Put<ScoreStarSystem>(isAlone ? Fill() : At(Anchor::Center, {0, -NameHeight}, room / SmallPage));
     if (!isAlone) {
         page.Object().Transform.SetScale(SmallPage);
-        PutName(opened, At(Anchor::Center, {0, 470}, {800, 96}), child);
+        PutName(opened, At(Anchor::Center, {0, 470}, {800, 96}), child.GetDisplayName(), NameSize).Outline = 10;
     }
     page.Left.Add(this, [this, &player] { ShowPanel(player); });
     page.InputGameData(
@@ -358,7 +353,7 @@ void Dance_GameSessionManager::LeavePanel(Player& player) {
     player.HasSeenAll = true;
     if (std::ranges::all_of(players, &Player::HasSeenAll)) return OfferRaffle();
     Box& waiting = OpenPage(player);
-    PutName(waiting, At(Anchor::Center, {0, 190}, {800, 110}), *player.Child);
+    PutName(waiting, At(Anchor::Center, {0, 190}, {800, 110}), player.Child->GetDisplayName(), NameSize).Outline = 10;
     waiting.Put<Image>(At(Anchor::Center, {0, 360}, {220, 220}), GetPicture("icons/check"));
 }
 

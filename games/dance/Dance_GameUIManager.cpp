@@ -134,7 +134,7 @@ void Dance_GameUIManager::UpdateArrow(Direction side) {
         arrowArea->Object().SetActive(true);
         arrow->Tint = Palette::Stone;
     }
-    fromAngle = target == Direction::NONE ? 0 : SideAngles[static_cast<std::size_t>(target)];
+    fromAngle = target == Direction::NONE ? 0 : ForSide(SideAngles, target);
     target = side;
     turnSeconds = TransitionSeconds;
 }
@@ -143,7 +143,7 @@ void Dance_GameUIManager::TurnArrow() {
     if (turnSeconds <= 0) return;
     turnSeconds -= FrameSeconds();
     const float share = std::clamp(1 - turnSeconds / TransitionSeconds, 0.0f, 1.0f);
-    arrow->Object().Transform.SetAngle(std::lerp(fromAngle, SideAngles[static_cast<std::size_t>(target)], share));
+    arrow->Object().Transform.SetAngle(std::lerp(fromAngle, ForSide(SideAngles, target), share));
     if (turnSeconds <= 0) Arrive();
 }
 

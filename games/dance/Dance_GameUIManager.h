@@ -19,7 +19,7 @@ public:
     explicit Dance_GameUIManager(int players) : players(players) {}
 
     static const std::array<Color, SideCount>& GetSideColors();
-    static Color ColorOf(Direction side) { return GetSideColors()[static_cast<std::size_t>(side)]; }
+    static Color ColorOf(Direction side) { return ForSide(GetSideColors(), side); }
 
     // Turns the arrow. What it shows counts once it has arrived.
     void UpdateArrow(Direction side);

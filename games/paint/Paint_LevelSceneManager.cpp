@@ -81,7 +81,7 @@ Task<> Paint_LevelSceneManager::OpenPicture() {
 void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     const SideTimes::Seconds& valid = Sides().GetValid();
     const bool isBrushing = brushing.Side != Direction::NONE;
-    const float sideSeconds = isBrushing ? valid[static_cast<std::size_t>(brushing.Side)] : 0;
+    const float sideSeconds = isBrushing ? ForSide(valid, brushing.Side) : 0;
     camera->ClearColor = Mix(Colors::White, LastPaper, std::min(1.0f, GetPlayedSeconds() / GetPlayTime()));
     tool->Step(brushing.Side, brushing.IsTooFast, brushing.Seconds, sideSeconds);
     if (isBrushing) pots->SetProgress(brushing.Side, sideSeconds / sideTarget);
@@ -133,7 +133,7 @@ void Paint_LevelSceneManager::Splash(Direction side) {
                                 Vector2(0.93f, 0.33f), Vector2(0.7f, 0.88f), Vector2(0.03f, 0.52f),
                                 Vector2(0.97f, 0.5f),  Vector2(0.32f, 0.9f)};
     const Rect seen = camera->SeenArea();
-    const Color colour = BySide(Paint_GameColor::Instance()->Colours)[static_cast<std::size_t>(side)];
+    const Color colour = ForSide(BySide(Paint_GameColor::Instance()->Colours), side);
     GameObject& object = Object().AddChild("Splash");
     object.Transform.Position = seen.Position + places[static_cast<std::size_t>(splashes) % places.size()] * seen.Size;
     object.Transform.SetAngle(70 * static_cast<float>(splashes));

@@ -16,7 +16,7 @@ void Paint_PaintController::OnCreated() {
             continue;
         }
         parts.push_back(&object.Add<Paint_PaintObjectController>(shape));
-        left[static_cast<std::size_t>(shape.Side)].push_back(parts.back());
+        ForSide(left, shape.Side).push_back(parts.back());
     }
     for (const Parts& group : left) {
         for (Paint_PaintObjectController* part : group) {

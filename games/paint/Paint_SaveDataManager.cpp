@@ -15,10 +15,6 @@ namespace {
 constexpr std::string_view FileName = "GlimmoraPaint/GlimmoraPaintMainGameController.dat";
 constexpr std::string_view UnreadableName = "GlimmoraPaint/Unreadable.dat";
 
-std::size_t Index(Direction side) {
-    return static_cast<std::size_t>(side);
-}
-
 template <typename T>
 T At(const std::vector<T>& list, std::size_t i, T otherwise = {}) {
     return i < list.size() ? static_cast<T>(list[i]) : otherwise;
@@ -65,10 +61,10 @@ void Paint_SaveDataManager::DeleteData() {
 void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record& record) const {
     const LevelProgress& progress = child.Progress;
     record.Image = child.currentImage;
-    record.TotalUpTime = static_cast<float>(child.TotalSeconds[Index(Direction::UP)]);
-    record.TotalDownTime = static_cast<float>(child.TotalSeconds[Index(Direction::DOWN)]);
-    record.TotalLeftTime = static_cast<float>(child.TotalSeconds[Index(Direction::LEFT)]);
-    record.TotalRightTime = static_cast<float>(child.TotalSeconds[Index(Direction::RIGHT)]);
+    record.TotalUpTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::UP));
+    record.TotalDownTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::DOWN));
+    record.TotalLeftTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::LEFT));
+    record.TotalRightTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::RIGHT));
     record.TotalGameTime = child.totalTimePlayed;
     record.goodBrushDay = progress.goodDays;
     record.twiceBrushedDays = progress.twiceDays;
@@ -100,10 +96,10 @@ void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record&
 void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const {
     LevelProgress& progress = child.Progress;
     child.currentImage = record.Image;
-    child.TotalSeconds[Index(Direction::UP)] = ToSeconds(record.TotalUpTime);
-    child.TotalSeconds[Index(Direction::DOWN)] = ToSeconds(record.TotalDownTime);
-    child.TotalSeconds[Index(Direction::LEFT)] = ToSeconds(record.TotalLeftTime);
-    child.TotalSeconds[Index(Direction::RIGHT)] = ToSeconds(record.TotalRightTime);
+    ForSide(child.TotalSeconds, Direction::UP) = ToSeconds(record.TotalUpTime);
+    ForSide(child.TotalSeconds, Direction::DOWN) = ToSeconds(record.TotalDownTime);
+    ForSide(child.TotalSeconds, Direction::LEFT) = ToSeconds(record.TotalLeftTime);
+    ForSide(child.TotalSeconds, Direction::RIGHT) = ToSeconds(record.TotalRightTime);
     child.totalTimePlayed = record.TotalGameTime;
     progress.goodDays = record.goodBrushDay;
     progress.twiceDays = record.twiceBrushedDays;
