@@ -24,8 +24,8 @@ namespace {
 
 using VoiceType = GlobalSoundManager::VoiceType;
 
-// Before the end the last seconds are counted, from 9 down.
-constexpr float FinalCount = 10;
+// These last seconds are counted as well, from 9 down.
+constexpr float FinaleSeconds = 10;
 
 const Game& PresentGame() {
     return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
@@ -93,6 +93,10 @@ void GameSessionManager::StartNewSession(float seconds) {
     newHighScore = false;
     records.fill(BrushingRecord(Chronos::GetSidesTime(), PresentGame().Says));
     ToggleSessionBrushSdk(true, ProfileIdOf);
+}
+
+float GameSessionManager::GetFinale() const {
+    return std::clamp(1 - GetRemainingSessionTime() / FinaleSeconds, 0.0f, 1.0f);
 }
 
 void GameSessionManager::AskFor(Direction side, int player) {
@@ -211,7 +215,7 @@ void GameSessionManager::OnFixedStep() {
         if (!IsPaused) gameTime += FixedSeconds();
         for (int player = 0; player < PlayerCount; ++player) records[player].Wait(FixedSeconds());
         const float left = GetRemainingSessionTime();
-        if (left <= FinalCount && left > 2 && !countdown.IsActive()) StartCountdown(std::nearbyint(left - 1));
+        if (left <= FinaleSeconds && left > 2 && !countdown.IsActive()) StartCountdown(std::nearbyint(left - 1));
     }
     if (gameTime >= maxSessionTime) Finish();
 }

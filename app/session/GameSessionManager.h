@@ -56,6 +56,8 @@ public:
     float GetRemainingSessionTime() const { return maxSessionTime - gameTime; }
     // How far the session has come, from 0 to 1.
     float GetProgress() const { return maxSessionTime > 0 ? std::clamp(gameTime / maxSessionTime, 0.0f, 1.0f) : 0; }
+    // Every game ends with something to see: 0 until the last ten seconds, then more and more, up to 1.
+    float GetFinale() const;
     // Holds the clock and the countdown.
     bool IsPaused = false;
     int PlayerCount = 1;

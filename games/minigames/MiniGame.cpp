@@ -4,23 +4,19 @@
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Sdk.h"
 
 namespace App {
 
 namespace {
 
 constexpr int Player = 1;
-constexpr float FinaleSeconds = 10;
 
 }  // namespace
 
 void MiniGame::OnStart() {
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
     Session().StartPreGame();
-}
-
-float MiniGame::GetFinale() {
-    return std::clamp(1 - Session().GetRemainingSessionTime() / FinaleSeconds, 0.0f, 1.0f);
 }
 
 int MiniGame::PictureFor(Direction side) {
@@ -43,14 +39,15 @@ void MiniGame::OnFrame() {
         OnSessionStarted();
     } else if (session.GetGamePhase() == GameState::INGAME && session.IsGameFinished()) {
         session.EndSession();
+        hasEnded = true;
         Cheer();
     } else if (session.GetGamePhase() == GameState::INGAME) {
         Brushing brushing{.Seconds = seconds};
         if (session.IsBrushReady()) {
-            const UIKit::BrushSdkController& brush = *UIKit::BrushSdkController::Instance();
-            brushing.Side = SideOf(brush.GetDirection(Player));
-            brushing.Speed = brush.GetSpeed(Player);
+            brushing.Side = SideOf(Sdk().GetDirection(Player));
+            brushing.Speed = Sdk().GetSpeed(Player);
         }
+        restSeconds = brushing.Side == Direction::NONE ? restSeconds + seconds : 0;
         Play(brushing);
         if (brushing.Side != Direction::NONE) {
             session.IncrementBrushTime(brushing.Side, seconds);

@@ -41,14 +41,22 @@ protected:
     static void AddScore(float points) { Session().AddScore(points); }
     // How far the session has come, from 0 to 1.
     static float GetProgress() { return Session().GetProgress(); }
-    // Every game ends with something to see: 0 until the last ten seconds, then more and more, up to 1.
-    static float GetFinale();
+    // 0 until the last ten seconds, then more and more, up to 1.
+    static float GetFinale() { return Session().GetFinale(); }
+    // The moment for joy has come, and lasts.
+    bool HasEnded() const { return hasEnded; }
+    // For how long nothing has been brushed: who waits for the child grows impatient.
+    float GetRestSeconds() const { return restSeconds; }
     // As they stand in the names of pictures.
     static constexpr std::array SideNames{"up", "down", "left", "right"};
     // For what opens or grows with a side: one of eight pictures, the last one when the side is done.
     static int PictureFor(Direction side);
     // By side: whether it has been brushed for its share of the time.
     static std::array<bool, SideCount> SidesDone();
+
+private:
+    bool hasEnded = false;
+    float restSeconds = 0;
 };
 
 }  // namespace App

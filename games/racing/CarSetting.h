@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "app/shell/AppState.h"
-#include "engine/graphics/Color.h"
+#include "app/shell/Namespace.h"
 #include "engine/net/Json.h"
 
 namespace App {

@@ -5,8 +5,8 @@
 
 #include "app/profiles/GameData.h"
 #include "app/session/GameSessionManager.h"
+#include "app/session/ImpatientHop.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/NewTokenAnimation.h"
 #include "app/session/ScoreFormula.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/SharedUI.h"
@@ -15,17 +15,18 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
 #include "games/racing/CarScript.h"
 #include "games/racing/ChunkInfoHolder.h"
 #include "games/racing/RaceHud.h"
 #include "games/racing/RaceScenery.h"
+#include "games/racing/RaceTreasure.h"
 #include "games/racing/RacingSettingsHolder.h"
 
 namespace App {
@@ -37,18 +38,15 @@ using Input = RaceDrive::Input;
 
 constexpr int ChunksAhead = 2;
 constexpr int FirstChunks = 4;
-constexpr float FinaleSeconds = 10;
 constexpr float FinishSeconds = 6;  // before the end it comes in sight
 constexpr float CarSize = 1.25f;
 constexpr float CarsFront = 1.6f * CarSize;
-constexpr Vector2 Reach{1.5f, 1.1f};  // of a car for coins
 constexpr float PointsOfACoin = 5;
 constexpr float PointsOfAJump = 10;
 
 // Nobody's own car hides behind the other one.
 constexpr int OthersCarOrder = 10;
 constexpr int OwnCarOrder = 30;
-constexpr int CoinOrder = 28;
 
 GameSessionManager& Session() {
     return *GameSessionManager::Instance();
@@ -63,11 +61,10 @@ Vector2 GetCarPlace(const RaceDrive& drive) {
 }
 
 Input ReadInput(int player) {
-    const UIKit::BrushSdkController& sdk = *UIKit::BrushSdkController::Instance();
-    const UIKit::BrushingSpeed speed = sdk.GetSpeed(player + 1);
+    const UIKit::BrushingSpeed speed = Sdk().GetSpeed(player + 1);
     Session().LogSpeed(speed, player);
     if (speed == UIKit::BrushingSpeed::Fast) return Input::FAST;
-    const UIKit::BrushingDirection direction = sdk.GetDirection(player + 1);
+    const UIKit::BrushingDirection direction = Sdk().GetDirection(player + 1);
     return direction == UIKit::BrushingDirection::None ? Input::IDLE
                                                        : static_cast<Input>(static_cast<int>(direction) - 1);
 }
@@ -88,6 +85,7 @@ void RacingLogic::OnStart() {
     boostSound = GetSound("race/sfx/Booster");
 
     track = std::make_unique<RaceTrack>(static_cast<float>(Chronos::GetPlayTime()), playerCount);
+    treasure = &Object().AddChild("Treasure").Add<RaceTreasure>();
     players.reserve(static_cast<std::size_t>(playerCount));
     for (int index = 0; index < playerCount; ++index) AddPlayer(index);
     PlaceChunks();
@@ -163,42 +161,17 @@ void RacingLogic::PlaceChunks() {
         chunks.push_back(&chunk);
         for (int player = 0; player < playerCount; ++player) {
             const std::vector<Vector2> spots = chunk.GetCoinSpots(player);
-            AddCoin(
+            treasure->AddCoin(
                 spots[static_cast<std::size_t>(Loop::Current().GetRandom().Range(0, static_cast<int>(spots.size())))],
                 player);
         }
-        if (track->GetSide(nextChunk) == Direction::UP) PlaceToken(track->GetBegin(nextChunk));
+        if (track->GetSide(nextChunk) == Direction::UP) treasure->PlaceToken(track->GetBegin(nextChunk));
     }
     std::erase_if(chunks, [last](ChunkInfoHolder* chunk) {
         if (chunk->GetChunk() >= last - 1) return false;
         chunk->Object().Destroy();
         return true;
     });
-}
-
-// There is one at a time, over the newest ramp.
-void RacingLogic::PlaceToken(float ramp) {
-    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
-    if (token != nullptr) token->Object().Destroy();
-    token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
-    token->OrderInLayer = CoinOrder;
-    token->Object().Transform.Position = {ramp + 16, RaceDrive::GetHeightInJump(3.2f)};
-    token->Object().Add<NewTokenAnimation>();
-    Tween::Scale(token->Object(), 1.25f, 0.6f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
-}
-
-void RacingLogic::AddCoin(Vector2 position, int player) {
-    GameObject& object = Object().AddChild("Coin");
-    object.Layer = ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(player)];
-    object.Transform.Position = position;
-    object.Transform.SetScale(0.8f);
-    SpriteRenderer& picture = object.Add<SpriteRenderer>();
-    picture.OrderInLayer = CoinOrder;
-    SpriteSequence& turning = object.Add<SpriteSequence>();
-    turning.Sprites = GetFrames("race/coin-", 8);
-    turning.Play();
-    Tween::PunchScale(object, {0.35f, 0.35f, 0}, 1, 1);
-    coins.push_back({&picture, player});
 }
 
 void RacingLogic::AddFinish(float x) {
@@ -226,7 +199,7 @@ void RacingLogic::OnFrame() {
 
     for (Player& player : players) Race(player);
     PlaceChunks();
-    if (session.GetRemainingSessionTime() <= FinaleSeconds) LightFireworks();
+    if (session.GetFinale() > 0) LightFireworks();
     if (!isFinishInSight && session.GetRemainingSessionTime() <= FinishSeconds) {
         isFinishInSight = true;
         int leader = 0;
@@ -263,7 +236,9 @@ void RacingLogic::Race(Player& player) {
         const bool isRock = LevelSettings::Of(Settings().CurrentLevelIndex).Obstacle == "rock";
         if (hasChanged && isRock) SoundManager::PlaySound(GetSound("race/sfx/stone/StoneBreaking02"), false, 0.5f);
     }
-    PickUp(player);
+    const int coins = treasure->PickUp({drive.GetX(), drive.GetY()}, player.Index);
+    player.Coins += coins;
+    Session().AddScore(PointsOfACoin * static_cast<float>(coins), player.Index);
     ShowPlayer(player);
 }
 
@@ -290,45 +265,15 @@ void RacingLogic::Boost(Player& player) {
     const auto chunk = std::ranges::find(chunks, current, &ChunkInfoHolder::GetChunk);
     if (chunk == chunks.end()) return;
     for (const Vector2 spot : (*chunk)->GetCoinSpots(player.Index)) {
-        if (spot.X > player.Drive->GetX() + 2) AddCoin(spot, player.Index);
+        if (spot.X > player.Drive->GetX() + 2) treasure->AddCoin(spot, player.Index);
     }
-}
-
-void RacingLogic::PickUp(Player& player) {
-    const Vector2 car{player.Drive->GetX(), player.Drive->GetY()};
-    const auto isReached = [car](const SpriteRenderer& picture) {
-        const Vector2 way = picture.Object().Transform.Position.Flat() - car;
-        return std::abs(way.X) < Reach.X && std::abs(way.Y) < Reach.Y;
-    };
-    std::erase_if(coins, [&](const Coin& coin) {
-        GameObject& object = coin.Picture->Object();
-        if (coin.Player != player.Index) return false;
-        if (object.Transform.Position.X < car.X - 20) {
-            object.Destroy();
-            return true;
-        }
-        if (!isReached(*coin.Picture)) return false;
-        ++player.Coins;
-        Session().AddScore(PointsOfACoin, player.Index);
-        SoundManager::PlaySound(GetSound("race/sfx/Coin Collect 1"), false, 0.5f);
-        Tween::MoveY(object, car.Y + 3, 0.4f);
-        Tween::Fade(*coin.Picture, 0, 0.4f).Done.Add(&object, &GameObject::Destroy);
-        return true;
-    });
-    if (token == nullptr || !isReached(*token)) return;
-    MiniGameNuboTokenManagement::Instance()->Collect();
-    SoundManager::ContinueSound(GetSound("effects/Token"));
-    GameObject& object = std::exchange(token, nullptr)->Object();
-    Tweens::Current().KillAllOf(object);
-    Tween::MoveY(object, car.Y + 6, 0.8f);
-    Tween::Scale(object, 2, 0.8f).Done.Add(&object, &GameObject::Destroy);
 }
 
 // A car that waits for the brush shakes, and makes a little jump now and then.
 Vector2 RacingLogic::Fidget(const Player& player) {
-    const float beat = std::fmod(player.WaitingSeconds, 2.5f);
     if (player.WaitingSeconds < 1) return {};
-    return {0, beat < 0.6f ? 0.4f * std::sin(Pi * beat / 0.6f) : 0.03f * std::abs(std::sin(40 * beat))};
+    const float hop = 0.4f * ImpatientHop(player.WaitingSeconds);
+    return {0, std::max(hop, 0.03f * std::abs(std::sin(40 * player.WaitingSeconds)))};
 }
 
 void RacingLogic::LightFireworks() {

@@ -17,6 +17,7 @@ namespace App {
 class CarScript;
 class ChunkInfoHolder;
 class RaceHud;
+class RaceTreasure;
 
 // One race, of one child or of two, each with a brush, a car and half of the screen. It runs in the
 // frame of all brushing games, whose clock lets the finish come in sight.
@@ -41,23 +42,16 @@ private:
         int ShoweredChunk = -1;    // in this boost
         float WaitingSeconds = 0;  // for the brush
     };
-    struct Coin {
-        SpriteRenderer* Picture;
-        int Player;
-    };
 
     void AddPlayer(int index);
     void AddCamera(Player& player);
     void AddMagnet(Player& player);
     void PlaceChunks();
-    void PlaceToken(float ramp);
-    void AddCoin(Vector2 position, int player);
     void AddFinish(float x);
 
     void Race(Player& player);
     void OnChunkEntered(const Player& player);
     void Boost(Player& player);
-    void PickUp(Player& player);
     void ShowPlayer(Player& player);
     static Vector2 Fidget(const Player& player);
     void LightFireworks();
@@ -73,8 +67,7 @@ private:
     std::vector<Player> players;
     std::vector<ChunkInfoHolder*> chunks;  // that are there
     int nextChunk = 0;
-    std::vector<Coin> coins;
-    SpriteRenderer* token = nullptr;
+    RaceTreasure* treasure = nullptr;
     std::vector<float> finishes;
     bool isFinishInSight = false;
     float untilFirework = 0;

@@ -186,17 +186,16 @@ void BlockGame_Logic::ShowNext(float seconds) {
 // Nubo brushes along, and jumps when something bursts.
 void BlockGame_Logic::ShowHelper() {
     const Vector3& at = marker->Object().Transform.Position;
-    helper->Object().SetActive(hasEnded || marker->Object().IsActive());
+    helper->Object().SetActive(HasEnded() || marker->Object().IsActive());
     helper->Object().Transform.Position = at + Vector3(at.X > 0 ? -1.7f : 1.7f, -0.35f);
     helper->FlipX = at.X > 0;
     const int picture = static_cast<int>(time * 10) % 8;
-    helper->Sprite = GetPicture(hasEnded || time < cheersUntil ? fmt::format("nubo-moves/jump-{}", picture)
-                                : isBrushing                   ? fmt::format("nubo-moves/brush-{}", picture)
-                                                               : fmt::format("nubo-moves/wave-{}", picture));
+    helper->Sprite = GetPicture(HasEnded() || time < cheersUntil ? fmt::format("nubo-moves/jump-{}", picture)
+                                : isBrushing                     ? fmt::format("nubo-moves/brush-{}", picture)
+                                                                 : fmt::format("nubo-moves/wave-{}", picture));
 }
 
 void BlockGame_Logic::Cheer() {
-    hasEnded = true;
     ground.Celebrate();
     for (const auto& [block, shown] : blocks) Tween::PunchScale(shown.Picture->Object(), {0.3f, 0.3f}, 1.2f, 4);
 }

@@ -60,7 +60,6 @@ private:
     float untilTick = 0;
     float time = 0;
     float cheersUntil = 0;
-    bool hasEnded = false;
 };
 
 void AddBlockGame(AppScenes& app);

@@ -33,7 +33,6 @@ using VoiceType = GlobalSoundManager::VoiceType;
 constexpr float CountdownSeconds = 3;
 constexpr float Clean = 0.99f;
 constexpr int GermsPerToken = 4;
-constexpr float FinaleSeconds = 10;
 constexpr float PatientSeconds = 2;
 constexpr Vector2 Basin{0, -7.2f};
 constexpr int BubbleOrder = -20;
@@ -195,7 +194,7 @@ void BrushGame_Logic::Teach() {
 void BrushGame_Logic::ShowProgress() const {
     const float progress = Session().GetProgress();
     ground.SetLight(DayLight(0.6f * progress));  // there is a lamp
-    bubbles->Rate = Session().GetRemainingSessionTime() > FinaleSeconds ? 5 * progress : 20;
+    bubbles->Rate = Session().GetFinale() > 0 ? 20 : 5 * progress;
 }
 
 // Clean teeth shine under the brush.

@@ -5,10 +5,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/session/ImpatientHop.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/MoveTowards.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/ui/Palette.h"
 
 namespace App {
 
@@ -43,9 +43,7 @@ void CoachBrush::OnFrame() {
     Transform& place = Object().Transform;
     const float stroke = 0.5f + 0.5f * std::sin(2 * Pi * StrokesPerSecond * time);
     restingSeconds = isResting ? restingSeconds + FrameSeconds() : 0;
-    // Three jumps, and a rest.
-    const float beat = std::fmod(restingSeconds, 3.0f);
-    const float jump = restingSeconds > 2 && beat < 1.2f ? std::abs(std::sin(2.5f * Pi * beat)) : 0;
+    const float jump = ImpatientHop(restingSeconds);
     const Vector2 goal = isResting ? RestPlace + Vector2(0, 0.7f * jump) : way.From + (way.To - way.From) * stroke;
     Vector2 bristles = place.Position.Flat();
     const bool isThere = MoveTowards(bristles, goal, FlyingSpeed * FrameSeconds());

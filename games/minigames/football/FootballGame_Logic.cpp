@@ -135,7 +135,7 @@ void FootballGame_Logic::ShowStadium(float seconds) {
     for (SpriteRenderer* lamp : lamps) lamp->Tint.A = evening;
 
     song->Rate = 10 * GetFinale();
-    const float joy = hasEnded || (shot && shot->HasArrived && shot->Points > 0) ? 0.14f : 0.02f;
+    const float joy = HasEnded() || (shot && shot->HasArrived && shot->Points > 0) ? 0.14f : 0.02f;
     bounceOfStands += seconds * (joy > 0.1f ? 16 : 3);
     stands->Object().Transform.Position = StandsPlace + Vector2(0, joy * std::sin(bounceOfStands));
     if ((untilFlash -= seconds) > 0) return;
@@ -188,7 +188,6 @@ void FootballGame_Logic::Animate(float seconds) {
 }
 
 void FootballGame_Logic::Cheer() {
-    hasEnded = true;
     ground.Celebrate();
     kicker->TurnAround();
     kicker->PlayCustom("CharacterDance_4");

@@ -60,7 +60,6 @@ private:
     float untilFlash = 0;            // of somebody's camera
     int goalCount = 0;
     bool isBrushing = false;
-    bool hasEnded = false;
     float bounceOfStands = 0;
     float bounce = 0;  // of the ball, while the kicker waits
 };

@@ -138,7 +138,6 @@ void FrogGameManager::PutInsect(Direction side) {
 }
 
 void FrogGameManager::Play(const Brushing& brushing) {
-    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     const bool isTooFast = brushing.Speed == UIKit::BrushingSpeed::Fast;
     const bool wasShaking = hunt->GetTongueState() == FrogHunt::TongueState::Shaking;
     const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, SidesDone(), brushing.Seconds);
@@ -180,7 +179,6 @@ void FrogGameManager::ShowTimeOfDay() const {
 }
 
 void FrogGameManager::Cheer() {
-    hasEnded = true;
     ground.Celebrate();
     SoundManager::ContinueSound(GetSound("effects/Croak"));
 }
@@ -190,7 +188,8 @@ void FrogGameManager::MoveFrog() {
     using State = FrogHunt::TongueState;
     using Face = FrogFigure::Face;
     const State state = hunt->GetTongueState();
-    const float waited = hasEnded ? PatientSeconds : std::clamp(resting - PatientSeconds, 0.0f, PatientSeconds);
+    const float waited =
+        HasEnded() ? PatientSeconds : std::clamp(GetRestSeconds() - PatientSeconds, 0.0f, PatientSeconds);
     const Vector2 tongue = hunt->GetTongueTip() * (1 - waited / PatientSeconds);
     const bool isWaiting = tongue.Length() <= 0.03f;
     frog->SetFace(state == State::Shaking   ? Face::Dizzy
@@ -199,11 +198,11 @@ void FrogGameManager::MoveFrog() {
                                             : Face::Open);
     frog->StretchTongueTo(tongue * (Scale / FrogScale));
 
-    const float hop = hasEnded ? 1.5f * std::abs(std::sin(6 * time)) : 0.5f * ImpatientHop(resting);
+    const float hop = HasEnded() ? 1.5f * std::abs(std::sin(6 * time)) : 0.5f * ImpatientHop(GetRestSeconds());
     const float shake = state == State::Shaking ? 0.12f * std::sin(40 * time) : 0;
     frog->Object().Transform.Position = Mouth + Vector2(shake, hop);
-    if (resting > PatientSeconds) {
-        frog->LookAt({std::sin(1.5f * resting), 0.2f});
+    if (GetRestSeconds() > PatientSeconds) {
+        frog->LookAt({std::sin(1.5f * GetRestSeconds()), 0.2f});
     } else if (hunt->GetTarget() != Direction::NONE) {
         frog->LookAt(hunt->GetInsect(hunt->GetTarget()).Place);
     }

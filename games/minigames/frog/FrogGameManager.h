@@ -64,8 +64,6 @@ private:
     int pointsPerInsect = 0;
     float untilToken = 20;
     float time = 0;
-    float resting = 0;  // for how long the brush has
-    bool hasEnded = false;
 };
 
 void AddFrogGame(AppScenes& app);

@@ -104,8 +104,8 @@ void MapGame_Logic::MoveGarden() {
     for (const Direction side : AllSides) {
         SpriteRenderer& flower = *ForSide(flowers, side);
         flower.Sprite = GetPicture(fmt::format("map/{}-flower-{}", ForSide(SideNames, side), PictureFor(side)));
-        const float beat = static_cast<float>(side) + (hasEnded ? 7 : 1.6f) * time;
-        flower.Object().Transform.SetAngle((hasEnded ? 9.0f : 2.5f) * std::sin(beat));
+        const float beat = static_cast<float>(side) + (HasEnded() ? 7 : 1.6f) * time;
+        flower.Object().Transform.SetAngle((HasEnded() ? 9.0f : 2.5f) * std::sin(beat));
     }
     for (std::size_t i = 0; i < visitors.size(); ++i) {
         const Visitor& visitor = visitors[i];
@@ -129,7 +129,6 @@ void MapGame_Logic::Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const {
 
 void MapGame_Logic::Play(const Brushing& brushing) {
     using Speed = UIKit::BrushingSpeed;
-    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     isWalking = brushing.Side != Direction::NONE && (brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast);
     if (!isWalking) return;
     heading = brushing.Side;
@@ -179,7 +178,6 @@ void MapGame_Logic::PaintFields() {
 }
 
 void MapGame_Logic::Cheer() {
-    hasEnded = true;
     isWalking = false;
     ground.Celebrate();
     for (GameObject* stamp : stamps) Tween::PunchScale(*stamp, {0.4f, 0.4f}, 1.2f, 4);
@@ -204,8 +202,8 @@ void MapGame_Logic::MoveLadybird(float seconds) {
     MoveTowards(place, PlaceOf(walk->GetPlace()), 8 * seconds);
     body.Transform.Position = place;
 
-    const float beat = std::fmod(resting, 3.0f);
-    const bool isTurning = hasEnded || (resting > 2 && beat < 0.8f);
+    const float beat = std::fmod(GetRestSeconds(), 3.0f);
+    const bool isTurning = HasEnded() || (GetRestSeconds() > 2 && beat < 0.8f);
     const float glance = isWalking ? 0 : 12 * std::sin(2.2f * time);
     const float goal = isTurning ? body.Transform.GetAngle() + 120 : AngleOf(heading) + glance;
     const float turn = std::remainder(goal - body.Transform.GetAngle(), 360.0f);

@@ -61,8 +61,6 @@ private:
     float untilToken = 20;
     float time = 0;
     float stepsTime = 0;
-    float resting = 0;  // for how long the brush has
-    bool hasEnded = false;
 };
 
 void AddMapGame(AppScenes& app);

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "app/session/DayLight.h"
+#include "app/session/ImpatientHop.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppCanvas.h"
@@ -123,7 +124,6 @@ void MixGame_Logic::AddGlass(Direction side) {
 }
 
 void MixGame_Logic::Play(const Brushing& brushing) {
-    resting = brushing.Side == Direction::NONE ? resting + brushing.Seconds : 0;
     bars->AllowTokens(MiniGameNuboTokenManagement::Instance()->CanCollect());
     // Nobody drinks while the child looks for its brush.
     if (Session().IsBrushReady()) bars->Step(brushing.Side, brushing.Seconds);
@@ -180,10 +180,8 @@ void MixGame_Logic::Animate(float seconds) {
 void MixGame_Logic::MoveSurfer(float seconds) {
     const Glass& glass = ForSide(glasses, surfedSide);
     jump = std::min(1.0f, jump + seconds / JumpSeconds);
-    // It jumps for joy at the end, and now and then while it waits for the brush.
-    const float beat = std::fmod(resting, 2.5f);
-    const bool isJumping = hasEnded || (resting > 2 && beat < 1);
-    const float hop = isJumping ? 0.9f * std::abs(std::sin(2 * Pi * (hasEnded ? time : beat))) : 0;
+    // It jumps for joy at the end.
+    const float hop = 0.9f * (HasEnded() ? std::abs(std::sin(2 * Pi * time)) : ImpatientHop(GetRestSeconds()));
     const Vector2 feet = glass.Bottom + Vector2(0, glass.Drink->Level() + 1.1f + hop);
     const Vector2 way = feet - jumpedFrom;
     surfer->Object().Transform.Position = jump < 1 ? jumpedFrom + way * jump + Vector2(0, 8 * jump * (1 - jump)) : feet;
@@ -229,7 +227,6 @@ void MixGame_Logic::OnDone(Direction side) {
 }
 
 void MixGame_Logic::Cheer() {
-    hasEnded = true;
     ground.Celebrate();
     for (const Glass& glass : glasses) glass.Drink->IsStirred = true;
     if (IsTestingSpeeds()) LogSession(Services::Current().Data, Now(), bars->GetSpeeds());

@@ -56,8 +56,6 @@ private:
     float score = 0;
     float time = 0;
     float untilGlint = 0;
-    float resting = 0;  // for how long the brush has
-    bool hasEnded = false;
 };
 
 void AddMixGame(AppScenes& app);

@@ -213,18 +213,17 @@ void MusicGame_Logic::MoveAudience() const {
         const int place = (i % 2 == 0 ? AudienceCount - 1 - i : AudienceCount + i) / 2;
         const float here = std::clamp(GetProgress() * (AudienceCount + 1) - static_cast<float>(i), 0.0f, 1.0f);
         const float beat =
-            std::abs(std::sin(Pi * BeatsPerSecond * (hasEnded ? time : played) + static_cast<float>(i % 2)));
-        const bool isGlad = hasEnded || GetFinale() > 0 || (isPlaying && beat > 0.7f);
+            std::abs(std::sin(Pi * BeatsPerSecond * (HasEnded() ? time : played) + static_cast<float>(i % 2)));
+        const bool isGlad = HasEnded() || GetFinale() > 0 || (isPlaying && beat > 0.7f);
         fan.Sprite = GetPicture(fmt::format("music/fan-{}-{}", i % 3, isGlad ? 1 : 0));
         const float sway = 0.25f * GetFinale() * std::sin(Pi * BeatsPerSecond * time);
         fan.Object().Transform.Position = {
             area.Position.X + area.Size.X * (static_cast<float>(place) + 0.5f) / AudienceCount + sway,
-            area.Position.Y + 0.5f - 1.5f * (1 - here) + (isPlaying || hasEnded ? 0.3f * beat : 0)};
+            area.Position.Y + 0.5f - 1.5f * (1 - here) + (isPlaying || HasEnded() ? 0.3f * beat : 0)};
     }
 }
 
 void MusicGame_Logic::Cheer() {
-    hasEnded = true;
     ground.Celebrate();
 }
 

@@ -66,7 +66,6 @@ private:
     float score = 0;
     float played = 0;  // seconds of the song
     float time = 0;
-    bool hasEnded = false;
 };
 
 void AddMusicGame(AppScenes& app);

@@ -138,7 +138,6 @@ void Runner_Logic::LayRow() {
 
 void Runner_Logic::Play(const Brushing& brushing) {
     const bool isBrushing = brushing.Side != Direction::NONE;
-    resting = isBrushing ? 0 : resting + brushing.Seconds;
     sinceChange += isBrushing ? brushing.Seconds : 0;
     if (isBrushing && SharedUI::BarOf(brushing.Side) != lane && sinceChange > ChangeSeconds) {
         ChangeLane(SharedUI::BarOf(brushing.Side));
@@ -237,21 +236,20 @@ void Runner_Logic::Animate(float seconds) {
     const float picture = time * PicturesPerSecond * (GetMove() == "wait" ? 0.6f : 1);
     body->Sprite = GetPicture(fmt::format("runner/{}-{}", GetMove(), static_cast<int>(picture) % 8));
     // At the edge of a gap it is hard to stand still.
-    body->Object().Transform.SetAngle(isBlocked && resting == 0 ? 9 * std::sin(9 * time) : 0);
+    body->Object().Transform.SetAngle(isBlocked && GetRestSeconds() == 0 ? 9 * std::sin(9 * time) : 0);
     // Who has jumped into the water swims.
     buoy->Object().SetActive(track->IsWater(lane, place));
 }
 
 // Who has to wait for the brush turns around to the child and waves.
 std::string_view Runner_Logic::GetMove() const {
-    if (hasEnded) return "cheer";
-    if (resting > PatientSeconds) return "wait";
+    if (HasEnded()) return "cheer";
+    if (GetRestSeconds() > PatientSeconds) return "wait";
     return isBlocked ? "stand" : std::array{"stand", "walk", "run"}[static_cast<std::size_t>(gait)];
 }
 
 void Runner_Logic::Cheer() {
     ground.Celebrate();
-    hasEnded = true;
     isBlocked = false;
     Tween::PunchPosition(body->Object(), {0, 1.4f}, 1.3f, 3);
 }

@@ -68,8 +68,6 @@ private:
     float sinceChange = 1;
     bool isBlocked = false;
     float time = 0;
-    float resting = 0;  // for how long the brush has
-    bool hasEnded = false;
 
     SpriteRenderer* token = nullptr;
     float untilToken = 20;
