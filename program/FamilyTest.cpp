@@ -7,7 +7,6 @@
 #include <cmath>
 #include <csignal>
 
-#include "engine/core/Log.h"
 #include "engine/core/LongRun.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Files.h"

@@ -57,7 +57,6 @@ private:
 
     void BuildHeader();
     void BuildTabs();
-    void PutTab(MenuPage page, const Place& at);
     void ButtonAction_ChangeTab(MenuPage page);
     void ShowPage();
     void ButtonAction_SwitchProfiles();

@@ -2,7 +2,6 @@
 
 #include "app/account/UserAccount.h"
 #include "app/menu/OfflineBrushings.h"
-#include "engine/core/Text.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
 

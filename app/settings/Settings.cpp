@@ -9,7 +9,6 @@
 #include "app/session/ParentsEntry.h"
 #include "app/session/ReferralPrompt.h"
 #include "app/settings/ParentMenuControl.h"
-#include "app/settings/ReferaFriendScript.h"
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/ReferralMenuSlider.h"
 #include "app/settings/SettingsMenu.h"

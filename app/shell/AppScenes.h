@@ -15,12 +15,7 @@ namespace App {
 
 struct Game;
 
-// What the app consists of. Each room adds its own before the app starts:
-//
-//     void AddMenu(AppScenes& app) {
-//         app.AddLasting<MainMenuTarget>();
-//         app.Add(AppState::MainMenu, {.Build = BuildMainMenu, .Pictures = {"menu"}});
-//     }
+// How a scene is built, and what it needs.
 struct AppScene {
     Scene::Builder Build;
     // Folders of pictures that are read before it shows, and released when the app leaves it.
@@ -38,6 +33,12 @@ struct AppScene {
     bool KeepsPicture = false;
 };
 
+// What the app consists of. Each room adds its own before the app starts:
+//
+//     void AddMenu(AppScenes& app) {
+//         app.AddLasting<MainMenuTarget>();
+//         app.Add(AppState::MainMenu, {.Build = BuildMainMenu, .Pictures = {"menu"}});
+//     }
 class AppScenes final : public Tracked {
 public:
     static constexpr std::string_view StartName = "Start";

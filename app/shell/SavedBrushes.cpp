@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Settings.h"

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/shell/AppStartHook.h"
+#include "app/shell/AppState.h"
 
 namespace App {
 

@@ -6,7 +6,8 @@ namespace App {
 
 class AppScenes;
 
-// What every edition stands on.
+// What every edition stands on: the way from one state of the app to the next (AppSystem), texts and
+// languages, sounds, popups, and what pages are made of.
 void AddShell(AppScenes& app);
 
 }  // namespace App

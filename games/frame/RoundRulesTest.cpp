@@ -7,7 +7,6 @@
 #include "games/frame/DayWindow.h"
 #include "games/frame/LevelRules.h"
 #include "games/frame/RoundClock.h"
-#include "games/frame/SideTimes.h"
 
 namespace App {
 namespace {

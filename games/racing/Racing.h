@@ -4,7 +4,7 @@ namespace App {
 
 class AppScenes;
 
-// The race: the first game that has to be downloaded.
+// A race, alone or against each other. The car drives as long as the side is brushed that the track asks for.
 void AddRacing(AppScenes& app);
 
 }  // namespace App
