@@ -180,5 +180,21 @@ TEST(Sounds, GoByTheirNamesAndAreReadOnce) {
     EXPECT_EQ(SoundClip::Decode(ByteView(file).first(60)), nullptr);
 }
 
+TEST(SoundClip, IsTheSameWhetherOrNotItWaitsForSomebodyWhoListens) {
+    const Resources resources;
+    for (const char* name : {"sounds/effects/Pop", "sounds/music/Menu"}) {
+        const Bytes file = ReadFile(*resources.Find(name, {".opus"}));
+        const auto read = SoundClip::Decode(file);
+        const auto measured = SoundClip::Measure(file);
+        ASSERT_EQ(measured->FrameCount(), read->FrameCount());
+        int differences = 0;
+        for (int frame = 0; frame < read->FrameCount(); ++frame) {
+            for (const int channel : {0, 1}) differences += measured->At(frame, channel) != read->At(frame, channel);
+        }
+        EXPECT_EQ(differences, 0) << name;
+    }
+    EXPECT_EQ(SoundClip::Measure({}), nullptr);
+}
+
 }  // namespace
 }  // namespace Engine

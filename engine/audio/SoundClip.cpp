@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <utility>
 
 namespace Engine {
 
@@ -43,22 +44,41 @@ std::shared_ptr<const SoundClip> DecodeWav(ByteView wav) {
 constexpr int OpusRate = 48000;
 constexpr std::size_t MostOpusSamples = std::size_t{2} * OpusRate * 60 * 15;  // however small the file
 
-std::shared_ptr<const SoundClip> DecodeOpus(ByteView opus) {
-    const std::unique_ptr<OggOpusFile, void (*)(OggOpusFile*)> file(op_open_memory(opus.data(), opus.size(), nullptr),
-                                                                    op_free);
-    if (file == nullptr) return nullptr;
-    const bool isMono = op_channel_count(file.get(), -1) == 1;
+using OpusFile = std::unique_ptr<OggOpusFile, void (*)(OggOpusFile*)>;
+
+OpusFile OpenOpus(ByteView opus) {
+    return {op_open_memory(opus.data(), opus.size(), nullptr), op_free};
+}
+
+int ChannelCount(const OpusFile& file) {
+    return op_channel_count(file.get(), -1) == 1 ? 1 : 2;
+}
+
+// Nothing when it is damaged.
+std::vector<std::int16_t> ReadSamples(const OpusFile& file) {
+    const bool isMono = ChannelCount(file) == 1;
     std::vector<std::int16_t> samples;
     std::array<std::int16_t, 2 * OpusRate / 8> stretch{};
     while (samples.size() < MostOpusSamples) {
         const int count = op_read_stereo(file.get(), stretch.data(), static_cast<int>(stretch.size()));
         if (count == OP_HOLE) continue;
-        if (count < 0) return nullptr;
+        if (count < 0) return {};
         if (count == 0) break;
         for (int i = 0; i < 2 * count; i += isMono ? 2 : 1) samples.push_back(stretch[static_cast<std::size_t>(i)]);
     }
+    return samples;
+}
+
+std::shared_ptr<const SoundClip> DecodeOpus(ByteView opus) {
+    const OpusFile file = OpenOpus(opus);
+    if (file == nullptr) return nullptr;
+    std::vector<std::int16_t> samples = ReadSamples(file);
     if (samples.empty()) return nullptr;
-    return std::make_shared<SoundClip>(std::move(samples), isMono ? 1 : 2, OpusRate);
+    return std::make_shared<SoundClip>(std::move(samples), ChannelCount(file), OpusRate);
+}
+
+bool IsOpus(ByteView file) {
+    return ToText(file.first(std::min<std::size_t>(file.size(), 4))) == "OggS";
 }
 
 }  // namespace
@@ -70,7 +90,23 @@ SoundClip::SoundClip(std::vector<std::int16_t> given, int channels, int rate)
       frameCount(static_cast<int>(samples.size() / static_cast<std::size_t>(this->channels))) {}
 
 std::shared_ptr<const SoundClip> SoundClip::Decode(ByteView file) {
-    return ToText(file.first(std::min<std::size_t>(file.size(), 4))) == "OggS" ? DecodeOpus(file) : DecodeWav(file);
+    return IsOpus(file) ? DecodeOpus(file) : DecodeWav(file);
+}
+
+std::shared_ptr<const SoundClip> SoundClip::Measure(Bytes file) {
+    const OpusFile opus = IsOpus(file) ? OpenOpus(file) : OpusFile(nullptr, op_free);
+    const auto length = opus != nullptr ? op_pcm_total(opus.get(), -1) : 0;
+    const int channels = opus != nullptr ? ChannelCount(opus) : 1;
+    if (length <= 0 || length * channels > static_cast<ogg_int64_t>(MostOpusSamples)) return Decode(file);
+    auto clip = std::make_shared<SoundClip>(std::vector<std::int16_t>(), channels, OpusRate);
+    clip->frameCount = static_cast<int>(length);
+    clip->unread = std::move(file);
+    return clip;
+}
+
+void SoundClip::ReadUnread() const {
+    samples = ReadSamples(OpenOpus(std::exchange(unread, {})));
+    samples.resize(static_cast<std::size_t>(frameCount) * channels);
 }
 
 }  // namespace Engine

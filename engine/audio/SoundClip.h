@@ -13,6 +13,8 @@ class SoundClip {
 public:
     // Reads an Opus or a WAV file; nullptr when it is not sound.
     static std::shared_ptr<const SoundClip> Decode(ByteView file);
+    // The same, but of an Opus file only the length is read before somebody listens.
+    static std::shared_ptr<const SoundClip> Measure(Bytes file);
 
     // With two channels, samples for left and right take turns.
     SoundClip(std::vector<std::int16_t> samples, int channels, int rate);
@@ -23,11 +25,15 @@ public:
 
     // The sample of channel 0 or 1 at that frame; a single channel is heard on both sides.
     std::int16_t At(int frame, int channel) const {
+        if (!unread.empty()) ReadUnread();
         return samples[static_cast<std::size_t>(frame) * channels + (channels > 1 ? channel : 0)];
     }
 
 private:
-    std::vector<std::int16_t> samples;
+    void ReadUnread() const;
+
+    mutable std::vector<std::int16_t> samples;
+    mutable Bytes unread;
     int channels;
     int rate;
     int frameCount;

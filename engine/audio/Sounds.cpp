@@ -1,5 +1,6 @@
 #include "engine/audio/Sounds.h"
 
+#include "engine/audio/Speaker.h"
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
 #include "engine/storage/Files.h"
@@ -17,8 +18,10 @@ std::filesystem::path FileOf(std::string_view name) {
     return Resources::Current().Find("sounds/" + std::string(name), {".opus", ".wav"}).value_or("");
 }
 
-std::shared_ptr<const SoundClip> Read(const std::filesystem::path& file) {
-    return file.empty() ? nullptr : SoundClip::Decode(ReadFile(file));
+// Decoding takes longer than all else that a game does to begin.
+std::shared_ptr<const SoundClip> Read(const std::filesystem::path& file, bool isSilent) {
+    if (file.empty()) return nullptr;
+    return isSilent ? SoundClip::Measure(ReadFile(file)) : SoundClip::Decode(ReadFile(file));
 }
 
 }  // namespace
@@ -65,13 +68,14 @@ std::shared_ptr<const SoundClip> Sounds::Add(std::string_view name, const std::f
 std::shared_ptr<const SoundClip> Sounds::Get(std::string_view name) {
     if (auto clip = Find(name)) return clip;
     const std::filesystem::path file = FileOf(name);
-    return Add(name, file, Read(file));
+    return Add(name, file, Read(file, Speaker::IsSilent()));
 }
 
 Task<std::shared_ptr<const SoundClip>> Sounds::Load(std::string name) {
     if (auto clip = Find(name)) co_return clip;
     const std::filesystem::path file = FileOf(name);
-    std::shared_ptr<const SoundClip> read = co_await Outside([file] { return Read(file); });
+    std::shared_ptr<const SoundClip> read =
+        co_await Outside([file, isSilent = Speaker::IsSilent()] { return Read(file, isSilent); });
     if (auto clip = Find(name)) co_return clip;
     co_return Add(name, file, std::move(read));
 }

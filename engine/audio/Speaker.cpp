@@ -42,6 +42,10 @@ Speaker& Speaker::Current() {
     return *current;
 }
 
+bool Speaker::IsSilent() {
+    return current != nullptr && current->device == 0 && current->Heard.IsEmpty();
+}
+
 void Speaker::Step() {
     constexpr std::int64_t Second = std::chrono::nanoseconds(1s).count();
     nanoseconds += Loop::Current().UnscaledFrameTime().count();
@@ -49,7 +53,7 @@ void Speaker::Step() {
     nanoseconds -= frames * Second / Rate;
     if (frames <= 0) return;
 
-    const bool isHeard = device != 0 || !Heard.IsEmpty();
+    const bool isHeard = !IsSilent();
     mix.assign(isHeard ? static_cast<std::size_t>(frames) * 2 : 0, 0);
     for (SoundSource* source : sources) source->Advance(frames, MasterVolume, mix);
     if (!isHeard) return;

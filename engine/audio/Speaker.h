@@ -24,6 +24,8 @@ public:
     ~Speaker();
 
     static Speaker& Current();
+    // Whether what is played goes nowhere: to no device, and to nobody who listens.
+    static bool IsSilent();
 
     float MasterVolume = 1;
 
