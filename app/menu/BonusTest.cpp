@@ -29,6 +29,8 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     visitor.WaitFor("Choose an egg!");
     world.Wait(1s);
     visitor.Tap("Egg 2");
+    world.Wait(600ms);
+    EXPECT_THAT(Engine::FindFaults(), testing::IsEmpty());  // the others have made room
     visitor.WaitFor("Pieces: 1/25");
     world.Wait(1s);
     visitor.Tap("Close");

@@ -230,6 +230,7 @@ void PuzzleBonusController::DisplayEggs() {
         const Vector2 place(static_cast<float>(kind - 1) * width * 1.28f, size.Y * (kind == 1 ? 0.08f : 0.16f));
         Button& egg = panel.Put<Button>(At(Anchor::Bottom, place, {width, width * EggHeight}));
         egg.Object().Name = fmt::format("Egg {}", kind + 1);
+        eggs[static_cast<std::size_t>(kind)] = egg.Object();
         egg.Put<Image>(Part(EggPicture), GetPicture(fmt::format("rewards/egg-{}-0", kind)));
         egg.Clicked.Add(this, [this, &egg, kind] { OpenEgg(egg, kind); });
         Rock(egg.Object(), 0.5f + 0.13f * static_cast<float>(kind));
@@ -241,6 +242,9 @@ void PuzzleBonusController::OpenEgg(Button& egg, int kind) {
     data.eggzDateDisplayed = Now();
     Save();
     egg.Object().MoveToFront();
+    for (const Ref<GameObject>& other : eggs) {
+        if (other && other != egg.Object()) Tween::Scale(*other, 0, 0.3f);  // it makes room
+    }
     StartRoutine(HatchAndShow(egg.Object(), kind));
 }
 

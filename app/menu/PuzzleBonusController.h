@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <set>
 #include <string>
 
@@ -74,6 +75,7 @@ private:
     Button* continuationButton = nullptr;
     Label* continuationLabel = nullptr;
     Ref<GameObject> sheet;
+    std::array<Ref<GameObject>, 3> eggs;
     bool isHatching = false;
 };
 
