@@ -20,6 +20,7 @@ namespace {
 constexpr int Height = 1920;
 constexpr int MostTouches = 8000;
 constexpr int MostFamilies = 100;  // one after the other, each with a fresh phone
+constexpr int MostVainFamilies = 4;
 
 // Or the number of all states.
 App::AppState FindState(std::string_view name) {
@@ -55,16 +56,20 @@ int main(int count, char** arguments) {
     std::filesystem::create_directories(folder);
     Sim::Walker walker(folder, true);
     int touches = 0;
-    for (int family = 0; family < MostFamilies && touches < MostTouches; ++family) {
+    int vainFamilies = 0;  // in a row, who have found nothing new
+    for (int family = 0; family < MostFamilies && vainFamilies < MostVainFamilies && touches < MostTouches; ++family) {
         const int width = std::atoi(arguments[2]);
         Sim::World world({.Edition = edition->Product,
                           .Rooms = Rooms(),
+                          .Loop = {.VirtualTime = true, .Seed = static_cast<std::uint64_t>(family) + 1},
                           .Screen = {.Width = width / 2, .Height = Height / 2, .IsHidden = true}});
         world.Wait(1s);
         if (start != App::AppState::Count) world.Open(start);
         Engine::TaskScope bathroom;
         bathroom.Start(KeepBrushAwake(world.Brush()));
+        const auto known = std::pair(walker.PageCount(), walker.Untouched().size());
         touches += walker.Walk(world, MostTouches - touches);
+        vainFamilies = known == std::pair(walker.PageCount(), walker.Untouched().size()) ? vainFamilies + 1 : 0;
         if (walker.Untouched().empty()) break;
     }
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);

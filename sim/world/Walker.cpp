@@ -18,6 +18,7 @@
 #include "app/shell/ToolTipSystem.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/InputField.h"
@@ -85,6 +86,12 @@ bool IsWaiting(const World& world) {
     return scene.empty() || scene == App::AppScenes::StartName || scene == App::AppScenes::InterimName ||
            App::SplashScreen::IsShown() || App::GameLoaderSplash::IsShown() || App::GlobalUIController::IsLoading() ||
            App::LoadingOverlay::IsShown();
+}
+
+// It answers, but not as it will once something else has been done.
+bool IsPale(const TouchArea& area) {
+    const auto* group = area.Object().Get<Engine::Group>();
+    return group != nullptr && group->Alpha < 0.5f;
 }
 
 // Where a finger reaches it and nothing that lies on it.
@@ -174,6 +181,7 @@ int Walker::Walk(World& world, int touches) {
         Deed& done = pages[page].Deeds[step.Deed];
         ++done.Count;
         done.IsUntouched = false;
+        PassOverAlike(pages[page].Scene, deed);
         Do(world, deed);
         Settle(world);
         if (!world.HasEnded()) App::Localization::Instance()->SwitchLanguage(language);
@@ -187,18 +195,26 @@ int Walker::Walk(World& world, int touches) {
         known.IsUntouched = isNews && next == page && known.Count < MostRepeats;
         // A manual has to be turned to its end first.
         if (step.Goal != Nowhere && next != step.Goal) known.Misses[step.Goal] += next == page ? 1 : MostMisses / 2;
-        known.Misses.try_emplace(next, 0);
+        known.Misses[next] = 0;
         page = next;
     }
     Engine::SetLogSink({});
     return count;
 }
 
-// In another world, ways that were lost may be open again.
+// A colour or a picture of many shows on many pages of a scene; on two of them it has to do what it does.
+void Walker::PassOverAlike(const std::string& scene, const std::string& name) {
+    if (WithoutDigits(name) == name || ++numbered[scene + name] < Enough) return;
+    for (Page& page : pages) {
+        for (Deed& deed : page.Deeds) deed.IsUntouched &= page.Scene != scene || deed.Name != name;
+    }
+}
+
+// In another world, ways that were lost may be open again: one try will tell.
 void Walker::ForgetMisses() {
     for (Page& page : pages) {
         for (Deed& deed : page.Deeds) {
-            for (auto& way : deed.Misses) way.second = 0;
+            for (auto& way : deed.Misses) way.second = way.second > MostMisses ? MostMisses : 0;
         }
     }
 }
@@ -247,7 +263,11 @@ std::size_t Walker::Arrive(World& world, const std::string& opener, const std::s
     const std::string key = scene + WhatIsThere();
     const auto [known, isNew] = numbers.try_emplace(key, pages.size());
     if (isNew) {
-        pages.push_back({way, DeedsFor(present)});
+        pages.push_back({way, scene, DeedsFor(present)});
+        for (Deed& deed : pages.back().Deeds) {
+            const auto found = numbered.find(scene + deed.Name);
+            deed.IsUntouched = found == numbered.end() || found->second < Enough;
+        }
         if (world.Sdk.IsInGameplay()) pages.back().Deeds.emplace_back(std::string(BrushTeeth));
     }
     return known->second;
@@ -257,14 +277,15 @@ std::size_t Walker::Arrive(World& world, const std::string& opener, const std::s
 // The question for the year of birth leads on to wherever it was asked.
 std::string Walker::WhatIsThere() const {
     std::set<std::string> names;
-    bool asksForAge = false;
+    bool asksForYear = false;
     for (const Target& target : present) {
-        names.insert(target.Name.substr(0, target.Name.find(" (")));
+        names.insert(target.Name.substr(0, target.Name.find(" (")) + (IsPale(*target.Area) ? " (pale)" : ""));
         const auto* field = dynamic_cast<InputField*>(target.Area.Get());
-        asksForAge |= field != nullptr && field->GetKind() == InputField::Kind::Number;
+        asksForYear |= field != nullptr && field->GetKind() == InputField::Kind::Number;
     }
+    asksForYear &= std::ranges::count_if(present, IsField) == 1;
     const bool isPopup = !layers.empty() && std::ranges::none_of(present, IsField);
-    std::string all = asksForAge && !layers.empty() ? layers.back().Opener : "";
+    std::string all = asksForYear && !layers.empty() ? layers.back().Opener : "";
     if (isPopup) {
         const std::vector<std::string> texts = Engine::Visitor().Texts();
         const auto longest = std::ranges::max_element(texts, {}, &std::string::size);

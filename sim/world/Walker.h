@@ -61,6 +61,7 @@ private:
     };
     struct Page {
         std::string Way;
+        std::string Scene;
         std::vector<Deed> Deeds;
         std::set<std::string> Looks = {};  // all texts, each time that they were others
     };
@@ -88,6 +89,7 @@ private:
     // Whether there was something new.
     bool Look(World& world, std::size_t page);
     std::size_t Home() const;
+    void PassOverAlike(const std::string& scene, const std::string& name);
     void ForgetMisses();
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed);
@@ -99,6 +101,7 @@ private:
     const bool speaksAllLanguages;
     std::vector<Page> pages;
     std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
+    std::map<std::string, int> numbered;         // how often things with a number were touched, by scene and name
     std::map<std::string, std::string> faults;
     Engine::Ref<Engine::Phone> phone;  // of the present world
     std::string lastWay;
