@@ -6,6 +6,7 @@
 
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Sight.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
@@ -63,7 +64,11 @@ TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     world.TakeBrush(2);
     Tap("Mia");
     Tap("Tom");
-    Tap("Play");
+    const auto tom = Engine::LookAt([](const Engine::SeenObject& thing) { return thing.Text == "Tom"; });
+    ASSERT_THAT(tom, SizeIs(1));
+    world.Runtime.Screen.Touched.Raise({1, Engine::TouchPhase::Began, tom[0].Area.Center()});
+    visitor.Tap("Play");
+    world.Runtime.Screen.Touched.Raise({1, Engine::TouchPhase::Ended, tom[0].Area.Center()});  // a late finger
     visitor.WaitFor("Switch players", 20s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     Tap("Switch players");

@@ -19,6 +19,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/Group.h"
 #include "engine/ui/PageStack.h"
 #include "games/frame/ChildPicker.h"
 #include "games/frame/ChildStore.h"
@@ -184,6 +185,8 @@ void GameLogin::ShowNewChild() const {
 
 void GameLogin::Start() {
     if (!Parts().Menu.Build) return GlobalUIController::ShowTextAlert(Key("_GameMenu_ComesLater"));
+    // Another finger may still lie on a child, and would send it away.
+    if (pages->Object().Get<Group>() == nullptr) pages->Object().Add<Group>().IsInteractable = false;
     WorldGame::Open(WorldScene::Menu);
 }
 
