@@ -6,6 +6,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/session/QuizController.h"
+#include "app/session/ScorePanelManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Chronos.h"
@@ -341,6 +342,25 @@ TEST_F(WinterTest, GamesDressUpForThoseWhoLikeIt) {
     visitor().Tap(wasActive ? "ON" : "OFF");
     EXPECT_NE(AppStartHook::Current().IsChristmasActive(), wasActive);
     EXPECT_EQ(menu().refreshes, 1);
+}
+
+TEST_F(BrushPagesTest, AnImpatientFingerFindsNoMedalsWhileThePanelStillComes) {
+    ScorePanelManager& panel = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> ScorePanelManager& {
+        return AddCanvas(root, Cover::Global).Put<ScorePanelManager>(Fill());
+    });
+    world.Wait(100ms);
+    const auto tapFirstMedal = [&] {
+        const Box& medal = panel.GetFirstMedal();
+        world.Visitor.TapAt(medal.Object().GetAbove<Engine::Canvas>()->ToScreen(medal.Area().Center(), medal));
+    };
+    int rewards = 0;
+    panel.RewardPressed.Add(&panel, [&rewards] { ++rewards; });
+    tapFirstMedal();
+    EXPECT_EQ(rewards, 0);
+    panel.CustomStart({.Medals = {ScorePanelManager::MedalType::REWARD}});
+    world.Wait(3s);
+    tapFirstMedal();
+    EXPECT_EQ(rewards, 1);
 }
 
 }  // namespace

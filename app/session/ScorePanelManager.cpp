@@ -76,6 +76,7 @@ void ScorePanelManager::PutMedals() {
                      &badge.Put<Label>(At(Anchor::Bottom, {0, -30}, {186, 80}), Wording(), Texts::Centered)};
         medals[i].Name->Stands = Label::Row::Top;
         names.Fit(*medals[i].Name, 28, 34);
+        badge.Object().SetActive(false);  // while the panel comes, nothing is earned yet
     }
 }
 
