@@ -1,5 +1,7 @@
 #include "app/menu/GameSelectionButton.h"
 
+#include <algorithm>
+
 #include "app/menu/GameLaunch.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/GGame_AssetLoader.h"
@@ -82,7 +84,9 @@ void GameSelectionButton::BuildCard() {
     // Behind what is still pale.
     button->Put<Image>(Fill(8), Shapes::Rounded(48), Palette::Paper);
     card = &button->Put<Image>(Fill(), GetGamePicture(game));
-    name = &button->Put<Label>(Part({{0, 0}, {1, 0.2f}}, {.Left = 24, .Bottom = 10, .Right = 24, .Top = 2}),
+    constexpr float twoLines = 90;
+    const float share = std::max(0.2f, twoLines / GetBox().GetSize().Y);
+    name = &button->Put<Label>(Part({{0, 0}, {1, share}}, {.Left = 24, .Bottom = 10, .Right = 24, .Top = 2}),
                                NameOf(game), Texts::Heading, Palette::Paper);
     name->Outline = 6;
     const Difficulty difficulty = DifficultyOf(game);

@@ -191,7 +191,7 @@ float StatsMenuController::PutOfflineArea() {
     const bool isOffered = offeredSync && !profileOverview.empty();
     if (count == 0 && !isOffered) return 0;
 
-    constexpr float introHeight = 70;
+    constexpr float introHeight = 84;  // two lines
     constexpr float buttonHeight = 130;
     const float rows = static_cast<float>((count + 1) / 2);
     const float height = introHeight + rows * (OfflineSummaryBox::Size.Y + 20) + (isOffered ? buttonHeight : 0);
