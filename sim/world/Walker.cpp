@@ -46,6 +46,7 @@ constexpr std::string_view Field = "(field)";
 constexpr std::string_view Unnamed = "?";
 
 constexpr int Enough = 2;  // of things alike, and of vain touches
+constexpr int Usual = 4;   // times in a row
 constexpr int MostMisses = 10;
 constexpr int MostRepeats = 7;
 constexpr Duration WholeBrushing = 150s;
@@ -72,7 +73,9 @@ std::string NameOf(const TouchArea& area) {
         if (!label->GetText().empty()) return WithoutDigits(label->GetText());
     }
     for (const Engine::Image* image : object.GetBelow<Engine::Image>()) {
-        if (image->Sprite && !image->Sprite->Name.empty()) return WithoutDigits(image->Sprite->Name);
+        if (!image->Sprite || image->Sprite->Name.empty()) continue;
+        const std::string name = WithoutDigits(image->Sprite->Name);
+        return name.substr(0, name.find("-blink"));
     }
     return std::string(Unnamed);
 }
@@ -181,7 +184,6 @@ int Walker::Walk(World& world, int touches) {
         Deed& done = pages[page].Deeds[step.Deed];
         ++done.Count;
         done.IsUntouched = false;
-        PassOverAlike(pages[page].Scene, deed);
         Do(world, deed);
         Settle(world);
         if (!world.HasEnded()) App::Localization::Instance()->SwitchLanguage(language);
@@ -196,18 +198,32 @@ int Walker::Walk(World& world, int touches) {
         // A manual has to be turned to its end first.
         if (step.Goal != Nowhere && next != step.Goal) known.Misses[step.Goal] += next == page ? 1 : MostMisses / 2;
         known.Misses[next] = 0;
+        if (known.Count == 1) Learn(page, deed, next);
         page = next;
     }
     Engine::SetLogSink({});
     return count;
 }
 
-// A colour or a picture of many shows on many pages of a scene; on two of them it has to do what it does.
-void Walker::PassOverAlike(const std::string& scene, const std::string& name) {
-    if (WithoutDigits(name) == name || ++numbered[scene + name] < Enough) return;
+// A colour of many shows on many pages of a scene: on two of them it has to do what it does. What leads to the same
+// page from anywhere, such as a tab, need not be tried everywhere. But every page has to know the way back.
+void Walker::Learn(std::size_t from, const std::string& name, std::size_t goal) {
+    const std::string& scene = pages[from].Scene;
+    Habit& habit = habits[scene + name];
+    ++habit.Touches;
+    const bool isVain = goal == from;  // it may do something another time
+    if (!isVain) habit.InARow = std::exchange(habit.Goal, goal) == goal ? habit.InARow + 1 : 1;
+    if (!IsKnown(scene, name)) return;
     for (Page& page : pages) {
         for (Deed& deed : page.Deeds) deed.IsUntouched &= page.Scene != scene || deed.Name != name;
     }
+}
+
+bool Walker::IsKnown(const std::string& scene, const std::string& name) const {
+    const auto habit = habits.find(scene + name);
+    if (habit == habits.end() || name == Back || name == BrushTeeth) return false;
+    const bool isOneOfMany = WithoutDigits(name) != name;
+    return (isOneOfMany && habit->second.Touches >= Enough) || habit->second.InARow >= Usual;
 }
 
 // In another world, ways that were lost may be open again: one try will tell.
@@ -264,10 +280,7 @@ std::size_t Walker::Arrive(World& world, const std::string& opener, const std::s
     const auto [known, isNew] = numbers.try_emplace(key, pages.size());
     if (isNew) {
         pages.push_back({way, scene, DeedsFor(present)});
-        for (Deed& deed : pages.back().Deeds) {
-            const auto found = numbered.find(scene + deed.Name);
-            deed.IsUntouched = found == numbered.end() || found->second < Enough;
-        }
+        for (Deed& deed : pages.back().Deeds) deed.IsUntouched = !IsKnown(scene, deed.Name);
         if (world.Sdk.IsInGameplay()) pages.back().Deeds.emplace_back(std::string(BrushTeeth));
     }
     return known->second;

@@ -47,6 +47,8 @@ public:
     std::vector<std::string> DeadEnds() const;
 
 private:
+    static constexpr std::size_t Nowhere = static_cast<std::size_t>(-1);
+
     struct Target {
         std::string Name;
         Engine::Ref<Engine::TouchArea> Area;
@@ -65,6 +67,12 @@ private:
         std::vector<Deed> Deeds;
         std::set<std::string> Looks = {};  // all texts, each time that they were others
     };
+    // What a thing does, wherever it shows.
+    struct Habit {
+        int Touches = 0;
+        std::size_t Goal = Nowhere;
+        int InARow = 0;  // that it has led there
+    };
     struct Step {
         std::size_t Deed;
         std::size_t Goal;
@@ -73,8 +81,6 @@ private:
         Targets Covered;
         std::string Opener;
     };
-
-    static constexpr std::size_t Nowhere = static_cast<std::size_t>(-1);
 
     // Waits until people can go on.
     static void Settle(World& world);
@@ -89,7 +95,8 @@ private:
     // Whether there was something new.
     bool Look(World& world, std::size_t page);
     std::size_t Home() const;
-    void PassOverAlike(const std::string& scene, const std::string& name);
+    void Learn(std::size_t from, const std::string& name, std::size_t goal);
+    bool IsKnown(const std::string& scene, const std::string& name) const;
     void ForgetMisses();
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed);
@@ -101,7 +108,7 @@ private:
     const bool speaksAllLanguages;
     std::vector<Page> pages;
     std::map<std::string, std::size_t> numbers;  // of the pages, by what can be touched
-    std::map<std::string, int> numbered;         // how often things with a number were touched, by scene and name
+    std::map<std::string, Habit> habits;         // by scene and name
     std::map<std::string, std::string> faults;
     Engine::Ref<Engine::Phone> phone;  // of the present world
     std::string lastWay;
