@@ -43,6 +43,11 @@ void DeleteChildrenPage::ShowChildren() {
             .Changed.Add(this, [this, child](bool isOn) { Tick(child, isOn); });
     }
     deleteButton->IsInteractable = !ticked.empty();
+    deleteButton->Object().SetActive(store.Count() > 0);
+    if (store.Count() == 0) {
+        area.Put<Label>(Fill({.Left = 60, .Right = 60}), Key("_ParentsMenu_NoChildren"), Texts::Centered)
+            .FitBetween(28, 44);
+    }
 }
 
 void DeleteChildrenPage::Tick(const Ref<GameChild>& child, bool isOn) {

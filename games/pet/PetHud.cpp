@@ -59,11 +59,11 @@ void PetHud::OnCreated() {
 void PetHud::PutNeeds() {
     constexpr std::array pictures{"pet/things/need-belly", "pet/things/need-happiness", "pet/things/need-hygiene"};
     constexpr std::array colours{Palette::Leaf, Palette::Berry, Color::Rgb(0x5bc6ee)};
-    Box& row = Put<Box>(Along(Anchor::Top, 72, 0));
+    Box& row = Put<Box>(Along(Anchor::Top, 72, 20));
     row.SetPosition({0, -150});
     for (std::size_t i = 0; i < needs.size(); ++i) {
         const float share = 1 / static_cast<float>(needs.size());
-        Box& part = row.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}, {.Left = 34, .Right = 8}));
+        Box& part = row.Put<Box>(Part({{share * static_cast<float>(i), 0}, {share, 1}}, {.Left = 26, .Right = 16}));
         needs[i] = &PutProgressBar(part, Fill({.Left = 44, .Bottom = 16, .Top = 16}), colours[i]);
         part.Put<Image>(At(Anchor::Left, {-8, 0}, {76, 76}), GetPicture(pictures[i])).CatchesTouches = false;
     }
