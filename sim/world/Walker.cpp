@@ -97,6 +97,11 @@ bool IsPale(const TouchArea& area) {
     return group != nullptr && group->Alpha < 0.5f;
 }
 
+// Every page has it; which one it is depends on whether the brush is near.
+bool ShowsBrush(std::string_view name) {
+    return name.starts_with("ConnectButton_") || name.starts_with("DisConnButton_");
+}
+
 // Where a finger reaches it and nothing that lies on it.
 std::optional<Vector2> FindPoint(const TouchArea& area) {
     const Rect box = area.GetBox().Area();
@@ -206,24 +211,25 @@ int Walker::Walk(World& world, int touches) {
 }
 
 // A colour of many shows on many pages of a scene: on two of them it has to do what it does. What leads to the same
-// page from anywhere, such as a tab, need not be tried everywhere. But every page has to know the way back.
+// page from anywhere, such as a tab, need not be tried everywhere. But what a popup or a form does depends on where it
+// came from, and every page has to know the way back.
 void Walker::Learn(std::size_t from, const std::string& name, std::size_t goal) {
     const std::string& scene = pages[from].Scene;
     Habit& habit = habits[scene + name];
     ++habit.Touches;
     const bool isVain = goal == from;  // it may do something another time
-    if (!isVain) habit.InARow = std::exchange(habit.Goal, goal) == goal ? habit.InARow + 1 : 1;
-    if (!IsKnown(scene, name)) return;
+    if (!isVain && !pages[from].IsSheet) habit.InARow = std::exchange(habit.Goal, goal) == goal ? habit.InARow + 1 : 1;
     for (Page& page : pages) {
-        for (Deed& deed : page.Deeds) deed.IsUntouched &= page.Scene != scene || deed.Name != name;
+        if (page.Scene != scene || !IsKnown(page, name)) continue;
+        for (Deed& deed : page.Deeds) deed.IsUntouched &= deed.Name != name;
     }
 }
 
-bool Walker::IsKnown(const std::string& scene, const std::string& name) const {
-    const auto habit = habits.find(scene + name);
+bool Walker::IsKnown(const Page& page, const std::string& name) const {
+    const auto habit = habits.find(page.Scene + name);
     if (habit == habits.end() || name == Back || name == BrushTeeth) return false;
     const bool isOneOfMany = WithoutDigits(name) != name;
-    return (isOneOfMany && habit->second.Touches >= Enough) || habit->second.InARow >= Usual;
+    return (isOneOfMany && habit->second.Touches >= Enough) || (!page.IsSheet && habit->second.InARow >= Usual);
 }
 
 // In another world, ways that were lost may be open again: one try will tell.
@@ -278,11 +284,15 @@ std::size_t Walker::Arrive(World& world, const std::string& opener, const std::s
     const std::string& scene = world.Runtime.Scene.LoadedName();
     const std::string key = scene + WhatIsThere();
     const auto [known, isNew] = numbers.try_emplace(key, pages.size());
-    if (isNew) {
-        pages.push_back({way, scene, DeedsFor(present)});
-        for (Deed& deed : pages.back().Deeds) deed.IsUntouched = !IsKnown(scene, deed.Name);
-        if (world.Sdk.IsInGameplay()) pages.back().Deeds.emplace_back(std::string(BrushTeeth));
+    const bool isSheet = !layers.empty() || std::ranges::any_of(present, IsField);
+    if (isNew) pages.push_back({way, scene, isSheet});
+    std::vector<Deed>& deeds = pages[known->second].Deeds;
+    for (Deed& deed : DeedsFor(present)) {
+        if (std::ranges::find(deeds, deed.Name, &Deed::Name) != deeds.end()) continue;
+        deed.IsUntouched = !IsKnown(pages[known->second], deed.Name);
+        deeds.push_back(std::move(deed));
     }
+    if (isNew && world.Sdk.IsInGameplay()) deeds.emplace_back(std::string(BrushTeeth));
     return known->second;
 }
 
@@ -292,6 +302,7 @@ std::string Walker::WhatIsThere() const {
     std::set<std::string> names;
     bool asksForYear = false;
     for (const Target& target : present) {
+        if (ShowsBrush(target.Name)) continue;
         names.insert(target.Name.substr(0, target.Name.find(" (")) + (IsPale(*target.Area) ? " (pale)" : ""));
         const auto* field = dynamic_cast<InputField*>(target.Area.Get());
         asksForYear |= field != nullptr && field->GetKind() == InputField::Kind::Number;

@@ -64,7 +64,8 @@ private:
     struct Page {
         std::string Way;
         std::string Scene;
-        std::vector<Deed> Deeds;
+        bool IsSheet = false;  // a popup or a form
+        std::vector<Deed> Deeds = {};
         std::set<std::string> Looks = {};  // all texts, each time that they were others
     };
     // What a thing does, wherever it shows.
@@ -96,7 +97,7 @@ private:
     bool Look(World& world, std::size_t page);
     std::size_t Home() const;
     void Learn(std::size_t from, const std::string& name, std::size_t goal);
-    bool IsKnown(const std::string& scene, const std::string& name) const;
+    bool IsKnown(const Page& page, const std::string& name) const;
     void ForgetMisses();
     Step Choose(std::size_t from) const;
     void Do(World& world, std::string_view deed);
