@@ -163,7 +163,7 @@ void GameLogin::PutHeader(Ground page, Wording title) {
     Label& heading = page.Put<Label>(Along(Anchor::Top, 130, 160), std::move(title), Texts::Title, Palette::Paper);
     heading.GetBox().SetPosition({0, -20});
     heading.Outline = 9;
-    heading.FitBetween(40, 84);
+    heading.FitBetween(32, 84);
 }
 
 void GameLogin::MakeChild() {
