@@ -349,10 +349,7 @@ TEST_F(BrushPagesTest, AnImpatientFingerFindsNoMedalsWhileThePanelStillComes) {
         return AddCanvas(root, Cover::Global).Put<ScorePanelManager>(Fill());
     });
     world.Wait(100ms);
-    const auto tapFirstMedal = [&] {
-        const Box& medal = panel.GetFirstMedal();
-        world.Visitor.TapAt(medal.Object().GetAbove<Engine::Canvas>()->ToScreen(medal.Area().Center(), medal));
-    };
+    const auto tapFirstMedal = [&] { world.Visitor.TapAt(panel.GetFirstMedal().AreaOnScreen().Center()); };
     int rewards = 0;
     panel.RewardPressed.Add(&panel, [&rewards] { ++rewards; });
     tapFirstMedal();
