@@ -1,5 +1,8 @@
 #include "engine/core/Loop.h"
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <ctime>
@@ -123,6 +126,8 @@ private:
     }
 
     void Work() {
+        // Whatever a game reads and decodes as it opens, the screen comes first.
+        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 10);
         std::unique_lock lock(mutex);
         while (true) {
             ++idleWorkers;

@@ -34,13 +34,13 @@ Stage& Stage::Current() {
     return *current;
 }
 
-// Comparing costs a tenth of drawing, so it is done only once two frames were the same.
+// Comparing costs a tenth of drawing. It also brings new pictures and letters to the graphics card: in the midst of
+// drawing, each of them would wait until all that came before is drawn.
 void Stage::DrawFrame() {
-    const bool wasLost = screen.HasLostPicture();
-    if (isStill && !wasLost && LooksTheSame()) return;
+    const bool isTheSame = LooksTheSame();
+    if (!screen.HasLostPicture() && isTheSame) return;
     Draw();
-    const std::uint64_t drawn = screen.GetPainter().GetFingerprint();
-    isStill = std::exchange(shown, drawn) == drawn;
+    shown = screen.GetPainter().GetFingerprint();
     screen.Show();
 }
 

@@ -63,7 +63,6 @@ private:
     std::vector<Entry> entries;  // kept only for their memory
     std::vector<Camera*> cameras;
     std::uint64_t shown = 0;  // the fingerprint of the last frame
-    bool isStill = false;     // the last two frames were the same
 };
 
 }  // namespace Engine

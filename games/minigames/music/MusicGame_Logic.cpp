@@ -240,7 +240,9 @@ void MusicGame_Logic::ShowMusic(bool isPlaying) {
 
 void AddMusicGame(AppScenes& app) {
     app.Add({.State = AppState::Game5,
-             .Scene = {.Build = MusicGame_Logic::Build, .Pictures = {"grounds/music", "music", "frog/firefly"}},
+             .Scene = {.Build = MusicGame_Logic::Build,
+                       .Pictures = {"grounds/music", "music", "frog/firefly"},
+                       .PictureScale = 1.56f},
              .Name = "_Minigame_Game5_Name",
              .Picture = "music",
              .ScreenName = "MAKING MUSIC",
