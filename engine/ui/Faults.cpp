@@ -75,7 +75,8 @@ void FindCutSprites(const Rect& screen, std::vector<std::string>& faults) {
             Input::Current().GetScene().ForEachRoot([&](const GameObject& other) {
                 other.ForEachActive<SpriteRenderer>([&](const SpriteRenderer& sprite) {
                     const GameObject& object = sprite.Object();
-                    const bool mayLeave = object.GetAbove<LeavesScreen>() != nullptr;
+                    const bool isLight = sprite.Material.IsAdditive;  // which has no edge
+                    const bool mayLeave = isLight || object.GetAbove<LeavesScreen>() != nullptr;
                     if (mayLeave || sprite.IsOverScreen || sprite.Tint.A <= 0 || !camera.Sees(object.Layer)) return;
                     const Rect bounds = sprite.Bounds();
                     const float z = object.WorldPosition().Z;

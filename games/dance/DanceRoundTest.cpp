@@ -1,8 +1,11 @@
 #include <functional>
+#include <set>
+#include <string>
 
 #include "app/account/TargetDuration.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/Chronos.h"
+#include "engine/ui/Visitor.h"
 #include "games/dance/DanceTest.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
@@ -58,6 +61,7 @@ TEST_P(DanceKindTest, GetsWhatItHasEarned) {
     int stars = 0;
     int seconds = 0;
     int warnings = 0;
+    std::set<std::string> cut;  // off by the edge of the stage
     for (Direction brushed = Direction::NONE; IsDancing(); ++seconds) {
         const Direction side = kind.Choose(Round()->GetShownSide(), seconds);
         if (side == Direction::NONE) {
@@ -67,10 +71,14 @@ TEST_P(DanceKindTest, GetsWhatItHasEarned) {
         }
         brushed = side;
         if (kind.Alert != nullptr && visitor.Sees(kind.Alert)) ++warnings;
+        for (const std::string& fault : Engine::FindFaults()) {
+            if (fault.starts_with("\"figure/")) cut.insert(fault);
+        }
         while (visitor.Sees("SuperStar_" + std::to_string(stars + 1))) ++stars;
         world.Wait(1s);
     }
     EXPECT_NEAR(seconds, kind.PlayTime, 1);
+    EXPECT_THAT(cut, testing::IsEmpty());
     EXPECT_THAT(stars, AllOf(Ge(kind.FewestSupers), Le(kind.MostSupers)));
     if (kind.Alert != nullptr) EXPECT_GT(warnings, kind.PlayTime / 4) << kind.Alert;
 

@@ -36,8 +36,10 @@ constexpr float PlaceOfTwo = 3;
 constexpr int DancerOrder = 100;
 
 constexpr int CrowdSize = 5;
-constexpr float CrowdScale = 1.4f;
-constexpr std::array CrowdPlaces{Vector2(-7.9f, -3.3f), Vector2(3.9f, -3.3f)};
+constexpr float CrowdScale = 1.3f;
+// Near enough to the middle that nobody's hands leave the stage.
+constexpr std::array CrowdPlaces{Vector2(-7.1f, -3.3f), Vector2(3.7f, -3.3f)};
+constexpr float CrowdDistance = 0.85f;
 
 constexpr float CoinsOfScore = 100;
 constexpr ScoreFormula Formula{.PointsOfAGoodGame = 1100, .PointsGrowWithTime = false};
@@ -111,7 +113,8 @@ void Dance_GameSessionManager::PutCrowd() {
         Player& admired = players[std::min(group, players.size() - 1)];
         for (int i = 0; i < CrowdSize; ++i) {
             const bool isInFront = i % 2 == 0;
-            const Vector2 place = CrowdPlaces[group] + Vector2(static_cast<float>(i), isInFront ? -0.5f : 0);
+            const Vector2 place =
+                CrowdPlaces[group] + Vector2(CrowdDistance * static_cast<float>(i), isInFront ? -0.5f : 0);
             const int order = (isInFront ? 60 : 20) + 15 * (i % 2);
             Dance_Dancer& member = PutDancer(Object(), place, CrowdScale, order);
             Dance_BrusherProfile somebody;
