@@ -26,10 +26,7 @@ constexpr Engine::Duration LongestStill = 5min;  // longer than any round, with 
 // The other hand brushes, as it comes.
 Engine::Task<> Brush(Sim::SimBrush& brush, std::uint64_t seed) {
     for (;; ++seed) {
-        if (!brush.Announce() && !brush.IsConnected()) {
-            brush.PutOnCharger();
-            brush.TakeFromCharger();
-        }
+        brush.WakeUp();
         brush.Hand().Stop().SwitchOn().BrushFreely(50s, seed);
         co_await Engine::Delay(60s);
     }

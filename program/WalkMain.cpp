@@ -36,10 +36,7 @@ App::AppState FindState(std::string_view name) {
 Engine::Task<> KeepBrushAwake(Sim::SimBrush& brush) {
     while (true) {
         co_await Engine::Delay(20s);
-        if (!brush.Announce() && !brush.IsConnected()) {
-            brush.PutOnCharger();
-            brush.TakeFromCharger();
-        }
+        brush.WakeUp();
         if (!brush.Motor().IsRunning()) brush.Hand().SwitchOn();
     }
 }

@@ -16,6 +16,7 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/SplashScreen.h"
 #include "engine/audio/Sounds.h"
+#include "engine/core/Since.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -129,7 +130,7 @@ void GameLogin::StartFor(int players) {
 Task<> GameLogin::StartWithActiveChild() {
     const SteadyTime start = Loop::Current().Now();
     co_await Until([start] {
-        const bool isLong = Loop::Current().Now() - start >= LongestWait;
+        const bool isLong = Since(start) >= LongestWait;
         return !ChildSync::Instance()->IsSyncing() || (isLong && SlotOfActiveChild() >= 0);
     });
     const int slot = SlotOfActiveChild();

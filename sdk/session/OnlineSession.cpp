@@ -6,6 +6,7 @@
 
 #include "engine/core/Guid.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -53,7 +54,7 @@ void OnlineSession::Finish() {
 
 void OnlineSession::End() {
     // The phone's clock may have been set back meanwhile.
-    const auto elapsed = std::chrono::duration_cast<Engine::Ticks>(Engine::Loop::Current().Now() - startedAt);
+    const auto elapsed = std::chrono::duration_cast<Engine::Ticks>(Engine::Since(startedAt));
     EndTime = std::max(Engine::Loop::Current().UtcNow(), StartTime + elapsed);
 }
 

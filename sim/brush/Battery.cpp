@@ -2,13 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/core/Since.h"
+
 namespace Sim {
 
 float Battery::GetCharge() const {
     constexpr float FillingPerSecond = 1.0f / (6 * 3600);
     constexpr float UsePerSecond = 1.0f / (2 * 3600);
     const float change = isCharging ? FillingPerSecond : isLoaded ? -UsePerSecond : 0;
-    return std::clamp(charge + change * Engine::Seconds(Engine::Loop::Current().Now() - since), 0.0f, 1.0f);
+    return std::clamp(charge + change * Engine::Seconds(Engine::Since(since)), 0.0f, 1.0f);
 }
 
 void Battery::SetCharge(float share) {

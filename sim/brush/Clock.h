@@ -3,7 +3,7 @@
 #include <chrono>
 #include <cstdint>
 
-#include "engine/core/Loop.h"
+#include "engine/core/Since.h"
 
 namespace Sim {
 
@@ -14,7 +14,7 @@ public:
 
     bool IsSet() const { return isSet; }
     std::uint32_t Now() const {
-        const Engine::Duration passed = Engine::Loop::Current().Now() - since;
+        const Engine::Duration passed = Engine::Since(since);
         return base + static_cast<std::uint32_t>(std::chrono::floor<std::chrono::seconds>(passed).count());
     }
 

@@ -111,6 +111,12 @@ void SimBrush::PutOnCharger() {
     if (state == State::Travelling) Restart();
 }
 
+void SimBrush::WakeUp() {
+    if (IsConnected() || Announce()) return;
+    PutOnCharger();
+    TakeFromCharger();
+}
+
 void SimBrush::SwitchMotor(bool on) {
     motor.Switch(on && !battery.IsCharging() && battery.GetCharge() > 0);
     battery.SetLoaded(motor.IsRunning());

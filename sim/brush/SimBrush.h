@@ -56,6 +56,7 @@ public:
     void SelectMode(MotorMode mode);  // with a long press
     void PutOnCharger();
     void TakeFromCharger() { battery.SetCharging(false); }
+    void WakeUp();  // if it was sent on a journey
     void Restart() { RestartInto(State::Running); }
 
     // What it consists of.
