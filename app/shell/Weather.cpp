@@ -17,15 +17,14 @@ struct WeatherLook {
     float Size;
     float Slowest;
     float Fastest;
-    float Spin;  // degrees for each step
     float Alpha;
 };
 
 const WeatherLook& LookOf(Weather::Kind kind) {
     static constexpr WeatherLook Looks[] = {
-        {50, 79, 80, 2, 2, 0, 0.5f},
-        {70, 99, 25, -50, -0.2f, 0, 0.9f},
-        {30, 59, 25, -1, -0.2f, 2, 0.9f},
+        {50, 79, 80, 2, 2, 0.5f},
+        {70, 99, 25, -50, -0.2f, 0.9f},
+        {30, 59, 25, -1, -0.2f, 0.9f},
     };
     return Looks[static_cast<std::size_t>(kind)];
 }
@@ -78,7 +77,6 @@ void Weather::OnFixedStep() {
             place = {RandomX(), look.Fastest > 0 ? -away : away};
         }
         piece.SetPosition(place);
-        if (look.Spin != 0) piece.Object().Transform.Rotate(look.Spin);
     }
 }
 
