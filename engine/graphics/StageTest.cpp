@@ -4,7 +4,6 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/LeavesScreen.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -320,20 +319,6 @@ TEST_F(StageTest, AStillPictureFollowsEveryChange) {
     square.Object().Transform.Position.X = 5;
     EXPECT_EQ(shown(), Black);
     EXPECT_NE(screen.GetPainter().GetFingerprint(), still);
-}
-
-TEST_F(StageTest, WhatHasCrossedTheScreenIsRemoved) {
-    GameObject& cloud = AddSquare(White, {-12, 0}).Object();
-    cloud.Add<LeavesScreen>();
-    const Ref<GameObject> seen = cloud;
-    loop.RunFor(100ms);
-    ASSERT_TRUE(seen) << "it has not come yet";
-    cloud.Transform.Position.X = 10.9f;
-    loop.RunFor(100ms);
-    ASSERT_TRUE(seen) << "its end is still seen";
-    cloud.Transform.Position.X = 11.1f;
-    loop.RunFor(100ms);
-    EXPECT_FALSE(seen);
 }
 
 }  // namespace

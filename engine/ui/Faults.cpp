@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/IsBelow.h"
 #include "engine/scene/Scene.h"
@@ -76,7 +76,7 @@ void FindCutSprites(const Rect& screen, std::vector<std::string>& faults) {
                 other.ForEachActive<SpriteRenderer>([&](const SpriteRenderer& sprite) {
                     const GameObject& object = sprite.Object();
                     const bool isLight = sprite.Material.IsAdditive;  // which has no edge
-                    const bool mayLeave = isLight || object.GetAbove<LeavesScreen>() != nullptr;
+                    const bool mayLeave = isLight || object.GetAbove<MayLeaveScreen>() != nullptr;
                     if (mayLeave || sprite.IsOverScreen || sprite.Tint.A <= 0 || !camera.Sees(object.Layer)) return;
                     const Rect bounds = sprite.Bounds();
                     const float z = object.WorldPosition().Z;

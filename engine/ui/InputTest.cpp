@@ -6,7 +6,7 @@
 #include <map>
 
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
@@ -440,7 +440,7 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
     cloud.Transform.Position = {8.5f, 0, 10};
     cloud.Add<SpriteRenderer>(Shapes::Circle()).Size = Vector2(2, 2);
     EXPECT_THAT(FindFaults(), Contains(HasSubstr("cut off")));
-    cloud.Add<LeavesScreen>();
+    cloud.Add<MayLeaveScreen>();
     EXPECT_THAT(FindFaults(), IsEmpty()) << "it is on its way";
     AddCanvas().Put<Image>(Fill());
     EXPECT_THAT(FindFaults(), IsEmpty()) << "nobody sees them";

@@ -7,7 +7,6 @@
 #include <cmath>
 
 #include "engine/graphics/AddPicture.h"
-#include "engine/graphics/LeavesScreen.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Palette.h"
 
@@ -72,7 +71,6 @@ void Dance_BackGroundManager::OnCreated() {
     for (const float x : BeamPlaces) {
         SpriteRenderer& beam = AddPicture(Object(), GetPicture("dance/beam"), {x, 1.4f}, -90);
         beam.Material.IsAdditive = true;
-        beam.Object().Add<LeavesScreen>();
         beams.push_back(&beam);
     }
     color = wantedColor = Palette::Sun;

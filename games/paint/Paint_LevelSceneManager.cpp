@@ -19,7 +19,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "games/frame/ChildSync.h"
@@ -137,7 +137,7 @@ void Paint_LevelSceneManager::Splash(Direction side) {
     GameObject& object = Object().AddChild("Splash");
     object.Transform.Position = seen.Position + places[static_cast<std::size_t>(splashes) % places.size()] * seen.Size;
     object.Transform.SetAngle(70 * static_cast<float>(splashes));
-    object.Add<LeavesScreen>();
+    object.Add<MayLeaveScreen>();
     SpriteRenderer& blot = object.Add<SpriteRenderer>(GetPicture("paint/tool/splat-" + std::to_string(splashes % 3)));
     blot.OrderInLayer = SplashOrder;
     blot.Tint = Mix(colour, Colors::White, 0.55f);

@@ -6,7 +6,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
 #include "engine/core/MoveTowards.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/GameObject.h"
 
@@ -45,7 +45,7 @@ void Paint_PaintManager::OnCreated() {
     dice = Random(Loop::Current().GetRandom()());
     base = &Object().AddChild("Tool Base");
     base->Transform.Position = position = Rest;
-    base->Add<LeavesScreen>();  // with its handle; the bristles always stay
+    base->Add<MayLeaveScreen>();  // with its handle; the bristles always stay
     idleFrames = Frames("idle");
     busyFrames = Frames("brush");
     baseFrames = &AddFrames(*base, idleFrames, Order + 1);

@@ -2,7 +2,7 @@
 
 #include "engine/audio/Sounds.h"
 #include "engine/core/Loop.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/motion/SpriteSequence.h"
 
 namespace App {
@@ -22,7 +22,7 @@ float AngleOf(Direction side) {
 
 void HeroBeam::OnCreated() {
     GameObject& ray = Object().AddChild("Ray");
-    ray.Add<LeavesScreen>();  // it reaches as far as it can
+    ray.Add<MayLeaveScreen>();  // it reaches as far as it can
     beam = &ray.Add<SpriteRenderer>();
     beam->OrderInLayer = BeamOrder;
     SpriteSequence& flowing = ray.Add<SpriteSequence>();

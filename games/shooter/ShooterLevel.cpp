@@ -19,7 +19,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/LeavesScreen.h"
+#include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/Screen.h"
 #include "engine/motion/Tween.h"
@@ -100,7 +100,7 @@ Task<> ShooterLevel::BuildWorld() {
     eye.Transform.Position.Z = -10;
     eye.Add<Camera>().HalfHeight = WorldHeight / 2;
     GameObject& ground = Object().AddChild("Place");
-    ground.Add<LeavesScreen>();  // at its edges, where enemies come from
+    ground.Add<MayLeaveScreen>();  // at its edges, where enemies come from
     scenery = &ground.Add<Scenery>(placePicture, area);
     onlookers = &ground.AddChild("Onlookers").Add<Onlookers>(area);
     figures = &ground.AddChild("Enemies").Add<EnemyFigures>(
