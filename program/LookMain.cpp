@@ -10,7 +10,8 @@
 
 // molarix-look [--shown] [COMMAND]…    plays the app without a display; without commands, from the input
 //
-// Nothing is drawn before somebody looks, unless it is shown: then the app works as it does in a window.
+// Nothing is drawn before somebody looks, and minutes take no time, unless it is shown: then the app works as it does
+// in a window.
 int main(int count, char** arguments) {
     const std::string_view first = count > 1 ? arguments[1] : "";
     if (first == "--help") {
@@ -25,7 +26,9 @@ int main(int count, char** arguments) {
     const int begin = isShown ? 2 : 1;
     std::string line;
     try {
-        Sim::Script script({.Rooms = Rooms(), .Screen = {.Width = 720, .Height = 1280, .IsHidden = !isShown}});
+        Sim::Script script({.Rooms = Rooms(),
+                            .Loop = {.VirtualTime = !isShown, .Seed = 1},
+                            .Screen = {.Width = 720, .Height = 1280, .IsHidden = !isShown}});
         for (int i = begin; i < count; ++i) script.Run(line = arguments[i]);
         while (count == begin && std::getline(std::cin, line)) script.Run(line);
         return 0;

@@ -71,7 +71,7 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
     const bool isOnline = AppStartHook::Current().HasInternetConnection();
     const std::string pack = AppScenes::Current().Get(game).Pack;
     GlobalUIController::ShowLoadingLayer();
-    const auto manifest = isOnline ? co_await store.LoadManifest(pack) : store.GetKeptManifest(pack);
+    const auto manifest = co_await (isOnline ? store.LoadManifest(pack) : store.LoadKeptManifest(pack));
     const std::uint64_t size = manifest ? co_await store.GetDownloadSize(*manifest) : 0;
     GlobalUIController::HideLoadingLayer();
 
@@ -81,8 +81,8 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
     }
     const bool isComplete =
         manifest && (size == 0 || co_await Download(game, *manifest, size)) && co_await store.Install(*manifest);
-    const auto kept = store.GetKeptManifest(pack);
-    const bool hasOlderPack = !isComplete && kept && co_await store.GetDownloadSize(*kept) == 0;
+    const auto kept = isComplete ? std::nullopt : co_await store.LoadKeptManifest(pack);
+    const bool hasOlderPack = kept && co_await store.GetDownloadSize(*kept) == 0;
     if (!isComplete) ProgressChanged.Raise({game});
     if (!isComplete && !hasOlderPack) {
         GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_DownloadFail"));

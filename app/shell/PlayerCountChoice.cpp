@@ -15,7 +15,7 @@ void PlayerCountChoice::OnCreated() {
                                    isOne ? Palette::Leaf : Palette::Sun);
         button.Object().Name = isOne ? "One player" : "Two players";
         Image& picture = button.Put<Image>(Fill({.Left = 80, .Bottom = 160, .Right = 80, .Top = 50}),
-                                           GetPicture(isOne ? "icons/player-1" : "icons/player-2"));
+                                           GetPicture(isOne ? "players/one" : "players/two"));
         picture.KeepsAspect = true;
         picture.CatchesTouches = false;
         texts.Fit(button.Put<Label>(Along(Anchor::Bottom, 120, 30), isOne ? one : two, Texts::Title), 36, 60);

@@ -7,7 +7,7 @@
 
 namespace App {
 
-// Asks whether one child plays, or two, with a large card for each answer.
+// Asks whether one child plays, or two, with a large card for each answer. Its scene loads "players".
 //
 //     page.Put<PlayerCountChoice>(Fill(), Key("_SINGLEPLAYER"), Key("_MULTIPLAYER")).Chosen.Add(this, &Menu::StartFor);
 class PlayerCountChoice final : public Widget {

@@ -387,9 +387,6 @@ def signs():
         + sign(oval(74, 24, 15), LEAF)
         + sign(oval(74, 76, 15), SUN),
         "profile": person(TEAL),
-        # one plays, or two
-        "player-1": person(UP),
-        "player-2": put(person(UP), 27, 50, 0.66, about=(50, 50)) + put(person(ORANGE), 73, 50, 0.66, about=(50, 50)),
         "statistics": bars(),
         "jigsaw": puzzle(),
         # the brush
@@ -451,5 +448,14 @@ def signs():
     return found
 
 
+def players():
+    """One plays, or two: on cards as large as half a page."""
+    two = put(person(UP), 27, 50, 0.66, about=(50, 50)) + put(person(ORANGE), 73, 50, 0.66, about=(50, 50))
+    return {"one": person(UP), "two": two}
+
+
 def pictures():
-    return {f"icons/{name}": picture(100, 100, drawing) for name, drawing in signs().items()}
+    found = {f"icons/{name}": picture(100, 100, drawing) for name, drawing in signs().items()}
+    for name, drawing in players().items():
+        found[f"players/{name}"] = picture(350, 350, drawing, view=(0, 0, 100, 100))
+    return found

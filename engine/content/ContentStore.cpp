@@ -63,6 +63,11 @@ std::string NewFolderOf(std::string_view pack) {
 
 constexpr const char* ManifestName = "/manifest.json";  // in the pack's folder
 
+std::optional<ContentBundleGroupManifest> ReadKeptManifest(const DataFolder& data, const std::string& pack) {
+    const std::string kept = FolderOf(pack) + ManifestName;
+    return data.Exists(kept) ? ReadManifest(data.ReadText(kept), pack) : std::nullopt;
+}
+
 // What cannot be read is as good as lost.
 bool IsThere(const std::filesystem::path& path, const ContentFile& file) try {
     return std::filesystem::file_size(path) == file.Size && Sha256(ReadFile(path)) == file.Sha256;
@@ -120,35 +125,53 @@ bool PackFolders::Exchange(const ContentBundleGroupManifest& manifest) const try
     return false;
 }
 
+PackFolders FoldersOf(const DataFolder& data, std::string_view pack) {
+    return {data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
+}
+
+bool InstallIn(DataFolder data, const ContentBundleGroupManifest& manifest) try {
+    const std::string& pack = manifest.group_name;
+    const PackFolders folders = FoldersOf(data, pack);
+    const std::string json = ToJson(manifest);
+    const auto kept = ReadKeptManifest(data, pack);
+    if (kept && ToJson(*kept) == json && !std::filesystem::exists(folders.New)) return true;
+    data.Write(NewFolderOf(pack) + ManifestName, json);
+    return folders.Exchange(manifest);
+} catch (const FileError& error) {
+    Log(LogLevel::Warning, error.what());
+    return false;
+}
+
 }  // namespace
 
 ContentStore::ContentStore(DataFolder& data, Resources& resources, HttpClient& network, std::string server)
     : data(data), resources(resources), network(network), server(std::move(server)) {}
 
 Task<std::optional<ContentBundleGroupManifest>> ContentStore::LoadManifest(std::string pack) {
+    const auto kept = co_await LoadKeptManifest(pack);
     try {
         if (!IsTamperProof(server)) throw BadContent("Packs come only from where nobody can change them");
         HttpRequest request{.Url = server + "/" + ManifestPath(pack)};
-        if (GetKeptManifest(pack)) request.Timeout = LongestWaitForNews;
-        const HttpResponse response = co_await network.Send(std::move(request));
-        const auto manifest = ReadManifest(response.Body, pack);
+        if (kept) request.Timeout = LongestWaitForNews;
+        HttpResponse response = co_await network.Send(std::move(request));
+        const auto manifest =
+            co_await Outside([json = std::move(response.Body), pack] { return ReadManifest(json, pack); });
         if (response.Status != 200 || !manifest) throw BadContent("No manifest");
         co_return manifest;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, pack + ": " + error.what());
     }
-    co_return GetKeptManifest(pack);
+    co_return kept;
 }
 
-std::optional<ContentBundleGroupManifest> ContentStore::GetKeptManifest(const std::string& pack) const {
-    const std::string kept = FolderOf(pack) + ManifestName;
-    return data.Exists(kept) ? ReadManifest(data.ReadText(kept), pack) : std::nullopt;
+Task<std::optional<ContentBundleGroupManifest>> ContentStore::LoadKeptManifest(std::string pack) {
+    co_return co_await Outside([folder = data, pack] { return ReadKeptManifest(folder, pack); });
 }
 
 Task<std::uint64_t> ContentStore::GetDownloadSize(ContentBundleGroupManifest manifest) {
-    const PackFolders folders{data.PathOf(FolderOf(manifest.group_name)),
-                              data.PathOf(NewFolderOf(manifest.group_name))};
-    co_return co_await Outside([folders, manifest = std::move(manifest)] { return folders.MissingBytes(manifest); });
+    co_return co_await Outside([folders = FoldersOf(data, manifest.group_name), manifest = std::move(manifest)] {
+        return folders.MissingBytes(manifest);
+    });
 }
 
 Task<bool> ContentStore::Download(std::string pack, ContentGroup group) {
@@ -160,23 +183,12 @@ Task<bool> ContentStore::Download(std::string pack, ContentGroup group) {
 }
 
 Task<bool> ContentStore::Install(ContentBundleGroupManifest manifest) {
-    const std::string& pack = manifest.group_name;
-    const PackFolders folders{data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
-    const auto kept = GetKeptManifest(pack);
-    if (kept && ToJson(*kept) == ToJson(manifest) && !std::filesystem::exists(folders.New)) co_return true;
-    try {
-        data.Write(NewFolderOf(pack) + ManifestName, ToJson(manifest));
-    } catch (const FileError& error) {
-        Log(LogLevel::Warning, error.what());
-        co_return false;
-    }
-    co_return co_await Outside([folders, manifest = std::move(manifest)] { return folders.Exchange(manifest); });
+    co_return co_await Outside([folder = data, manifest = std::move(manifest)] { return InstallIn(folder, manifest); });
 }
 
 Task<bool> ContentStore::Fetch(std::string pack, ContentFile file) {
     try {
-        const PackFolders folders{data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
-        if (co_await Outside([folders, file] { return folders.Have(file); })) co_return true;
+        if (co_await Outside([folders = FoldersOf(data, pack), file] { return folders.Have(file); })) co_return true;
         HttpResponse response = co_await network.Send({.Url = server + "/" + FilePath(file),
                                                        .Timeout = LongestDownload,
                                                        .LongestSilence = LongestStall,

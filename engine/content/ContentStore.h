@@ -30,7 +30,7 @@ public:
     // there is none.
     Task<std::optional<ContentBundleGroupManifest>> LoadManifest(std::string pack);
     // The one of last time, without asking.
-    std::optional<ContentBundleGroupManifest> GetKeptManifest(const std::string& pack) const;
+    Task<std::optional<ContentBundleGroupManifest>> LoadKeptManifest(std::string pack);
 
     // How much of it is missing on this phone, or damaged.
     Task<std::uint64_t> GetDownloadSize(ContentBundleGroupManifest manifest);

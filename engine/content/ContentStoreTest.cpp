@@ -123,7 +123,8 @@ TEST_F(ContentStoreTest, ANewerPackTakesThePlaceOfTheOldOneAllAtOnce) {
     served.Move(cup, "elsewhere");
     EXPECT_FALSE(DownloadAll(*next));
     EXPECT_EQ(data.ReadText("content/Race/pictures/race/car.svg"), "a car");
-    EXPECT_EQ(Get(store.GetDownloadSize(store.GetKeptManifest("Race").value())), 0u) << "the old one can be played";
+    EXPECT_EQ(Get(store.GetDownloadSize(Get(store.LoadKeptManifest("Race")).value())), 0u)
+        << "the old one can be played";
 
     served.Move("elsewhere", cup);
     EXPECT_TRUE(DownloadAll(*next));

@@ -55,8 +55,10 @@ public:
             const std::lock_guard lock(mutex);
             stopping = true;
         }
-        workArrived.notify_all();
-        for (std::thread& worker : workers) worker.join();
+        for (Crew* crew : {&computing, &waiting}) {
+            crew->WorkArrived.notify_all();
+            for (std::thread& worker : crew->Workers) worker.join();
+        }
     }
 
     void Post(std::function<void()> function) {
@@ -67,14 +69,15 @@ public:
         somethingPosted.notify_one();
     }
 
-    void Start(std::function<void()> work, std::function<void()> done) {
+    void Start(std::function<void()> work, std::function<void()> done, WorkKind kind) {
+        Crew& crew = kind == WorkKind::Computes ? computing : waiting;
         const std::lock_guard lock(mutex);
         jobs.push_back({std::move(work), std::move(done)});
-        waiting.push_back(&jobs.back());
-        if (idleWorkers < waiting.size() && workers.size() < MostWorkers) {
-            workers.emplace_back([this] { Work(); });
+        crew.Open.push_back(&jobs.back());
+        if (crew.Idle < crew.Open.size() && crew.Workers.size() < crew.MostWorkers) {
+            crew.Workers.emplace_back([this, &crew] { Work(crew); });
         }
-        workArrived.notify_one();
+        crew.WorkArrived.notify_one();
     }
 
     bool IsBusy() {
@@ -116,8 +119,13 @@ private:
         std::function<void()> done;
         bool finished = false;
     };
-    // Blocking requests to several hosts may be under way at once.
-    static constexpr std::size_t MostWorkers = 32;
+    struct Crew {
+        const std::size_t MostWorkers;
+        std::deque<Job*> Open = {};
+        std::condition_variable WorkArrived = {};
+        std::vector<std::thread> Workers = {};
+        std::size_t Idle = 0;
+    };
 
     bool HasResult() const {
         if (!inbox.empty()) return true;
@@ -125,17 +133,17 @@ private:
         return std::ranges::any_of(jobs, &Job::finished);
     }
 
-    void Work() {
+    void Work(Crew& crew) {
         // Whatever a game reads and decodes as it opens, the screen comes first.
         setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 10);
         std::unique_lock lock(mutex);
         while (true) {
-            ++idleWorkers;
-            workArrived.wait(lock, [this] { return stopping || !waiting.empty(); });
-            --idleWorkers;
-            if (waiting.empty()) return;
-            Job* job = waiting.front();
-            waiting.pop_front();
+            ++crew.Idle;
+            crew.WorkArrived.wait(lock, [&] { return stopping || !crew.Open.empty(); });
+            --crew.Idle;
+            if (crew.Open.empty()) return;
+            Job* job = crew.Open.front();
+            crew.Open.pop_front();
             lock.unlock();
             job->work();
             lock.lock();
@@ -147,12 +155,10 @@ private:
     const bool inOrder;
     std::mutex mutex;
     std::condition_variable somethingPosted;
-    std::condition_variable workArrived;
     std::vector<std::function<void()>> inbox;
     std::list<Job> jobs;
-    std::deque<Job*> waiting;
-    std::vector<std::thread> workers;
-    std::size_t idleWorkers = 0;
+    Crew computing{.MostWorkers = std::max<std::size_t>(std::thread::hardware_concurrency() / 2, 1)};
+    Crew waiting{.MostWorkers = 32};  // for several hosts at once
     bool stopping = false;
 };
 
@@ -212,8 +218,8 @@ void Loop::Post(std::function<void()> function) {
     }
 }
 
-void Loop::RunOutside(std::function<void()> work, std::function<void()> done) {
-    outside->Start(std::move(work), std::move(done));
+void Loop::RunOutside(std::function<void()> work, std::function<void()> done, WorkKind kind) {
+    outside->Start(std::move(work), std::move(done), kind);
 }
 
 SteadyTime Loop::Now() const {

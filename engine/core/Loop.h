@@ -112,9 +112,13 @@ public:
     };
     void Enqueue(Ready& item) { ready.Append(item); }
 
+    enum class WorkKind {
+        Computes,  // on half of the processors at most, so that the screen stays smooth
+        Waits,     // for a server or another program
+    };
     // Runs a function of values on a worker thread and then hands back on the main thread.
     // With virtual time, time stands still meanwhile and results come in the order of starting.
-    void RunOutside(std::function<void()> work, std::function<void()> done);
+    void RunOutside(std::function<void()> work, std::function<void()> done, WorkKind kind = WorkKind::Computes);
 
 private:
     friend class FrameWait;

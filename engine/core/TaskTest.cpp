@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -238,6 +240,17 @@ TEST_F(TaskTest, OutsideWorkStopsVirtualTimeAndEndsInTheOrderOfStarting) {
     for (int number = 1; number <= 12; ++number) scope.Start(WorkOutside(trace, number));
     loop.RunFor(1ms);
     EXPECT_EQ(trace, (Trace{"1", "4", "9", "16", "25", "36", "49", "64", "81", "100", "121", "144"}));
+}
+
+TEST_F(TaskTest, WaitingForOthersHoldsUpNoWork) {
+    std::promise<void> finished;
+    const std::shared_future<void> work = finished.get_future().share();
+    std::atomic<int> answers = 0;
+    const auto waitForWork = [work, &answers] { answers += work.wait_for(10s) == std::future_status::ready ? 1 : 0; };
+    for (int i = 0; i < 32; ++i) loop.RunOutside(waitForWork, [] {}, Loop::WorkKind::Waits);
+    loop.RunOutside([&finished] { finished.set_value(); }, [] {});
+    loop.RunFor(1ms);
+    EXPECT_EQ(answers, 32);
 }
 
 }  // namespace

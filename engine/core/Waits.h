@@ -143,8 +143,8 @@ class Outside final : public Waiting {
     using Stored = std::conditional_t<std::is_void_v<Result>, bool, Result>;
 
 public:
-    explicit Outside(Function function, CancelToken token = {})
-        : Waiting(std::move(token)), work(std::make_shared<Work>(std::move(function))) {}
+    explicit Outside(Function function, CancelToken token = {}, Loop::WorkKind kind = Loop::WorkKind::Computes)
+        : Waiting(std::move(token)), work(std::make_shared<Work>(std::move(function))), kind(kind) {}
     ~Outside() { work->waiting = nullptr; }
 
     void await_suspend(std::coroutine_handle<> handle) {
@@ -153,7 +153,8 @@ public:
         Loop::Current().RunOutside([work = work] { work->Run(); },
                                    [work = work] {
                                        if (work->waiting != nullptr) work->waiting->WakeUp();
-                                   });
+                                   },
+                                   kind);
     }
     Result await_resume() {
         Waiting::await_resume();
@@ -185,6 +186,7 @@ private:
     void OnInterrupted() override { work->waiting = nullptr; }
 
     std::shared_ptr<Work> work;
+    Loop::WorkKind kind;
 };
 
 }  // namespace Engine

@@ -13,6 +13,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -90,6 +91,10 @@ void RunProgram(std::vector<std::string> words) {
     }
 }
 
+void LetRun(std::function<void()> program) {
+    Loop::Current().RunOutside(std::move(program), [] {}, Loop::WorkKind::Waits);
+}
+
 }  // namespace
 
 PhoneDescription PhoneDescription::OfThisMachine(std::string productName, std::string appVersion) {
@@ -162,20 +167,20 @@ bool Phone::OpenLink(const std::string& link) {
     const bool isAllowed =
         std::ranges::any_of(schemes, [&](std::string_view scheme) { return link.starts_with(scheme); });
     if (!isAllowed) return false;
-    if (usesPrograms) Loop::Current().RunOutside([link] { RunProgram({"xdg-open", link}); }, [] {});
+    if (usesPrograms) LetRun([link] { RunProgram({"xdg-open", link}); });
     LinkOpened.Raise(link);
     return true;
 }
 
 void Phone::Notify(const std::string& title, const std::string& text) {
-    if (usesPrograms) Loop::Current().RunOutside([=] { ShowDesktopMessage(title, text); }, [] {});
+    if (usesPrograms) LetRun([=] { ShowDesktopMessage(title, text); });
     Notified.Raise(title, text);
 }
 
 void Phone::StartEdition(const std::string& name) {
     if (usesPrograms) {
         const std::string self = std::filesystem::read_symlink("/proc/self/exe");
-        Loop::Current().RunOutside([=] { RunProgram({"setsid", "--fork", self, "--edition", name}); }, [] {});
+        LetRun([=] { RunProgram({"setsid", "--fork", self, "--edition", name}); });
     }
     EditionStarted.Raise(name);
 }

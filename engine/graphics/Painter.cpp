@@ -493,7 +493,7 @@ const Painter::DrawnLetter& Painter::FindLetter(const LetterKey& key) {
     letter.IsDrawn = true;
     letter.Corner = image.Corner;
     letter.Size = {static_cast<float>(image.Pixels.Width()), static_cast<float>(image.Pixels.Height())};
-    if (image.Pixels.Width() > 0) letter.Slot = textures.Add(image.Pixels);
+    if (image.Pixels.Width() > 0) letter.Slot = textures.Add(CardImage(image.Pixels));
     return letter;
 }
 
@@ -708,6 +708,11 @@ const Painter::Target& Painter::TargetFor(const SeenPicture& picture) {
     glGenFramebuffers(1, &made.Frame);
     glBindFramebuffer(GL_FRAMEBUFFER, made.Frame);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, slot.Texture, 0);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
     targets.push_back(made);
     return targets.back();
 }

@@ -83,7 +83,7 @@ Drawing::Drawing(std::unique_ptr<Handle> handle) : handle(std::move(handle)), si
 Drawing::~Drawing() = default;
 
 const Bitmap& Drawing::Pixels() const {
-    if (pixels.Width() == 0) pixels = WithStraightAlpha(*Render(1));
+    if (pixels.Width() == 0) pixels = WithStraightAlpha(RenderPixels(1));
     return pixels;
 }
 
@@ -99,8 +99,12 @@ float Drawing::ScaleFor(float wanted) const {
     return std::clamp(wanted, 1 / longest, LongestSide / longest);
 }
 
-std::shared_ptr<const Bitmap> Drawing::Render(float scale) const {
+std::shared_ptr<const CardImage> Drawing::Render(float scale) const {
     if (ready != nullptr && scale == readyScale) return ready;
+    return std::make_shared<const CardImage>(RenderPixels(scale));
+}
+
+Bitmap Drawing::RenderPixels(float scale) const {
     const int width = std::max(1, static_cast<int>(std::lround(size.X * scale)));
     const int height = std::max(1, static_cast<int>(std::lround(size.Y * scale)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
@@ -109,7 +113,7 @@ std::shared_ptr<const Bitmap> Drawing::Render(float scale) const {
     cairo_scale(cairo, width / static_cast<double>(size.X), height / static_cast<double>(size.Y));
     const RsvgRectangle page{0, 0, size.X, size.Y};
     rsvg_handle_render_document(handle->Svg, cairo, &page, nullptr);
-    auto bitmap = std::make_shared<const Bitmap>(FromCairo(surface));
+    Bitmap bitmap = FromCairo(surface);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
     return bitmap;
@@ -123,10 +127,10 @@ float PixelPicture::ScaleFor(float wanted) const {
     return scale;
 }
 
-std::shared_ptr<const Bitmap> PixelPicture::Render(float scale) const {
+std::shared_ptr<const CardImage> PixelPicture::Render(float scale) const {
     Bitmap bitmap = WithPremultipliedAlpha(pixels);
     for (; scale < 1; scale *= 2) bitmap = Halved(bitmap);
-    return std::make_shared<const Bitmap>(std::move(bitmap));
+    return std::make_shared<const CardImage>(bitmap);
 }
 
 std::shared_ptr<Picture> DecodePicture(ByteView file) {

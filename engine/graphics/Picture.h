@@ -6,6 +6,7 @@
 #include "engine/core/Bytes.h"
 #include "engine/core/Geometry.h"
 #include "engine/graphics/Bitmap.h"
+#include "engine/graphics/CardImage.h"
 #include "engine/graphics/TextureSlot.h"
 
 namespace Engine {
@@ -39,8 +40,8 @@ private:
 
     // The nearest scale at which rendering makes sense.
     virtual float ScaleFor(float wanted) const = 0;
-    // At a scale from ScaleFor, with premultiplied alpha.
-    virtual std::shared_ptr<const Bitmap> Render(float scale) const = 0;
+    // At a scale from ScaleFor; nothing when only the graphics card knows the pixels.
+    virtual std::shared_ptr<const CardImage> Render(float scale) const = 0;
     virtual TextureUse UseFor(TextureUse wanted) const { return wanted; }
 
     struct Rendering {
@@ -70,12 +71,13 @@ private:
     explicit Drawing(std::unique_ptr<Handle> handle);
 
     float ScaleFor(float wanted) const override;
-    std::shared_ptr<const Bitmap> Render(float scale) const override;
+    std::shared_ptr<const CardImage> Render(float scale) const override;
+    Bitmap RenderPixels(float scale) const;  // with premultiplied alpha
 
     std::unique_ptr<Handle> handle;
     Vector2 size;
     mutable Bitmap pixels;
-    std::shared_ptr<const Bitmap> ready;  // rendered ahead
+    std::shared_ptr<const CardImage> ready;  // rendered ahead
     float readyScale = 0;
 };
 
@@ -95,7 +97,7 @@ public:
 
 private:
     float ScaleFor(float wanted) const override;
-    std::shared_ptr<const Bitmap> Render(float scale) const override;
+    std::shared_ptr<const CardImage> Render(float scale) const override;
 
     Bitmap pixels;
 };
@@ -103,17 +105,18 @@ private:
 // What a camera shows in it instead of on the screen. Only the graphics card knows its pixels.
 class SeenPicture final : public Picture {
 public:
-    SeenPicture(int width, int height) : pixels(width, height) {}
+    SeenPicture(int width, int height) : size(static_cast<float>(width), static_cast<float>(height)) {}
 
-    Vector2 Size() const override { return {static_cast<float>(pixels.Width()), static_cast<float>(pixels.Height())}; }
-    const Bitmap& Pixels() const override { return pixels; }
+    Vector2 Size() const override { return size; }
+    const Bitmap& Pixels() const override { return noPixels; }
 
 private:
     float ScaleFor(float /*wanted*/) const override { return 1; }
-    std::shared_ptr<const Bitmap> Render(float /*scale*/) const override { return std::make_shared<Bitmap>(pixels); }
+    std::shared_ptr<const CardImage> Render(float /*scale*/) const override { return nullptr; }
     TextureUse UseFor(TextureUse /*wanted*/) const override { return TextureUse::Target; }
 
-    const Bitmap pixels;  // transparent, as it begins
+    const Vector2 size;
+    const Bitmap noPixels;
 };
 
 // Reads SVG, PNG or JPEG; nullptr when it is none of them.

@@ -158,10 +158,15 @@ Task<> Pictures::ReadOutside(std::string name, float scale) {
 
 void Pictures::Release(const std::string& folder) {
     groups.erase(folder);
-    std::erase_if(known, [&](const auto& entry) {
+    const auto released = std::make_shared<std::vector<Sprite>>();
+    std::erase_if(known, [&](auto& entry) {
         const auto holds = [&](const auto& group) { return IsIn(entry.first, group.first); };
-        return IsIn(entry.first, folder) && std::ranges::none_of(groups, holds);
+        const bool isReleased = IsIn(entry.first, folder) && std::ranges::none_of(groups, holds);
+        if (isReleased) released->push_back(std::move(entry.second.Sprite));
+        return isReleased;
     });
+    // To free the memory of a whole game takes longer than a frame.
+    Loop::Current().RunOutside([released] { released->clear(); }, [] {});
 }
 
 }  // namespace Engine

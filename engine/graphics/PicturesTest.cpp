@@ -61,6 +61,7 @@ TEST_F(PicturesTest, AGroupIsReadOutsideAndGoesWithTheLastWhoHoldsIt) {
     EXPECT_EQ(WidthOf("race/car"), 10) << "no file is needed any more";
     EXPECT_FALSE(oak.expired());
     other = {};
+    loop.RunFor(10ms);
     EXPECT_TRUE(oak.expired());
 }
 

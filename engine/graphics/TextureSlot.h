@@ -19,8 +19,8 @@ struct TextureSlot {
     std::uint64_t Page = 0;  // never given twice
     Rect Area;               // from 0 to 1
     bool IsOpaque = false;
-    Rect Seen{{0, 0}, {1, 1}};  // the part of it that isn't clear; the rest need not be drawn
-    bool HasClearEdge = false;  // it ends inside its area, and looks smooth however it is turned
+    Rect Seen{{0, 0}, {1, 1}};  // the part of it that has to be drawn
+    bool HasClearEdge = false;
 };
 
 }  // namespace Engine

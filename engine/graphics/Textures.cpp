@@ -13,73 +13,10 @@ namespace {
 
 constexpr int SharedSide = 1024;
 constexpr int LongestShared = 512;  // larger images get a page of their own
-constexpr int StripSize = 1 << 15;  // pixels
-constexpr int Border = 1;           // repeats the edge, for points that are read between two pixels
 constexpr std::size_t MemoryLimit = 256 << 20;
 constexpr std::int64_t LongestRest = 1200;  // frames
 
 std::uint64_t nextPage = 1;  // goes on across windows, so that a slot of a closed one is never taken for new
-
-// Some rows of the image with its border, in the order of colours that Mesa's software renderer is made for; it needs
-// a third of the time.
-Bitmap ForCard(const Bitmap& image, int border, int firstRow, int rows) {
-    Bitmap bordered(image.Width() + 2 * border, rows);
-    for (int y = 0; y < rows; ++y) {
-        const Pixel* from = image.Row(std::clamp(firstRow + y - border, 0, image.Height() - 1));
-        Pixel* to = bordered.Row(y);
-        std::transform(from, from + image.Width(), to + border, [](Pixel pixel) {
-            return Pixel{pixel.B, pixel.G, pixel.R, pixel.A};
-        });
-        for (int x = 0; x < border; ++x) {
-            to[x] = to[border];
-            to[border + image.Width() + x] = to[border + image.Width() - 1];
-        }
-    }
-    return bordered;
-}
-
-bool IsOpaque(const Bitmap& image) {
-    const Pixel* first = image.Row(0);
-    return std::all_of(first, first + static_cast<std::ptrdiff_t>(image.Width()) * image.Height(),
-                       [](Pixel pixel) { return pixel.A == 255; });
-}
-
-bool HasClearEdge(const Bitmap& image) {
-    const auto isClear = [&](int x, int y) { return image.At(x, y).A < 32; };
-    for (int x = 0; x < image.Width(); ++x) {
-        if (!isClear(x, 0) || !isClear(x, image.Height() - 1)) return false;
-    }
-    for (int y = 0; y < image.Height(); ++y) {
-        if (!isClear(0, y) || !isClear(image.Width() - 1, y)) return false;
-    }
-    return true;
-}
-
-// With a pixel around it, so that a smooth edge stays one.
-Rect SeenPart(const Bitmap& image) {
-    int left = image.Width();
-    int right = 0;
-    int low = image.Height();
-    int high = 0;
-    for (int y = 0; y < image.Height(); ++y) {
-        const Pixel* row = image.Row(y);
-        const Pixel* end = row + image.Width();
-        const auto isSeen = [](Pixel pixel) { return pixel.A > 0; };
-        const Pixel* first = std::find_if(row, end, isSeen);
-        if (first == end) continue;
-        while (!isSeen(end[-1])) --end;
-        left = std::min(left, static_cast<int>(first - row) - 1);
-        right = std::max(right, static_cast<int>(end - row) + 1);
-        low = std::min(low, y - 1);
-        high = y + 2;
-    }
-    if (right == 0) return {};
-    const Vector2 size(static_cast<float>(image.Width()), static_cast<float>(image.Height()));
-    const Vector2 from(static_cast<float>(std::max(left, 0)), static_cast<float>(std::max(low, 0)));
-    const Vector2 to(static_cast<float>(std::min(right, image.Width())),
-                     static_cast<float>(std::min(high, image.Height())));
-    return {from / size, (to - from) / size};
-}
 
 }  // namespace
 
@@ -110,25 +47,23 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     // What is being enlarged gets some room to grow, instead of a new copy for every frame.
     const float roomy = picture.ScaleFor(wanted * 1.5f);
     const float made = isGrowing && fits(roomy) ? roomy : wanted;
-    const TextureSlot slot = Add(*picture.Render(made), use);
+    const std::shared_ptr<const CardImage> image = picture.Render(made);
+    const Vector2 size = picture.Size();
+    const TextureSlot slot =
+        image != nullptr ? Add(*image, use) : AddEmpty(static_cast<int>(size.X), static_cast<int>(size.Y), use);
     picture.renderings.push_back({slot, made, use, picture.revision, frame});
     return slot;
 }
 
-TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
+TextureSlot Textures::Add(const CardImage& image, TextureUse use) {
     if (use != TextureUse::Shared || std::max(image.Width(), image.Height()) > LongestShared) {
-        const Page& page = NewPage(image.Width(), image.Height(), use);
-        TextureSlot slot{page.Texture, page.Id, {{0, 0}, {1, 1}}};
+        TextureSlot slot = AddEmpty(image.Width(), image.Height(), use);
         Write(slot, image);
-        if (use == TextureUse::Target) {  // who knows what a camera will see
-            slot.HasClearEdge = false;
-            slot.Seen = {{0, 0}, {1, 1}};
-        }
         return slot;
     }
 
-    const int width = image.Width() + 2 * Border;
-    const int height = image.Height() + 2 * Border;
+    const int width = image.Pixels().Width();
+    const int height = image.Pixels().Height();
     Page* page = nullptr;
     std::optional<Corner> corner;
     for (Page& candidate : pages) {
@@ -144,6 +79,7 @@ TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
     }
     page->LastUse = frame;
     constexpr float Unit = 1.0f / SharedSide;
+    constexpr int Border = CardImage::Border;
     TextureSlot slot{page->Texture,
                      page->Id,
                      {Vector2(static_cast<float>(corner->X + Border), static_cast<float>(corner->Y + Border)) * Unit,
@@ -152,25 +88,28 @@ TextureSlot Textures::Add(const Bitmap& image, TextureUse use) {
     return slot;
 }
 
-void Textures::Write(TextureSlot& slot, const Bitmap& image) {
+TextureSlot Textures::AddEmpty(int width, int height, TextureUse use) {
+    const Page& page = NewPage(width, height, use);
+    return {page.Texture, page.Id, {{0, 0}, {1, 1}}};
+}
+
+void Textures::Write(TextureSlot& slot, const CardImage& image) {
     ++writeCount;
-    const Page& page = *FindPage(slot);
-    const int border = page.IsShared ? Border : 0;
+    const bool hasBorder = FindPage(slot)->IsShared;
+    const int skipped = hasBorder ? 0 : CardImage::Border;
     const auto place = [&](float share) {
-        return page.IsShared ? static_cast<int>(std::lround(share * SharedSide)) - border : 0;
+        return hasBorder ? static_cast<int>(std::lround(share * SharedSide)) - CardImage::Border : 0;
     };
-    glBindTexture(GL_TEXTURE_2D, page.Texture);
-    // In strips, because new memory for a copy of the whole image would take longer than everything else.
-    const int height = image.Height() + 2 * border;
-    const int rows = std::max(1, StripSize / (image.Width() + 2 * border));
-    for (int y = 0; y < height; y += rows) {
-        const Bitmap strip = ForCard(image, border, y, std::min(rows, height - y));
-        glTexSubImage2D(GL_TEXTURE_2D, 0, place(slot.Area.Position.X), place(slot.Area.Position.Y) + y, strip.Width(),
-                        strip.Height(), GL_BGRA_EXT, GL_UNSIGNED_BYTE, strip.Row(0));
-    }
-    slot.IsOpaque = IsOpaque(image);
-    slot.HasClearEdge = HasClearEdge(image);
-    slot.Seen = SeenPart(image);
+    const Bitmap& pixels = image.Pixels();
+    glBindTexture(GL_TEXTURE_2D, slot.Texture);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, pixels.Width());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, place(slot.Area.Position.X), place(slot.Area.Position.Y),
+                    pixels.Width() - 2 * skipped, pixels.Height() - 2 * skipped, GL_BGRA_EXT, GL_UNSIGNED_BYTE,
+                    pixels.Row(skipped) + skipped);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    slot.IsOpaque = image.IsOpaque();
+    slot.HasClearEdge = image.HasClearEdge();
+    slot.Seen = image.Seen();
 }
 
 Textures::Page* Textures::FindPage(const TextureSlot& slot) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/graphics/Bitmap.h"
+#include "engine/graphics/CardImage.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/TextureSlot.h"
 
@@ -26,8 +26,7 @@ public:
     // The picture, sharp enough to be drawn at that many screen pixels for each of its own.
     TextureSlot Find(const Picture& picture, float scale, TextureUse use = TextureUse::Shared);
 
-    // Puts an image with premultiplied alpha on a page.
-    TextureSlot Add(const Bitmap& image, TextureUse use = TextureUse::Shared);
+    TextureSlot Add(const CardImage& image, TextureUse use = TextureUse::Shared);
 
     // Whether the slot still holds what was put there; if so, it stays for this frame.
     bool Use(const TextureSlot& slot);
@@ -64,7 +63,8 @@ private:
     Page& NewSharedPage();
     void MakeRoom(std::size_t size);
     static std::optional<Corner> Reserve(Page& page, int width, int height);
-    void Write(TextureSlot& slot, const Bitmap& image);
+    TextureSlot AddEmpty(int width, int height, TextureUse use);
+    void Write(TextureSlot& slot, const CardImage& image);
 
     std::vector<Page> pages;
     std::int64_t frame = 0;

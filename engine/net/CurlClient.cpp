@@ -36,7 +36,8 @@ Task<HttpResponse> CurlClient::Send(HttpRequest request, CancelToken token) {
     const Gate::Pass pass = co_await server.Lines.Enter(token);
     Call call(server);
     HttpResponse response =
-        co_await Outside([line = call.Line(), request = std::move(request)] { return line->Exchange(request); }, token);
+        co_await Outside([line = call.Line(), request = std::move(request)] { return line->Exchange(request); }, token,
+                         Loop::WorkKind::Waits);
     call.Finish();
     co_return response;
 }

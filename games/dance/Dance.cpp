@@ -68,7 +68,7 @@ void AddDance(AppScenes& app) {
                   .Edition = AppType::DANCE,
                   .IsLandscape = true,
                   .SaveKey = "Dance_GameData"},
-                 {.Login = {.Pictures = {"figure", "dance"}, .FrameRate = FrameRate},
+                 {.Login = {.Pictures = {"figure", "dance", "players"}, .FrameRate = FrameRate},
                   .Menu = {.Build = [](GameObject& root) { root.Add<Dance_MainMenuUI>(); },
                            .Pictures = {"figure", "dance"},
                            .FrameRate = FrameRate},

@@ -51,7 +51,7 @@ bool AreBrushesReady() {
 }  // namespace
 
 std::vector<std::string> RacingMenuPictures() {
-    return {"race-garage", "race-cars", "grounds/race-garage-outside", "grounds/race-garage-inside"};
+    return {"race-garage", "race-cars", "players", "grounds/race-garage-outside", "grounds/race-garage-inside"};
 }
 
 void BuildRacingMenu(GameObject& root) {
