@@ -33,7 +33,6 @@ constexpr std::string_view InstalledGamesKey = "InstalledGames";
 constexpr std::pair<std::string_view, int> SwitchKeys[] = {
     {"AllowNotifications", 1}, {"AllowTutorial", 1}, {"ViewedReferaFriend", 0}};
 
-constexpr std::string_view ProfileType = "PROFILE";
 constexpr std::string_view FirstType = "Molarix";
 constexpr std::string_view FirstName = "molarixapp";
 
@@ -137,13 +136,13 @@ void GameData::SortProfileData() {
 
 void GameData::SAVE() {
     const char decimalSign = Format().Number(0.5, 1)[1];
-    std::vector<StoredRecord> records = otherRecords;
+    std::vector<StoredRecord> children;
     for (const BrusherProfile& profile : Profiles) {
         if (!profile.Alive) continue;
-        AddRecord(records,
-                  {std::string(ProfileType), WithoutSeparators(profile.Name, {}), profile.GetDataString(decimalSign)});
+        children.push_back(
+            {std::string(ProfileType), WithoutSeparators(profile.Name, {}), profile.GetDataString(decimalSign)});
     }
-    Stored().Set(SaveKey, WriteRecords(records));
+    Stored().Set(SaveKey, WriteRecords(otherRecords, children));
     Stored().Set(MaxProfilesKey, static_cast<int>(Profiles.size()));
     Stored().Set(VersionKey, VersionNumber());
     Stored().Set(TutorialsKey, fmt::format("{}", fmt::join(globalTutorialsViewed, PartEnd)));

@@ -132,7 +132,9 @@ TEST_F(GameDataTest, ReadsWhatOtherVersionsHaveStored) {
     EXPECT_THAT(settings.Get("GameData", ""), testing::HasSubstr("~46")) << "the seventh child waits for a place";
 
     settings.Set("LastAppVersion", 5.3f);
-    EXPECT_FALSE(Start().IsPostUpdateFirstRun()) << "5.24 is the older one";
+    GameData& again = Start();
+    EXPECT_FALSE(again.IsPostUpdateFirstRun()) << "5.24 is the older one";
+    EXPECT_EQ(again.Profiles[5].TotalRightTime, 45) << "who waits takes nobody's place";
 }
 
 TEST_F(GameDataTest, EveryDateComesBack) {

@@ -33,6 +33,16 @@ bool ReadNumber(std::string text, Number& value) {
     return true;
 }
 
+// Two records of a type have different names.
+void AddRecord(std::vector<StoredRecord>& records, StoredRecord record) {
+    const std::string name = record.Name;
+    const auto isTaken = [&](const StoredRecord& other) {
+        return other.Type == record.Type && other.Name == record.Name;
+    };
+    for (int count = 2; std::ranges::any_of(records, isTaken); ++count) record.Name = fmt::format("{}#{}", name, count);
+    records.push_back(std::move(record));
+}
+
 }  // namespace
 
 std::string WithoutSeparators(std::string_view text, const ProfileSigns& signs) {
@@ -51,9 +61,13 @@ std::string ToProfileDate(WallTime time) {
     return fmt::format("{:%m/%d/%Y %H:%M:%S}", ToCalendar(time));
 }
 
+std::optional<WallTime> ReadProfileDate(std::string_view text) {
+    const std::optional<WallTime> date = ReadNeutralDate(text);
+    return date ? date : Format().Read(text);
+}
+
 std::optional<WallTime> FromProfileDate(std::string_view text) {
-    std::optional<WallTime> date = ReadNeutralDate(text);
-    if (!date) date = Format().Read(text);
+    std::optional<WallTime> date = ReadProfileDate(text);
     if (date && *date >= Today() + std::chrono::days(1)) date = Now();
     return date;
 }
@@ -94,22 +108,20 @@ std::vector<StoredRecord> ReadRecords(std::string_view text) {
     return records;
 }
 
-std::string WriteRecords(const std::vector<StoredRecord>& records) {
+std::string WriteRecords(const std::vector<StoredRecord>& others, const std::vector<StoredRecord>& children) {
+    const auto isWaiting = [](const StoredRecord& other) { return other.Type == ProfileType; };
+    std::vector<StoredRecord> records;
+    std::ranges::remove_copy_if(others, std::back_inserter(records), isWaiting);
+    for (const StoredRecord& child : children) AddRecord(records, child);
+    for (const StoredRecord& other : others) {
+        if (isWaiting(other)) AddRecord(records, other);
+    }
     std::string text;
     for (const auto& [type, name, value] : records) {
         if (!text.empty()) text += RecordEnd;
         text.append(type).append(PartEnd).append(name).append(PartEnd).append(value);
     }
     return text;
-}
-
-void AddRecord(std::vector<StoredRecord>& records, StoredRecord record) {
-    const std::string name = record.Name;
-    const auto isTaken = [&](const StoredRecord& other) {
-        return other.Type == record.Type && other.Name == record.Name;
-    };
-    for (int count = 2; std::ranges::any_of(records, isTaken); ++count) record.Name = fmt::format("{}#{}", name, count);
-    records.push_back(std::move(record));
 }
 
 }  // namespace App

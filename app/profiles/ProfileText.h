@@ -52,6 +52,8 @@ std::string WithoutSeparators(std::string_view text, const ProfileSigns& signs);
 // A date and time as all regions read it, "10/25/2014 14:30:00". Dates that were written in the
 // phone's own form are read too.
 std::string ToProfileDate(WallTime time);
+std::optional<WallTime> ReadProfileDate(std::string_view text);
+// The same, but what is still to come counts as now.
 std::optional<WallTime> FromProfileDate(std::string_view text);
 
 class ProfileWriter {
@@ -149,6 +151,8 @@ private:
     mutable std::size_t next = 0;
 };
 
+inline constexpr std::string_view ProfileType = "PROFILE";
+
 // One of a list of records, as the phone keeps them in one text.
 struct StoredRecord {
     std::string Type;
@@ -157,8 +161,8 @@ struct StoredRecord {
 };
 // Leaves out what is no record.
 std::vector<StoredRecord> ReadRecords(std::string_view text);
-std::string WriteRecords(const std::vector<StoredRecord>& records);
-// Under a name of its own: the second Anna becomes "Anna#2".
-void AddRecord(std::vector<StoredRecord>& records, StoredRecord record);
+// Each under a name of its own: the second Anna becomes "Anna#2". Children among the others, who have found no place,
+// come last, so that they take nobody else's at the next start.
+std::string WriteRecords(const std::vector<StoredRecord>& others, const std::vector<StoredRecord>& children);
 
 }  // namespace App

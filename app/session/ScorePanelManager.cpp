@@ -49,6 +49,8 @@ void ScorePanelManager::OnCreated() {
 
 void ScorePanelManager::PutBars() {
     PutBar(GetPicture("icons/medal"), Palette::Plum);
+    level = &bars.front().Row->Put<Label>(Fill({.Left = 110, .Right = 30}), Wording(), Texts::Body);
+    level->FitBetween(28, 36);
     PutBar(GetPicture("icons/tooth"), Palette::Sun);
     for (const float angle : {90.0f, 270.0f, 180.0f, 0.0f}) {
         PutBar(Shapes::Of(Shapes::Icon::Right), Colors::White, angle);
@@ -85,6 +87,7 @@ void ScorePanelManager::CustomStart(Values shown, float duration) {
     seconds = duration;
     share = duration > 0 ? 0 : 1;
     name->SetText(values.Name);
+    level->SetText(Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(values.Level)));
     for (Image* coin : coins) coin->Object().Destroy();
     coins.clear();
     coinsHeard = 0;

@@ -27,6 +27,7 @@ public:
         std::array<Color, SideCount> SideColors;
         // How near the next level is, above the others; only where a child looks back.
         std::optional<float> LevelShare = {};
+        int Level = 0;
         int Score = 0;
         int Coins = 0;      // that are new
         int CoinTotal = 0;  // with them
@@ -68,6 +69,7 @@ private:
 
     Label* name = nullptr;
     Label* score = nullptr;
+    Label* level = nullptr;
     Image* crown = nullptr;
     std::vector<Bar> bars;  // the level's first
     Box* coinRow = nullptr;

@@ -64,6 +64,11 @@ int PlayerCount() {
     return Dance_GameData::IsSinglePlayer() ? 1 : 2;
 }
 
+// Two children and their admirers dance in step; one child never repeats itself.
+int DrawSharedMove() {
+    return PlayerCount() == 1 ? -1 : Loop::Current().GetRandom().Range(0, Dance_Dancer::SideMoveCount);
+}
+
 std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
     std::array<int, SideCount> whole{};
     std::ranges::transform(seconds, whole.begin(), [](float side) { return static_cast<int>(std::nearbyint(side)); });
@@ -95,7 +100,7 @@ void Dance_GameSessionManager::OnStart() {
 
 void Dance_GameSessionManager::PutPlayers() {
     const int count = PlayerCount();
-    const int sharedMove = count == 1 ? -1 : Loop::Current().GetRandom().Range(0, Dance_Dancer::SideMoveCount);
+    const int sharedMove = DrawSharedMove();
     for (int player = 1; player <= count; ++player) {
         const float x = count == 1 ? 0 : player == 1 ? -PlaceOfTwo : PlaceOfTwo;
         Dance_BrusherProfile* child = Dance_GameData::GetActiveProfile(player);
@@ -109,6 +114,7 @@ void Dance_GameSessionManager::PutPlayers() {
 
 // Two groups; where one child dances, both copy it.
 void Dance_GameSessionManager::PutCrowd() {
+    const int sharedMove = DrawSharedMove();
     for (std::size_t group = 0; group < CrowdPlaces.size(); ++group) {
         Player& admired = players[std::min(group, players.size() - 1)];
         for (int i = 0; i < CrowdSize; ++i) {
@@ -116,7 +122,7 @@ void Dance_GameSessionManager::PutCrowd() {
             const Vector2 place =
                 CrowdPlaces[group] + Vector2(CrowdDistance * static_cast<float>(i), isInFront ? -0.5f : 0);
             const int order = (isInFront ? 60 : 20) + 15 * (i % 2);
-            Dance_Dancer& member = PutDancer(Object(), place, CrowdScale, order);
+            Dance_Dancer& member = PutDancer(Object(), place, CrowdScale, order, sharedMove);
             Dance_BrusherProfile somebody;
             somebody.RandomiseAppearance(Loop::Current().GetRandom());
             member.SetCharacterFromProfile(somebody);

@@ -93,6 +93,7 @@ void Dance_RewardsMenu::ShowStats() {
                       .Bars = bars,
                       .SideColors = Dance_GameUIManager::GetSideColors(),
                       .LevelShare = rewards / static_cast<float>(child.Progress.rewards.size()),
+                      .Level = child.Progress.level,
                       .Score = child.HighScore,
                       .CoinTotal = child.coins},
                      0);

@@ -16,7 +16,6 @@ namespace App {
 
 namespace {
 
-constexpr std::string_view ProfileType = "PROFILE";
 constexpr std::string_view FirstType = "Molarix";
 constexpr std::string_view FirstVersion = "1.0";
 constexpr char LineEnd = '^';
@@ -94,12 +93,12 @@ void ChildStore::Write() {
             text += ToLine(slot < Count() ? Get(slot) : *Make());
         }
     } else {
-        std::vector<StoredRecord> records = otherRecords;
+        std::vector<StoredRecord> children;
         for (const auto& child : profiles) {
-            AddRecord(records,
-                      {std::string(ProfileType), WithoutSeparators(child->Name, format.Signs()), ToLine(*child)});
+            children.push_back(
+                {std::string(ProfileType), WithoutSeparators(child->Name, format.Signs()), ToLine(*child)});
         }
-        text = WriteRecords(records);
+        text = WriteRecords(otherRecords, children);
     }
     Stored().Set(format.Key, text);
 }

@@ -86,7 +86,7 @@ void GameLogin::PutGround(const Canvas& canvas) const {
 Task<> GameLogin::PlayMusic(std::string name) {
     const Sound music = co_await LoadSound(std::move(name));
     const auto play = Parts().RestartsMusic ? &SoundManager::PlayMusic : &SoundManager::ContinueMusic;
-    play(music, true, 0.4f, 1);
+    play(music, true, WorldGame::MusicVolume, 1);
 }
 
 void GameLogin::Uncover() {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "app/shell/AppSystem.h"
+#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/Game.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -106,7 +107,11 @@ void SiblingAdvert::Answer(bool isYes) {
         Services::Current().Settings.Save();
         Accepted.Raise(code);
         if (AppStartHook::Current().IsMXKidsApp()) {
+            // A game that isn't on this phone yet comes to its tile in the menu.
+            const bool isHere =
+                !GGame_AssetLoader::IsDownloadable(game) || AppSystem::GetDownloadedGames().contains(game);
             AppSystem::ChangeState(game);
+            if (!isHere) WorldGame::Leave();
         } else {
             StoreManager::LaunchApp(AppScenes::Current().GetGame(game).Edition);
         }

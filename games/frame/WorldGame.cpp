@@ -84,6 +84,7 @@ void WorldGame::Open(WorldScene next) {
 }
 
 void WorldGame::Leave() {
+    if (!AppStartHook::Current().IsMXKidsApp()) return Open(WorldScene::Login);
     ChildStore::Instance()->SAVE();
     AppSystem::ReturnToMain();
 }

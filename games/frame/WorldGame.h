@@ -62,6 +62,8 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts);
 //     WorldGame::Leave();
 class WorldGame final : public SingleInstance<WorldGame> {
 public:
+    static constexpr float MusicVolume = 0.4f;
+
     WorldGame(AppState game, WorldGameParts parts) : game(game), parts(std::move(parts)) {}
 
     static void Open(WorldScene scene);

@@ -47,6 +47,7 @@ const Shooter& Magic() {
         .WoundedEnemy = Colors::White,
         .HasArrows = true,
         .HelpsWithSides = true,
+        .AnnouncesRewards = true,
         .TokenKill = 0,
         .FadesScenes = true,
         .OffersLanguages = true,

@@ -27,7 +27,7 @@ Derizoduve_NuboHungerScript::Derizoduve_NuboHungerScript(Settings& settings, std
     const std::string key = TimeKey + this->profile;
     if (!settings.Has(key)) return;
     // A time that nobody can read must not starve the pet. Where the clock was set back, it gains.
-    const WallTime last = FromProfileDate(settings.Get(key, "")).value_or(now);
+    const WallTime last = ReadProfileDate(settings.Get(key, "")).value_or(now);
     Decay(std::chrono::duration<float, std::ratio<3600>>(now - last).count() * SharePerHour, now);
 }
 

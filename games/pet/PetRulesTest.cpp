@@ -56,6 +56,9 @@ TEST_F(NeedsTest, ATimeThatCannotBeReadDoesNotStarveThePet) {
     Fill(Noon);
     Open(Noon + hours(5));
     EXPECT_FLOAT_EQ(Open(Noon).GetCurrentBellyState(), 100) << "the clock was set back";
+    Fill(Noon);
+    Open(Noon + hours(5));
+    EXPECT_FLOAT_EQ(Open(Noon - hours(72)).GetCurrentBellyState(), 100) << "by days";
 }
 
 TEST_F(NeedsTest, ABathIsBoundedWithTheNextChange) {

@@ -12,6 +12,7 @@
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Look.h"
 
 namespace App {
 
@@ -128,8 +129,12 @@ void RaceScenery::OnLateFrame() {
     if (weather != nullptr) MoveWeather(seen);
 }
 
+// Clouds come with the rain, and go with it.
 void RaceScenery::ShowLight(float progress) {
-    const Color light = DayLight(progress);
+    constexpr float overcastSeconds = 3;
+    const bool isRaining = settings.Weather == LevelSettings::Weathers::Rain && weather->IsPlaying();
+    overcast = std::clamp(overcast + (isRaining ? 1 : -1) * FrameSeconds() / overcastSeconds, 0.0f, 1.0f);
+    const Color light = Mix(DayLight(progress), Palette::Ink, 0.3f * overcast);
     for (SpriteRenderer* picture : land) picture->Tint = light;
 }
 

@@ -47,6 +47,7 @@ private:
     SpriteRenderer* guest = nullptr;
     std::vector<Strip> strips;
     ParticleSystem* weather = nullptr;
+    float overcast = 0;
     float seconds = 0;
     float guestsWay = 0;  // across the picture, from 0 to 1
 };

@@ -52,6 +52,7 @@ struct Shooter {
     Color WoundedEnemy;                // what they turn to as their life goes
     bool HasArrows = false;            // that tell how much is left on each side
     bool HelpsWithSides = false;       // says which side is done, and when to change
+    bool AnnouncesRewards = false;     // aloud
     bool CheersForEntries = false;     // says so when the last of a group is beaten
     int TokenKill = 0;                 // the first of five that brings a token: 1, or 0 for the fifth
     bool DoesTokenFly = false;         // from where the enemy fell, else from the hero

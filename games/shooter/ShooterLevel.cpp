@@ -41,7 +41,6 @@ constexpr float WorldHeight = 19.2f;
 constexpr float HeroSize = 0.25f / 2.2f;  // of the screen's width, for one unit of its picture
 constexpr float HeroHeight = 0.4f;        // above the middle, so that its arms are there
 
-constexpr float MusicVolume = 0.35f;
 constexpr float LongestCharge = 5;
 constexpr float PraiseUntil = 110;  // seconds
 constexpr float SecondsPerPraise = 7;
@@ -64,7 +63,6 @@ float ToPageScale(float scale, const Rect& area) {
 
 void ShooterLevel::OnStart() {
     BrushingRound::OnStart();
-    SoundManager::SetBGMVolume(MusicVolume);
     Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     canvas = &AddCanvas(Object().AddChild("Hud"), Cover::Hud);
     Use(canvas->Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = GetEnemyFolder() + "/up-0", .HasSides = false}));
@@ -340,7 +338,7 @@ void ShooterLevel::Book() {
         static_cast<int>(!outcome.HasLevelRisen   ? rewards
                          : game.IsLevelUpComplete ? static_cast<std::ptrdiff_t>(child.Progress.rewards.size())
                                                   : rewardsBefore);
-    if (!outcome.NewRewards.empty()) GlobalSoundManager::PlayVoiceClip(VoiceType::NewRewards);
+    if (game.AnnouncesRewards && !outcome.NewRewards.empty()) GlobalSoundManager::PlayVoiceClip(VoiceType::NewRewards);
 }
 
 void ShooterLevel::ShowResult() {

@@ -40,7 +40,6 @@ namespace App {
 
 namespace {
 
-constexpr float MusicVolume = 0.45f;
 constexpr Duration TipTime = 4s;
 constexpr float CardScale = 0.6f;  // of a place on its card
 
@@ -105,7 +104,7 @@ void ShooterMenu::OnStart() {
 
 // The places are read first, no larger than they are shown.
 Task<> ShooterMenu::Build() {
-    SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, MusicVolume, 1);
+    SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, WorldGame::MusicVolume, 1);
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     const Sprite ground = GetPicture(game.GetPlace(0));
@@ -155,10 +154,16 @@ void ShooterMenu::PutHero(Ground page) {
     button.Object().Name = "Hero";
     button.Clicked.Add(this, &ShooterMenu::OpenEditor);
     hero = &button.Put<Box>(Fill({.Bottom = 90}));
-    PutLivingHero(*hero, Fill(), Child().Image);
+    ShowHero();
     Image& sign = button.Put<Image>(Along(Anchor::Bottom, 84), Shapes::Rounded(42), Palette::Paper.WithAlpha(0.9f));
     sign.CatchesTouches = false;
     sign.Put<Label>(Fill(14), Child().GetDisplayName(), Texts::Heading).FitBetween(28, Texts::Heading.Size);
+}
+
+void ShooterMenu::ShowHero() {
+    while (hero->Object().ChildCount() > 0 && hero->Object().Child(0).IsActiveItself())
+        hero->Object().Child(0).Destroy();
+    PutLivingHero(*hero, Fill(), Child().Image);
 }
 
 Button& ShooterMenu::PutSign(Ground page, float x, const char* icon, void (ShooterMenu::*open)()) {
@@ -206,6 +211,7 @@ void ShooterMenu::ShowNews() {
     ShooterVisit& visit = *ShooterVisit::Instance();
     const bool hasHighScore = std::exchange(visit.NewHighScore, false);
     if (std::exchange(visit.NewLevelUnlocked, false)) {
+        if (hasHighScore) OpenStats();  // below the popup
         ShowLevelUp(GetPicture(game.GetHero(Child().Image) + "/winner/2"), Receiver(this, &ShooterMenu::AskForStars));
     } else if (!visit.NewRewards.empty()) {
         Tween::Scale(goalsButton->Object(), 1.08f, 0.66f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
@@ -284,16 +290,14 @@ void ShooterMenu::OpenEditor() {
         }
         Box& choice = sheet.Put<Box>(At(Anchor::Center, {0, 0}, {760, 380}));
         PutHeroChoice(choice, Child(), [this] {
+            ChildStore::Instance()->SAVE();
+            ShowHero();
             pages->Close();
             OpenEditor();
         });
         PutButton(sheet, At(Anchor::Bottom, {0, 60}, {440, 130}), Key("_GenericText_OK")).Clicked.Add(this, [this] {
             GlobalSoundManager::PlayButtonSound(true);
             pages->Close();
-            ChildStore::Instance()->SAVE();
-            while (hero->Object().ChildCount() > 0 && hero->Object().Child(0).IsActiveItself())
-                hero->Object().Child(0).Destroy();
-            PutLivingHero(*hero, Fill(), Child().Image);
         });
     });
 }

@@ -27,6 +27,7 @@ private:
     Task<> Build();
     void PutPage(Ground page);
     void PutHero(Ground page);
+    void ShowHero();
     void PutButtons(Ground page);
     Button& PutSign(Ground page, float x, const char* icon, void (ShooterMenu::*open)());
     void PutPlaces();
