@@ -64,6 +64,12 @@ bool NeedsChild(MenuPage page) {
     return page == MenuPage::PLAY || page == MenuPage::HOME;
 }
 
+int SlotOf(const std::string& child) {
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* found = data.GetProfileFromName(child);
+    return found != nullptr ? static_cast<int>(found - data.Profiles.data()) : -1;
+}
+
 // The rewards belong to a campaign that has ended.
 bool IsRewardTime() {
     using namespace std::chrono;
@@ -82,9 +88,7 @@ void MainMenuController::OnCreated() {
     BuildTabs();
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { SelectGame(GameTarget); }});
 
-    GameData& data = *GameData::Instance();
-    const BrusherProfile* child = data.GetProfileFromName(UserAccount::Instance()->GetActiveProfile());
-    data.ActiveProfileIndex = child != nullptr ? static_cast<int>(child - data.Profiles.data()) : -1;
+    GameData::Instance()->ActiveProfileIndex = SlotOf(UserAccount::Instance()->GetActiveProfile());
 }
 
 void MainMenuController::OnStart() {
@@ -104,7 +108,7 @@ void MainMenuController::OnDestroyed() {
 
 void MainMenuController::BuildHeader() {
     tabTitle =
-        &Put<Label>(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -200, .Right = 190, .Top = 80}), "", Texts::Title);
+        &Put<Label>(Part({{0, 1}, {1, 0}}, {.Left = 220, .Bottom = -156, .Right = 190, .Top = 36}), "", Texts::Title);
     tabTitle->FitBetween(32, 72);
 
     switchProfileButton = &Put<Button>(At(Anchor::TopLeft, {24, -20}, {190, 210}));
@@ -177,6 +181,7 @@ void MainMenuController::ShowPage() {
         SetHeader(Key("_MainMenu_SelectProfile_Header"));
         page = &area->Put<Box>(Fill());
         profileSelect = &page->Put<ProfileSelectUI>(Fill());
+        profileSelect->OffersFirstChild = std::exchange(offersFirstChild, false);
         profileSelect->Chosen.Add(this, &MainMenuController::ShowPage);
         profileSelect->ShowProfileSelect();
         return;
@@ -226,11 +231,12 @@ void MainMenuController::ButtonAction_SwitchProfiles() {
 
 void MainMenuController::EditActiveProfile() {
     GameData& data = *GameData::Instance();
-    const int slot = std::exchange(data.ActiveProfileIndex, -1);
+    const std::string child = data.GetActiveProfile()->displayName;
+    data.ActiveProfileIndex = -1;
     UserAccount::Instance()->ResetCurrentProfile();
     data.LastSync = Loop::Current().UtcNow();  // nothing may come between the parents and the child
     SwitchTabs(MenuPage::PLAY);
-    profileSelect->ShowEditWindow(slot);
+    profileSelect->ShowEditWindow(SlotOf(child));  // the page has sorted the children
 }
 
 Task<> MainMenuController::GreetParents() {

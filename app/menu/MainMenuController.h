@@ -82,6 +82,7 @@ private:
     Box* games = nullptr;  // stays where the child has left it
     Box* page = nullptr;   // any other
     ProfileSelectUI* profileSelect = nullptr;
+    bool offersFirstChild = true;  // not again at each visit of a tab
 };
 
 }  // namespace App

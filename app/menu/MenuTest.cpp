@@ -194,16 +194,33 @@ TEST_F(MenuTest, ParentsAreAskedForAMissingBirthdayOnce) {
     visitor.WaitFor("Olga");
     visitor.Tap("Olga");
     visitor.WaitFor("Add it");
+    GameData::Instance()->GetActiveProfile()->GamesPlayed = 1;  // who plays most stands first from now on
     visitor.Tap("Add it");
     visitor.WaitFor("Year");
     visitor.Tap("Year");
     visitor.Type("1985");
     visitor.Tap("OK");
     visitor.WaitFor("Date of birth");
+    EXPECT_TRUE(visitor.Sees("Olga"));
     visitor.Tap("icons/back");
     visitor.Tap("Olga");
     world.Wait(2s);
     EXPECT_FALSE(visitor.Sees("Add it"));
+}
+
+TEST_F(MenuTest, TheFormForTheFirstChildOpensByItselfOnce) {
+    world.Backend.Kids.FindFamily("ada@example.org")->children.clear();
+    const Visitor& visitor = world.Visitor;
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Date of birth");
+    visitor.Press(KeyCode::Back);
+    for (const char* tab : {"More", "Play"}) {
+        visitor.Tap(tab);
+        world.Wait(1s);
+    }
+    CloseTip("Your toothbrush is here! This shows how full its battery is.");
+    EXPECT_TRUE(visitor.Sees("New"));
+    EXPECT_FALSE(visitor.Sees("Date of birth"));
 }
 
 TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {

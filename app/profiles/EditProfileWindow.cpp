@@ -68,7 +68,13 @@ void EditProfileWindow::AttemptUpdate() {
     tempPreviousNames.clear();
     if (isKnown) tempPreviousNames.push_back(Slot().displayName);
     for (const BrusherProfile& other : GameData::Instance()->Profiles) {
-        if (&other != &Slot() && other.Alive && other.displayName == name) tempPreviousNames.push_back(name);
+        if (&other != &Slot() && other.Alive && IsSameName(other.displayName, name)) {
+            tempPreviousNames.push_back(other.displayName);
+        }
+    }
+    if (!isKnown && !tempPreviousNames.empty()) {
+        GlobalUIController::ShowTextAlert(Key("_NewEditProfile_Error_ExistingProfileName"));
+        return;
     }
     const Receiver answered(this, &EditProfileWindow::ConfirmUpdate);
     if (tempPreviousNames.size() > 1) {
@@ -82,7 +88,6 @@ void EditProfileWindow::AttemptUpdate() {
         GameData::Instance()->SAVE();
         Exit(true);
     } else {
-        tempPreviousNames.clear();
         ConfirmUpdate(PopupAnswer::Confirm);
     }
 }

@@ -21,6 +21,7 @@
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/SameSize.h"
@@ -95,6 +96,7 @@ void NewEditProfileScript::BuildFrame() {
 
     PutIconButton(*this, At(Anchor::BottomLeft, {40, 50}, {140, 140}), GetPicture("icons/back"))
         .Clicked.Add(this, [this] { ChangePage(-1); });
+    Object().Add<BackKey>().Pressed.Add(this, [this] { ChangePage(-1); });
     nextButton = &PutButton(
         *this,
         {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Pivot = Anchor::Bottom, .Position = {80, 50}, .Size = {-240, 140}},

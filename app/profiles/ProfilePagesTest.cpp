@@ -113,6 +113,8 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     world.Visitor.Tap("Ben");
     for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
     world.Visitor.Type("bo");
+    world.Visitor.Tap("Next");
+    world.Visitor.Press(KeyCode::Back);  // as the arrow does
     for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
     world.Wait(2s);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Bo"));
@@ -193,12 +195,19 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     world.Visitor.Tap("OK");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without a name nothing happens";
     world.Visitor.Tap("Name");
-    world.Visitor.Type("cleo");
+    world.Visitor.Type("ben");
     world.Visitor.Tap("Age");
-    world.Visitor.Type("5x55");
+    world.Visitor.Type("1x22");
+    world.Visitor.Tap("OK");
+    world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
+    CloseAlert();
+    world.Visitor.Tap("Ben");
+    world.Visitor.Press(KeyCode::SelectAll);
+    world.Visitor.Type("cleo");
     world.Visitor.Tap("OK");
     world.Wait(2s);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben", "Cleo"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Cleo")->age, 12) << "the backend knows no birthday";
 
     open(0);
     world.Visitor.Tap("Ada");

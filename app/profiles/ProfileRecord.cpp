@@ -100,6 +100,7 @@ BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& h
     using Child = BrusherProfile;
     online.gameID = here.gameID;
     online.gender = here.gender;
+    if (online.dateofbirth.empty()) online.age = here.age;  // which the backend only counts from a birthday
     if (last != nullptr && HasSameProgress(*last, here)) return online;
     const ChangesSince changes(last, here, online);
     changes.Add(&Child::GamesPlayed, &Child::miniGame_PlayCount, &Child::TotalLeftTime, &Child::TotalRightTime,

@@ -104,8 +104,7 @@ void ProfileSelectUI::UpdateProfileUI() {
         Tween::Scale(icon.Object(), 1, 0.25f).SetDelay(0.04f * static_cast<float>(slot));
     }
     PlaceMascot(shownTiles);
-    // The very first child is made without a further tap.
-    if (!isAlive(0) && !std::exchange(hasOfferedFirstChild, true)) ShowEditWindow(0);
+    if (!isAlive(0) && std::exchange(OffersFirstChild, false)) ShowEditWindow(0);
 }
 
 void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int slot) {

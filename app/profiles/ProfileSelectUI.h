@@ -24,6 +24,8 @@ public:
 
     // Asks the backend for the children when that is more than a quarter of an hour ago.
     void ShowProfileSelect();
+    // Where there is no child yet, the pages for one open by themselves, once.
+    bool OffersFirstChild = true;
     Event<> Chosen;  // the active profile is set
 
     void ShowEditMode(bool show);
@@ -57,8 +59,7 @@ private:
     MXNameEditor* nameEditor = nullptr;
     bool isEditing = false;
     bool isSyncing = false;
-    int toEdit = 0;  // the slot, while the backend is asked for its child
-    bool hasOfferedFirstChild = false;
+    int toEdit = 0;        // the slot, while the backend is asked for its child
     std::string toDelete;  // the name of a child, while somebody is asked or the backend works
 };
 
