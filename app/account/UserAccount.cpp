@@ -239,6 +239,7 @@ void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
         if (isRefused && ToLower(brush.molarix_id) == ToLower(renaming.Id)) brush.name = renaming.OldName;
     }
     haveBrushesChanged = !reply.Value() && !isRefused;
+    BrushRenamed.Raise();
     renaming.Answer(reply);
 }
 

@@ -10,6 +10,7 @@
 #include "app/account/BackendClient.h"
 #include "app/account/ProfileInfo.h"
 #include "app/shell/Namespace.h"
+#include "engine/core/Event.h"
 #include "engine/scene/Reply.h"
 #include "engine/scene/SingleInstance.h"
 #include "engine/storage/Setting.h"
@@ -75,6 +76,7 @@ public:
     void AddMolarixDefaultName(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.
     void RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer);
+    Event<> BrushRenamed;  // or not, if the backend has refused it
     // Tells the parents' dashboard which brushes the children use.
     void SendBrushes(const std::vector<std::string>& serials);
     // Sends the names of the brushes if they have changed; without success it does so next time.

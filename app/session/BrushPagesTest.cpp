@@ -11,6 +11,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
@@ -122,8 +123,14 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
     visitor().WaitFor("MX-1", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     EXPECT_EQ(account().lastMolarixDevice.Get(), world.Brush().GetSerialNumber());
+    Ask<AccountInfo>([this](auto answer) { account().RenameMolarix(world.Sdk.GetSerial(1), "Flash", answer); });
+    EXPECT_TRUE(visitor().Sees("Flash"));
 
+    GlobalUIController::ShowTextAlert("One thing at a time");
     world.Brush().Battery().SetCharge(0.02f);
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+    GlobalUIController::ForceHideAlertPopup();
     Close("Your brush is tired. Please charge it soon.");
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "once is enough";

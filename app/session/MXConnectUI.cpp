@@ -96,6 +96,7 @@ void MXConnectUI::OnCreated() {
     buttons = &Put<MXUI_MenuButtons>(Fill(), playerCount);
     buttons->ConnectionTapped.Add(this, &MXConnectUI::ToggleBrush);
     buttons->PlayTapped.Add(this, &MXConnectUI::Play);
+    UserAccount::Instance()->BrushRenamed.Add(this, &MXConnectUI::ShowBrushNames);
 
     Box& front = Put<Box>(Fill());
     AddCanvas(front.Object(), Cover::Hud);
@@ -169,6 +170,13 @@ void MXConnectUI::OnReady(int index) {
     ETB_ModeSelect::ShowFirstRun(*this);
 }
 
+void MXConnectUI::ShowBrushNames() {
+    for (int index = 0; index < playerCount; ++index) {
+        const bool isReady = players[static_cast<std::size_t>(index)].State == ConnectionState::Ready;
+        if (isReady) buttons->ShowBrushName(index, Sdk().GetSerial(Number(index)));
+    }
+}
+
 void MXConnectUI::WatchReadyBrush(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const int number = Number(index);
@@ -176,7 +184,8 @@ void MXConnectUI::WatchReadyBrush(int index) {
         const BatteryLevel level = Sdk().GetBatteryLevel(number);
         buttons->SetBatteryLevel(index, level);
         const bool isLow = level == BatteryLevel::Critical || level == BatteryLevel::Low;
-        if (isLow && !IsPopupActive() && !std::exchange(player.IsBatteryTold, true)) {
+        const bool isMoment = MayShowPopups() && !IsPopupActive() && !GlobalUIController::IsAlertShown();
+        if (isLow && isMoment && !std::exchange(player.IsBatteryTold, true)) {
             ShowPopup(PopupType::LOWBATTERY, index);
         }
     }

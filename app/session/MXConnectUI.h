@@ -78,6 +78,7 @@ private:
 
     void WatchPlayer(int index);
     void OnReady(int index);
+    void ShowBrushNames();
     void WatchReadyBrush(int index);
     void WatchMotor(int index);
     void WatchBackgroundBrushing();

@@ -54,6 +54,10 @@ void GlobalUIController::ForceHideAlertPopup() {
     if (Instance() != nullptr) Instance()->alert->Hide();
 }
 
+bool GlobalUIController::IsAlertShown() {
+    return Instance() != nullptr && Instance()->alert->IsShown();
+}
+
 void GlobalUIController::ShowErrorMessage(Wording text, Receiver<PopupAnswer> closed) {
     ShowPopup({.Text = std::move(text)}, std::move(closed));
 }

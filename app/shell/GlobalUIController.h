@@ -38,6 +38,7 @@ public:
     // Any other message.
     static void ShowPopup(PopupMessage message, Receiver<PopupAnswer> answered = {});
     static void ForceHideAlertPopup();
+    static bool IsAlertShown();
 
     // Lets only grown-ups on: asks for the year of birth. In the adults' edition everybody passes.
     static void GenericAgeRequest(Receiver<bool> answered);
