@@ -108,6 +108,7 @@ void PutTall(Box& place, float height) {
 
 void SettingsMenu::OnCreated() {
     constexpr float HeadHeight = 140;
+    touches = &Object().Add<Group>();
     Put<Image>(Fill(), AppStartHook::Current().IsAdultApp() ? Palette::Mist : Palette::Sky);
     area = &Put<Box>(Fill({.Top = HeadHeight + 40}));  // the main menu's brush hangs a little lower
     area->Object().Add<Mask>();
@@ -139,7 +140,7 @@ void SettingsMenu::OpenFurther(Page page) {
 }
 
 void SettingsMenu::BackButton() {
-    if (path.empty() || GlobalUIController::IsLoading()) return;
+    if (path.empty() || !touches->IsInteractable || GlobalUIController::IsLoading()) return;
     GlobalSoundManager::PlayButtonSound(false);
     path.pop_back();
     Turn(-1);
@@ -154,17 +155,16 @@ void SettingsMenu::Turn(float direction) {
     const Vector2 way{direction * area->GetSize().X, 0};
     if (shown != nullptr && direction == 0) shown->Object().Destroy();
     if (shown != nullptr && direction != 0) {
-        GameObject& old = shown->Object();
-        old.Add<Group>().IsInteractable = false;
-        shown->MoveTo(-way, Seconds).Done.Add(&old, &GameObject::Destroy);
+        shown->MoveTo(-way, Seconds).Done.Add(&shown->Object(), &GameObject::Destroy);
     }
     shown = &area->Put<Box>(Fill());
     if (!path.empty()) shown->Object().Add<BackKey>().Pressed.Add(this, &SettingsMenu::BackButton);
     Build(*shown);
     if (direction != 0) {
         shown->SetPosition(way);
-        shown->MoveTo({}, Seconds);
+        shown->MoveTo({}, Seconds).Done.Add(this, [this] { touches->IsInteractable = true; });
     }
+    touches->IsInteractable = direction == 0;
     title->SetText(Key(InfoOf(GetPage()).Title));
     back->Object().SetActive(!path.empty());
 }

@@ -6,6 +6,10 @@
 #include "app/shell/Namespace.h"
 #include "engine/ui/Look.h"
 
+namespace Engine {
+class Group;
+}
+
 namespace App {
 
 class Form;
@@ -60,6 +64,7 @@ private:
     std::vector<Page> path;    // of the pages that lead to the present one
     Page wanted = Page::Main;  // while somebody is asked for the year of birth
 
+    Group* touches = nullptr;  // which rest while a page slides
     Box* area = nullptr;
     Box* shown = nullptr;
     Label* title = nullptr;

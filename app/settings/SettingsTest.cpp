@@ -122,6 +122,17 @@ TEST_F(SettingsTest, ParentsChangeTheLanguageAndEverythingFollows) {
     EXPECT_TRUE(visitor.Sees("Einstellungen"));
 }
 
+TEST_F(SettingsTest, ADoubleTapOpensOnePage) {
+    menu->OpenSubPage(SettingsMenu::Page::BrushSettings);
+    visitor.Wait(80ms);
+    visitor.Press(KeyCode::Back);
+    visitor.TapAt({600, 1010});  // on the second row, while it still comes
+    visitor.Wait(500ms);
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushSettings);
+    Open({"Brushing time", "Back"});
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushSettings);
+}
+
 TEST_F(SettingsTest, TheMainMenuLeadsToThem) {
     GameData::Instance()->globalTutorialsViewed = {0, 17};
     world.Open(AppState::MainMenu);
