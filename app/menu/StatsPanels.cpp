@@ -92,15 +92,11 @@ void SurfacesPanel::Show(const surfaceCoverageReport& report) {
     const int total = TotalCoverage(report);
     const float jawHeight = std::min((size.Y - 60) / 2, (size.X - 60) * 0.55f);
 
-    // Without any brushing the teeth are only pale.
-    const bool isEmpty = report.up + report.down + report.left + report.right == 0;
     const auto putJaw = [&](bool isLower, float ownShare) {
         const float y = (jawHeight / 2 + 20) * (isLower ? -1.0f : 1.0f);
         ToothJawUITemplate& jaw =
             Put<ToothJawUITemplate>(At(Anchor::Center, {0, y}, {jawHeight * 1.52f, jawHeight}), isLower);
-        const auto paint = [&](Side side, float share) {
-            jaw.SetSideValue(side, isEmpty ? Palette::Mist : CorporateColors::molarixPurple, share >= 0.9f ? 1 : share);
-        };
+        const auto paint = [&jaw](Side side, float share) { jaw.SetSideValue(side, share >= 0.9f ? 1 : share); };
         for (const Side side : {Side::LEFTINNER, Side::RIGHTINNER, Side::LEFTSURFACE, Side::RIGHTSURFACE}) {
             paint(side, ownShare);
         }

@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Palette.h"
 
 namespace App {
 
@@ -17,8 +18,9 @@ void ToothJawUITemplate::OnCreated() {
     }
 }
 
-void ToothJawUITemplate::SetSideValue(JawSide side, Color unbrushed, float share) {
-    toothImages[static_cast<std::size_t>(side)]->Tint = Mix(unbrushed, Colors::White, std::clamp(share, 0.0f, 1.0f));
+void ToothJawUITemplate::SetSideValue(JawSide side, float share) {
+    toothImages[static_cast<std::size_t>(side)]->Tint =
+        Mix(Palette::Mist, Palette::Leaf, std::clamp(share, 0.0f, 1.0f));
 }
 
 }  // namespace App

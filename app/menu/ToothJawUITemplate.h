@@ -3,7 +3,6 @@
 #include <array>
 
 #include "app/shell/Namespace.h"
-#include "engine/graphics/Color.h"
 #include "engine/ui/Widget.h"
 
 namespace Engine {
@@ -12,7 +11,7 @@ class Image;
 
 namespace App {
 
-// A jaw, seen from the mouth. The more of a side was brushed, the whiter it is.
+// A jaw, seen from the mouth. The more of a side was brushed, the greener it shines.
 class ToothJawUITemplate final : public Widget {
 public:
     enum class JawSide { LEFTOUTER, LEFTSURFACE, LEFTINNER, RIGHTOUTER, RIGHTSURFACE, RIGHTINNER };
@@ -20,7 +19,7 @@ public:
     // The lower jaw is the upper one upside down.
     explicit ToothJawUITemplate(bool isLower) : isLower(isLower) {}
 
-    void SetSideValue(JawSide side, Color unbrushed, float share);
+    void SetSideValue(JawSide side, float share);
 
     void OnCreated() override;
 

@@ -180,15 +180,20 @@ def day(kind):
 
 
 def jaw_parts():
-    """A jaw from above in six white parts, 380 x 250: left and right, each outer, surface and inner side."""
+    """A jaw from above in six white parts, 380 x 250: left and right, each outer, surface and inner side.
+
+    Together they are plain teeth with one outline.
+    """
+    tooth = smooth(((-38, -50), (0, -62), (38, -50), (41, -4), (30, 48), (0, 56), (-30, 48), (-41, -4)))
+    # They lie over each other a little, so that no seam shows.
+    bands = {"outer": box(-60, -80, 120, 62), "surface": box(-60, -24, 120, 46), "inner": box(-60, 16, 120, 64)}
     found = {}
     for side, teeth in (("left", range(0, 5)), ("right", range(5, 10))):
-        for part in ("outer", "surface", "inner"):
+        for part, band in bands.items():
             text = ""
             for i in teeth:
                 x, y, turn = coach.place("TOP", i)
-                d = coach.surface(i) if part == "surface" else coach.wall(i, part == "outer")
-                text += put(shape(d, "#ffffff", 10), x, y, turn=turn)
+                text += put(clipped(band, shape(tooth, "#ffffff", 9)), x, y, turn=turn)
             found[f"statistics/jaw-{side}-{part}"] = picture(380, 250, text, view=(0, -4, 900, 592))
     return found
 
