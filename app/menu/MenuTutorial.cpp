@@ -34,7 +34,8 @@ void ShowMenuTutorials(std::vector<MenuTutorial> steps, Box& target) {
         tips.push_back({.Text = isSilent ? Wording() : Key(fmt::format("_MenuTutorial_{}", static_cast<int>(step))),
                         .Target = target,
                         .Shape = isRound ? ToolTipSystem::maskShape::CIRCLE : ToolTipSystem::maskShape::SQUARE,
-                        .ShowPointer = step != MenuTutorial::BrushMemory});
+                        .ShowPointer = step != MenuTutorial::BrushMemory,
+                        .PointsFromSide = isRound});
         GameData::Instance()->globalTutorialsViewed.push_back(static_cast<int>(step));
     }
     ToolTipSystem::ShowTooltip(std::move(tips));

@@ -19,7 +19,7 @@ constexpr std::uint8_t HoleMark = 128;  // masks on pages count from the other e
 constexpr float Margin = 40;
 constexpr float DemoHeight = 420;
 constexpr float PointerSize = 210;
-constexpr float PointerReach = 80;  // onto what it points at
+constexpr float PointerReach = 80;  // into the hole
 
 }  // namespace
 
@@ -65,6 +65,7 @@ void ToolTipSystem::Next() {
 void ToolTipSystem::Build(const ToolTipConfig& step) {
     if (step.Target) target = step.Target;
     shape = step.Shape;
+    pointsFromSide = step.PointsFromSide;
     TouchArea& touch = canvas->Put<TouchArea>(Fill());
     sheet = touch.Object();
     dismissed = step.Dismissed;
@@ -134,9 +135,11 @@ void ToolTipSystem::Place() {
         Box& place = *pointer->Object().Parent()->Get<Box>();
         // Beside a corner it stays on the screen.
         const float farthest = (screen.X - PointerSize) / 2;
-        place.SetPosition({std::clamp(area.Center().X, -farthest, farthest),
-                           edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)});
-        place.Object().Transform.SetAngle(isBelow ? 0 : 180);
+        const float side = area.Center().X > 0 ? -1 : 1;
+        Vector2 middle{area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)};
+        if (pointsFromSide) middle = area.Center() + Vector2(side * (area.Size.X + PointerSize) / 2, 0);
+        place.SetPosition({std::clamp(middle.X, -farthest, farthest), middle.Y});
+        place.Object().Transform.SetAngle(pointsFromSide ? 90 * side : isBelow ? 0 : 180);
     }
     if (window == nullptr) return;
     const Vector2 room = (screen - window->GetSize()) / 2 - Vector2(Margin, Margin);

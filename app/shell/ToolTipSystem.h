@@ -33,6 +33,7 @@ public:
         Ref<Box> Target = {};  // what stays bright; empty: as in the step before
         maskShape Shape = maskShape::CIRCLE;
         bool ShowPointer = false;
+        bool PointsFromSide = false;  // where words stand above or below the target
         // Fills the upper part of the window with something that is to be seen.
         std::function<void(Ground)> PutDemo = {};
         bool IgnoresTaps = false;  // until the game calls Dismiss
@@ -65,6 +66,7 @@ private:
     Ref<Box> target;
     std::optional<Rect> hole;
     maskShape shape = maskShape::NONE;
+    bool pointsFromSide = false;
     Image* cutout = nullptr;
     Box* window = nullptr;
     Image* pointer = nullptr;
