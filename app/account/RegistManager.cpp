@@ -376,7 +376,9 @@ void RegistManager::ShowConditions(const Sprite& unmet) {
     const bool isWrong = unmet != Shapes::Circle();
     for (std::size_t i = 0; i < conditions.size(); ++i) {
         using namespace CorporateColors;
-        const Color color = areMet[i] ? ZendaRebrandColours::green : isWrong ? brivonRed : ZendaRebrandColours::grey;
+        const Color color = areMet[i] ? ZendaRebrandColours::darkGreen
+                            : isWrong ? brivonRed
+                                      : ZendaRebrandColours::grey;
         conditions[i].Mark->Sprite = areMet[i] ? Shapes::Of(Shapes::Icon::Check) : unmet;
         conditions[i].Mark->Tint = conditions[i].Text->Tint = color;
     }

@@ -36,11 +36,11 @@ void PutDayLegend(Box& below, bool isCalendar) {
     SameSize names;
     for (std::size_t i = 0; i < entries.size(); ++i) {
         Box& entry = below.Put<Box>(Part({{0.25f * static_cast<float>(i), 0}, {0.25f, 1}}, 10));
-        entry.Put<Image>(At(Anchor::Top, {}, {54, 54}), entries[i].first);
-        Label& name =
-            entry.Put<Label>(Fill({.Left = -6, .Right = -6, .Top = 58}), Key(entries[i].second), Texts::Centered);
-        name.Stands = Label::Row::Top;
-        names.Fit(name, 28, 32);
+        entry.Put<Image>(At(Anchor::Top, {0, -12}, {54, 54}), entries[i].first);
+        // Two lines have room, a single one stands in their middle.
+        names.Fit(entry.Put<Label>(Fill({.Left = -6, .Bottom = -6, .Right = -6, .Top = 66}), Key(entries[i].second),
+                                   Texts::Centered),
+                  28, 32);
     }
 }
 

@@ -63,10 +63,10 @@ void PuzzleBonusController::OnStart() {
         BonusGameDataHandler::DeletePicture(ended);
         Save();
     }
-    continuationButton = &Put<Button>(At(Anchor::Top, {0, 72}, {230, 88}));
+    continuationButton = &Put<Button>(At(Anchor::Top, {0, 88}, {230, 76}));
     continuationButton->Object().Name = "Jigsaw";  // under the page's name, where it hides no game
     PutPanel(*continuationButton, Fill(), Palette::Sun);
-    continuationButton->Put<Image>(At(Anchor::Left, {20, 0}, {68, 68}), GetPicture("icons/jigsaw"));
+    continuationButton->Put<Image>(At(Anchor::Left, {22, 0}, {60, 60}), GetPicture("icons/jigsaw"));
     continuationLabel = &continuationButton->Put<Label>(Fill({.Left = 96, .Right = 20}), "", Texts::Centered);
     continuationLabel->FitBetween(28, 38);
     continuationButton->Clicked.Add(this, &PuzzleBonusController::PuzzleCountdownButton);

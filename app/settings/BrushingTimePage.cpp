@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/account/TargetDuration.h"
@@ -14,14 +15,17 @@
 namespace App {
 
 void BrushingTimePage::OnCreated() {
+    constexpr float ButtonHeight = 130;
+    const float height = GetBox().GetSize().Y;
     Form form(*this);
     const Ground ground = form;
-    PutSign(form, form.Next(170), "brushing-time");
+    if (height > 1000) PutSign(form, form.Next(170), "brushing-time");  // a page that lies down needs the room
     form.PutText(Key("_ParentsMenu_Timer_Header"), Texts::Heading);
-    scroller = &ground.Put<UITimeScroller>(form.Next(560, 560));
+    const float left = height - form.GetHeight() - ButtonHeight - 2 * form.Spacing;
+    scroller = &ground.Put<UITimeScroller>(form.Next(std::clamp(left, 360.0f, 560.0f), 560));
     FeelSwipes(*scroller);
     FeelSwipes(*scroller->Object().GetAbove<ScrollView>());
-    PutButton(form, form.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+    PutButton(form, form.Next(ButtonHeight, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &BrushingTimePage::Button_ActivateTimerSettings);
 }
 

@@ -25,7 +25,7 @@ void CalendarDisplay::Build() {
     for (int column = 0; column < DaysOfWeek; ++column) {
         const float left = width * static_cast<float>(column);
         names.Fit(Put<Label>(Part({{left, 1 - height}, {width, height}}),
-                             Key(DayNameKeys[static_cast<std::size_t>(column)]), Texts::Centered, Palette::Stone),
+                             Key(DayNameKeys[static_cast<std::size_t>(column)]), Texts::Centered),
                   28, 34);
         for (int row = 0; row < RowCount; ++row) {
             const int index = row * DaysOfWeek + column;
