@@ -142,6 +142,7 @@ void RaceDrive::Stall(float seconds) {
     }
     if (task != Task::JUMP) {
         speed -= speed * std::min(1.0f, 2 * seconds);
+        if (speed < 0.01f) speed = 0;
         return;
     }
     const float share = jumpTime / JumpLength;

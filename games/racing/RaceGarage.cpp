@@ -31,6 +31,7 @@ void Clear(GameObject& object) {
 
 void RaceGarage::OnCreated() {
     car = Settings().Cars[static_cast<std::size_t>(player - 1)].Car;
+    if (!Settings().IsAvailable(RaceItem::Car, car, player)) car = 0;  // another child has chosen it
     const auto putArrow = [this](float x, const char* picture, const char* name, int moveBy) {
         Button& arrow =
             PutIconButton(*this, At(Anchor::Center, {x, -90}, {120, 120}), GetPicture(picture), Palette::Sun);

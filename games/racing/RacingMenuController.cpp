@@ -18,6 +18,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/SameSize.h"
 #include "games/racing/RaceGarage.h"
@@ -84,6 +85,7 @@ void RacingMenuController::PutHeader(Ground page, Wording title, int payer) {
     Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
     back.Object().Name = "Back";
     back.Clicked.Add(this, &RacingMenuController::GoBack);
+    back.Object().Add<BackKey>().Pressed.Add(this, &RacingMenuController::GoBack);
     Label& heading =
         page.Put<Label>(At(Anchor::Top, {0, -20}, {900, 110}), std::move(title), Texts::Title, Palette::Paper);
     heading.Outline = 9;
@@ -110,6 +112,7 @@ void RacingMenuController::OpenPlayerSelect() {
 }
 
 void RacingMenuController::StartMenuMode(bool isForTwo) {
+    waiting.Clear();
     Settings().SetMultiplayer(isForTwo);
     mxButtons->SetMuliplayerButtons(isForTwo);
     if (!isForTwo) return OpenGarage(1);
@@ -182,7 +185,10 @@ void RacingMenuController::PutTrack(Ground page, const Place& at, int track, Sam
     }
     card.Tint = {0.5f, 0.5f, 0.6f, 1};
     RaceShop::PutPrice(card, At(Anchor::Center, {0, 24}, {180, 72}), RaceItem::Level, track);
-    button.Clicked.Add(this, [this, track] { shop->Unlock(RaceItem::Level, track, 1); });
+    button.Clicked.Add(this, [this, track] {
+        waiting.Clear();
+        shop->Unlock(RaceItem::Level, track, 1);
+    });
 }
 
 // Where nothing but the submarine drives, it comes with the track.
@@ -207,11 +213,16 @@ void RacingMenuController::TrackSelected(int track) {
     for (int player = 1; player <= players; ++player) {
         if (!Sdk().IsElectric(player) || Sdk().IsMotorRunning(player)) continue;
         GlobalUIController::ShowPopup(
-            {.Text = About(player, "_VevozUdov_MotorOff"), .Picture = GetPicture("connect/motor-on")});
+            {.Text = About(player, "_VevozUdov_MotorOff"), .Picture = GetPicture("connect/motor-on")},
+            Receiver(this, &RacingMenuController::StopWaiting));
         return waiting.Start(StartWhenMotorRuns(player, track));
     }
     Settings().CurrentLevelIndex = track;
     Settings().StartGame();
+}
+
+void RacingMenuController::StopWaiting(PopupAnswer) {
+    waiting.Clear();
 }
 
 Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {

@@ -44,6 +44,7 @@ private:
     // Goes on as soon as each player's brush is there, and says so when one cannot be found.
     Task<> SeekBrushes(std::function<void()> goOn);
     Task<> StartWhenMotorRuns(int player, int track);
+    void StopWaiting(PopupAnswer answer);
     Task<> PlayMenuMusic();
 
     PageStack* pages = nullptr;
