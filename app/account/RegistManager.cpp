@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/account/LegalLink.h"
 #include "app/account/LoginRules.h"
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
@@ -11,11 +12,9 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
 #include "app/shell/PopupPanel.h"
-#include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
@@ -149,23 +148,6 @@ void RegistManager::OpenResetPage() {
         .Clicked.Add(this, &RegistManager::Reset);
     form.PutLink(Key("_LOGINAPP8")).Clicked.Add(this, &RegistManager::OpenLoginPage);
     FinishForm(form);
-}
-
-void RegistManager::PutLegalLinks(Form& form) {
-    const auto put = [&](const char* key, const char* linkType) {
-        form.PutLink(Key(key)).Clicked.Add(this, [this, linkType] {
-            requestedLink = linkType;
-            GlobalUIController::GenericAgeRequest(Receiver(this, &RegistManager::OpenRequestedLink));
-        });
-    };
-    put("_TermsAndConditions", "terms_and_conditions");
-    put("_PrivacyPolicy", "privacy_policy");
-}
-
-void RegistManager::OpenRequestedLink(bool isAdult) {
-    if (!isAdult) return;
-    const std::string language(EnumName(Localization::Instance()->GetLanguage()));
-    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink(requestedLink, language));
 }
 
 std::string_view RegistManager::FindRegistrationError() const {

@@ -39,8 +39,6 @@ private:
     void Clear();
     Form OpenForm(std::string header);
     void FinishForm(const Form& form);
-    void PutLegalLinks(Form& form);
-    void OpenRequestedLink(bool isAdult);
 
     // The key of what is wrong with the form, or nothing.
     std::string_view FindRegistrationError() const;
@@ -83,7 +81,6 @@ private:
     Toggle* privacy = nullptr;
     Toggle* marketing = nullptr;
     std::string errorKey;
-    std::string requestedLink;
     Ref<GameObject> termsPopup;
     AccountInfo waitingForTerms;
 };

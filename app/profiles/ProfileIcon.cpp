@@ -72,10 +72,15 @@ void ProfileIcon::SetIcon(int from, const Child& child) {
     Box& circle = ring->Put<Box>(Fill());
     face = circle.Object();
     child.PutFace(circle);
-    const bool hasScore = !child.Score.empty();
+    ShowScore(child.Score);
+}
+
+// Without one there is a line less on the plate.
+void ProfileIcon::ShowScore(const std::string& text) {
+    const bool hasScore = !text.empty();
     plate->GetBox().SetSize({plate->GetBox().GetSize().X, hasScore ? 124.0f : 92.0f});
     name->GetBox().SetPlace(Fill({.Left = 28, .Bottom = hasScore ? 50.0f : 8.0f, .Right = 28, .Top = 8}));
-    score->SetText(child.Score);
+    score->SetText(text);
 }
 
 // The signs differ in their shape too.
@@ -96,7 +101,7 @@ void ProfileIcon::SetEmptyProfile(int from) {
     if (face) face->Destroy();
     avatar->Object().SetActive(true);
     avatar->Sprite = GetPicture("profiles/new");
-    score->SetText("");
+    ShowScore("");
     SetPlayer(0);
     plate->Tint = AppSystem::GetProfileNameTagColorFromIndex(0);
     name->Shorten(false);

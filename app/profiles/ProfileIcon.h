@@ -49,6 +49,7 @@ public:
 private:
     void Answer(ProfileIntent intent) { Answered.Raise(intent, slot); }
     void Show(int from, const std::string& childName, Color colour, Color plateColour);
+    void ShowScore(const std::string& text);
 
     int slot = 0;
     bool isAlive = false;

@@ -137,8 +137,10 @@ TEST(SideBarsTest, ABarThatIsPointedAtGrowsWithinTheRow) {
         nullptr, [](GameObject& root) -> SideBars& { return AddCanvas(root).Put<SideBars>(Along(Anchor::Top, 64)); });
     const float width = bars.GetBox().GetSize().X;
     for (const Direction side : SharedUI::BarOrder) {
-        bars.PointAt(side);
-        world.Wait(1s);
+        for (int i = 0; i < 60; ++i) {  // as a game that asks for it in every frame
+            bars.PointAt(side);
+            world.Wait(17ms);
+        }
         const Rect area = bars.Object().Child(SideCount - 1).Get<Box>()->AreaIn(bars.GetBox());
         EXPECT_GT(area.Size.X, width / SideCount) << EnumName(side);
         EXPECT_GE(area.Position.X, -width / 2) << EnumName(side);

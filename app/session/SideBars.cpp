@@ -1,6 +1,7 @@
 #include "app/session/SideBars.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
@@ -67,6 +68,7 @@ void SideBars::ShowBrushed(const std::array<float, SideCount>& seconds, float si
 }
 
 void SideBars::PointAt(Direction side) {
+    if (std::exchange(pointedAt, side) == side) return;
     for (std::size_t i = 0; i < bars.size(); ++i) {
         GameObject& bar = bars[i].Ground->Object();
         Tweens::Current().KillAllOf(bar);

@@ -30,6 +30,7 @@ private:
     void PutBar(Direction side, int place);
 
     std::array<Bar, SideCount> bars;
+    Direction pointedAt = Direction::NONE;
 };
 
 }  // namespace App

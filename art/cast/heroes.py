@@ -122,7 +122,7 @@ def hero(name, way=None, phase=0.0, feeling=None, glow=None, lift=0.0, lean=0.0,
     legs = legs or ((-16, -8), (16, 8)) if shooting else legs or ((-5, 0), (5, 0))
     feeling = feeling or ("excited" if shooting else "happy")
     breath = 1.6 * turn
-    left, right = arm(person, -21, -64, arms[0]), arm(person, 21 if not side else 12, -62, arms[1], tool)
+    left, right = arm(person, -21, -64, arms[0]), arm(person, 21 if not side else 10, -62, arms[1], tool)
     feet = leg(person, -10, -42, legs[0], flip=not side) + leg(person, 10, -42, legs[1])
     cap = wizard_hat(person.trousers, 4 * wave) if world == "magic" else goggles(person.trousers)
     look = {"side": 0.9}.get(way, 0)

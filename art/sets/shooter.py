@@ -12,6 +12,7 @@ from colours import INK, ORANGE, PAPER, SUN, UP
 from draw import box, fade, flat, light, line, oval, picture, put, shape, solid, star
 
 HERO = (260, 280, (-130, -246, 260, 280))
+REACHING = (280, 280, (-140, -246, 280, 280))  # the wand and its glow to the side
 ENEMY = (150, 150, (-75, -80, 150, 150))
 WAYS = {"idle": None, "up": "up", "down": "down", "side": "side"}
 BEAM = (140, 1440)
@@ -100,7 +101,8 @@ def pictures():
     for name in heroes.HEROES:
         for way, shot in WAYS.items():
             count = 12 if shot is None else 8
-            frames(f"{name}/{way}/", count, lambda i: heroes.hero(name, shot, i / count), HERO)
+            page = REACHING if shot == "side" else HERO
+            frames(f"{name}/{way}/", count, lambda i: heroes.hero(name, shot, i / count), page)
             frames(f"{name}/hurt-{way}/", 6, lambda i: heroes.hurt(name, i / 6, shot), HERO)
         frames(f"{name}/winner/", 16, lambda i: heroes.winning(name, i / 16), HERO)
     for kind, folder in (("imp", "magic"), ("tinker", "world"), ("pirate", "world-2")):

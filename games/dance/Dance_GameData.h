@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <string>
 
 #include "app/shell/AppStartHook.h"
@@ -32,6 +33,11 @@ private:
     int GetScore(const Dance_BrusherProfile& child) const override { return child.GetWeeklyScore(Now()); }
     void buildGameData(const Dance_BrusherProfile& child, Record& record) const override;
     void ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const override;
+    void ForgetWeek(Record& record, const Record& other) const override {
+        // Also a dance that was too short for a brushing has its points.
+        const auto lastDay = [](const Record& of) { return std::max(of.lastBrushDay, of.lastInterval); };
+        if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyScore = 0;
+    }
     void Merge(const ChangesSince<Record>& changes) const override;
     void Limit(Dance_BrusherProfile& child) const override { child.Limit(); }
     void Begin(Dance_BrusherProfile& child) const override {

@@ -5,6 +5,7 @@
 
 #include "app/session/GameSessionManager.h"
 #include "app/session/MXConnectUI.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -57,6 +58,12 @@ void Dance_MainMenuUI::OnStart() {
     OpenStart();
 
     GoToStage(std::min(GetChooser().backGroundIndex, GetChooser().GetMaxPlayableStage()));
+    StartRoutine(ShowNews());
+}
+
+// Whoever is asked how the first dance was sees it afterwards.
+Task<> Dance_MainMenuUI::ShowNews() {
+    co_await Until([] { return !RecommendationSystem::IsOpen(); });
     if (std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
     if (std::exchange(Store().showPostGameRewards, false)) OpenRewards();
     Dance_RaffleComp::Instance()->Changed.Add(this, &Dance_MainMenuUI::OpenRaffle);

@@ -32,6 +32,7 @@ private:
     };
 
     void PutDancers();
+    Task<> ShowNews();
     void CountStart();
     void OpenStart();
     void PutStageArrows(Ground page);

@@ -88,7 +88,7 @@ void Dance_RewardsMenu::ShowStats() {
         bars[0] += bars[side + 1] / SideCount;
     }
     const auto rewards = static_cast<float>(std::ranges::count(child.Progress.rewards, 1));
-    opened.Put<ScorePanelManager>(Part({{0, 0}, {0.55f, 1}}))
+    opened.Put<ScorePanelManager>(Part({{0.08f, 0}, {0.5f, 1}}))
         .CustomStart({.Name = child.GetDisplayName(),
                       .Bars = bars,
                       .SideColors = Dance_GameUIManager::GetSideColors(),

@@ -114,10 +114,7 @@ void BrushingRound::Record(bool starts) {
 void BrushingRound::Quit() {
     if (isAbandoned) return;  // and on its way to the menu
     if (clock.GetPhase() == Phase::Over) return LeaveResult();
-    if (clock.GetPhase() == Phase::Finale) {
-        next = next.value_or(WorldScene::Menu);
-        return;
-    }
+    if (clock.GetPhase() == Phase::Finale) return;
     GlobalSoundManager::PlayVoiceClip(VoiceType::QuitGame);
     hasQuit = true;
     if (IsPlaying() && clock.GetPlayed() >= rules.CountsFrom) {
@@ -131,10 +128,7 @@ void BrushingRound::Quit() {
 }
 
 void BrushingRound::Restart() {
-    if (clock.GetPhase() == Phase::Finale) {
-        next = next.value_or(WorldScene::Level);
-        return;
-    }
+    if (clock.GetPhase() == Phase::Finale) return;
     Abandon();
     WorldGame::Open(WorldScene::Level);
 }
@@ -156,14 +150,14 @@ void BrushingRound::End() {
     hold.reset();
     ChildSync::Instance()->SendScore();
     LocalNotificationController::SetPostGameNotifications();
-    if (next) return LeaveResult(*next);
     if (hud != nullptr) hud->ShowOnlyQuit();
     ShowResult();
 }
 
 void BrushingRound::LeaveResult(WorldScene scene) {
     const GameChild* child = ChildStore::Instance()->GetActiveProfile();
-    if (rules.Players == 1 && child != nullptr && child->Games <= 1 && WorldGame::Instance()->Once("opinion")) {
+    if (rules.Players == 1 && child != nullptr && child->Games <= 1 &&
+        WorldGame::Instance()->Once("Opinion, " + child->Name)) {
         RecommendationSystem::Instance()->ShowRecommendation(GetCountedSeconds(), WorldGame::Instance()->GetGame(),
                                                              child->GetDisplayName(), child->Age);
     }

@@ -86,7 +86,8 @@ protected:
     // Nothing is kept of the round.
     virtual void Drop() { WorldGame::Open(WorldScene::Menu); }
 
-    // The way out: the game's button, Back, a page that asks. Restarting books what counts, too.
+    // The way out: the game's button, Back, a page that asks. Neither cuts the finale short: the result
+    // that follows has a present for the child.
     void Quit();
     void Restart();
     // From the page with the result. After a first game the child is asked how it liked it.
@@ -132,7 +133,6 @@ private:
     bool isRecording = false;
     bool hasQuit = false;
     bool isAbandoned = false;
-    std::optional<WorldScene> next;  // where whoever left during the finale wants to go
 };
 
 }  // namespace App

@@ -96,6 +96,38 @@ TEST_F(BrushingRoundTest, LeavingCountsFromHalfAMinuteOn) {
     EXPECT_EQ(StarStore::GetActiveProfile()->Stars, 3) << "a side counts for its time at most";
 }
 
+// The present for the day lies on the page with the result.
+TEST_F(BrushingRoundTest, NobodyLeavesBetweenTheEndAndTheResult) {
+    Begin();
+    const StarRound& round = *world.Runtime.Scene.Find("Round")->Get<StarRound>();
+    world.Runtime.Loop.RunUntil([&round] { return round.GetPhase() == RoundClock::Phase::Finale; }, 3min);
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("Go on");
+    world.Wait(5s);
+    EXPECT_TRUE(visitor.Sees("Go on"));
+}
+
+TEST_F(BrushingRoundTest, EveryChildIsAskedAfterItsFirstGame) {
+    ChildStore& store = *ChildStore::Instance();
+    store.Add(store.MakeChild())->Name = "Tom";
+    for (const char* name : {"Mia", "Tom"}) {
+        const Duration each = std::string_view(name) == "Tom" ? 20s : 10s;
+        store.SetActiveProfile(1, store.SlotOf(store.FindByName(name)));
+        Begin();
+        BrushAllSides(each);
+        visitor.Press(KeyCode::Back);
+        visitor.WaitFor("Go on");
+        visitor.Tap("Go on");
+        visitor.WaitFor("Send", 20s);
+        visitor.Tap("ok");
+        visitor.Tap("Send");
+        world.Wait(5s);
+    }
+    visitor.Tap("Children");
+    visitor.WaitFor("Mia", 20s);
+    EXPECT_EQ(store.Get(0).Name, "Tom") << "he has more stars";
+}
+
 TEST_F(BrushingRoundTest, RunsOnWhileTheBrushIsAway) {
     Begin();
     world.Brush().Rssi = Sim::SimBrush::OutOfReach;

@@ -24,6 +24,7 @@ ChildStore& Store() {
 }  // namespace
 
 void ChildPicker::OnCreated() {
+    Store().Sort();  // who has just played may have moved up
     tiles = &Put<Box>(Fill({.Left = 20, .Bottom = players == 1 ? 20 : StartHeight, .Right = 20, .Top = 10}));
     for (int slot = 0; slot < ChildStore::MaxProfile; ++slot) {
         icons.push_back(&tiles->Put<ProfileIcon>(At(Anchor::Center, {}, TileSize())));

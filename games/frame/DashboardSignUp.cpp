@@ -6,6 +6,7 @@
 
 #include "app/account/AccountInfo.h"
 #include "app/account/BackendClient.h"
+#include "app/account/LegalLink.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/CorporateColors.h"
@@ -113,6 +114,7 @@ void DashboardSignUp::OpenSignUp() {
     message = &form.PutMessage();
     PutButton(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::SignUp);
     form.PutLink(Key("_Login_Button_AlreadyRegistered")).Clicked.Add(this, &DashboardSignUp::OpenLogin);
+    PutLegalLinks(form);
     StartRoutine(FindCountry());
 }
 

@@ -1,14 +1,10 @@
 #include "games/frame/EmailCapture.h"
 
-#include "app/account/MolarixAPIHandler.h"
+#include "app/account/LegalLink.h"
 #include "app/shell/GlobalSoundManager.h"
-#include "app/shell/GlobalUIController.h"
-#include "app/shell/Localization.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
-#include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
@@ -69,8 +65,7 @@ void EmailCapture::OnCreated() {
         .Clicked.Add(this, &EmailCapture::Submit);
     Button& terms = sheet.Put<Button>(At(Anchor::Bottom, {0, 40}, {600, 90}));
     terms.Put<Label>(Fill(), Key("_TermsAndConditions"), Texts::Centered).FitBetween(28, 34);
-    terms.Clicked.Add(this,
-                      [this] { GlobalUIController::GenericAgeRequest(Receiver(this, &EmailCapture::OpenTerms)); });
+    terms.Object().Add<LegalLink>("terms_and_conditions");
 }
 
 void EmailCapture::Submit() {
@@ -85,12 +80,6 @@ void EmailCapture::Submit() {
     settings.Set(AddressKey(prefix), address->GetText());
     settings.Save();
     Object().GetAbove<PageStack>()->Close();
-}
-
-void EmailCapture::OpenTerms(bool isAdult) {
-    if (!isAdult) return;
-    const std::string language(EnumName(Localization::Instance()->GetLanguage()));
-    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("terms_and_conditions", language));
 }
 
 void EmailCapture::Close() {

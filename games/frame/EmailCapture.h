@@ -30,7 +30,6 @@ public:
 
 private:
     void Submit();
-    void OpenTerms(bool isAdult);
     void Close();
 
     const std::string prefix;

@@ -104,6 +104,7 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
         visitor.Tap(field);
         visitor.Type(text);
     }
+    EXPECT_TRUE(visitor.Sees("Terms and conditions"));
     visitor.Tap("I accept the terms and conditions");
     visitor.Tap("Confirm");
     visitor.WaitFor("There is already an account with this e-mail address.");

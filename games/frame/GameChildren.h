@@ -56,6 +56,8 @@ protected:
     virtual int GetScore(const Child&) const { return 0; }
     virtual void buildGameData(const Child&, Record&) const {}
     virtual void ConvertOnlineData(const Record&, Child&) const {}
+    // Called before a merge: what counts for a week is over for a record when another one tells of a later week.
+    virtual void ForgetWeek(Record&, const Record& /*other*/) const {}
     // How progress on this phone and on others comes together. What isn't named is the backend's.
     virtual void Merge(const ChangesSince<Record>&) const {}
     // Called after each load and answer: lists get their length, numbers the bounds of their tables.
@@ -100,9 +102,14 @@ private:
         return Engine::Detail::ReadJson(answer, complete) ? std::optional(ToJson(complete)) : std::nullopt;
     }
     std::string MergeRecords(std::string_view mine, std::string_view last, std::string_view theirs) const final {
-        const std::optional<Record> before = FromJson<Record>(last);
-        const Record here = FromJson<Record>(mine).value_or(Record());
+        std::optional<Record> before = FromJson<Record>(last);
+        Record here = FromJson<Record>(mine).value_or(Record());
         Record online = FromJson<Record>(theirs).value_or(Record());
+        for (const Record* other : {&here, &online}) {
+            if (before) ForgetWeek(*before, *other);
+            ForgetWeek(here, *other);
+            ForgetWeek(online, *other);
+        }
         const ChangesSince<Record> changes(before ? &*before : nullptr, here, online);
         changes.Add(&Record::GamesPlayed);
         changes.Unite(&Record::MolarixID);

@@ -51,10 +51,10 @@ void GoalsPage::PutGoal(Ground ground, const Goal& goal, float top, int number) 
     picture.KeepsAspect = true;
     back.Put<Label>(Fill({.Left = 196, .Bottom = 92, .Right = 24, .Top = 14}), goal.Text, Texts::Body)
         .FitBetween(28, Texts::Body.Size);
-    PutProgressBar(back, At(Anchor::BottomLeft, {196, 30}, {380, 44}),
+    PutProgressBar(back, At(Anchor::BottomLeft, {196, 30}, {350, 44}),
                    goal.Progress.IsReached() ? Palette::Leaf : Palette::Sun)
         .SetValue(goal.Progress.Share());
-    back.Put<Label>(At(Anchor::BottomRight, {-16, 20}, {160, 64}), goal.Progress.Text(), Texts::Centered)
+    back.Put<Label>(At(Anchor::BottomRight, {-16, 20}, {190, 64}), goal.Progress.Text(), Texts::Centered)
         .FitBetween(28, Texts::Centered.Size);
     if (goal.Progress.IsReached()) {
         Image& check = back.Put<Image>(At(Anchor::Left, {114, -52}, {72, 72}), GetPicture("icons/check"));

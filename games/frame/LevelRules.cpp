@@ -28,7 +28,7 @@ float GoalProgress::Share() const {
 }
 
 std::string GoalProgress::Text() const {
-    return std::to_string(std::min(Reached, Needed)) + " / " + std::to_string(Needed);
+    return std::to_string(Reached) + " / " + std::to_string(Needed);
 }
 
 LevelRules::Outcome LevelRules::Book(LevelProgress& progress, const Round& round, WallTime now, int own) const {
@@ -86,12 +86,16 @@ LevelRules::Outcome LevelRules::Review(LevelProgress& progress, int own) const {
 }
 
 GoalProgress LevelRules::GetProgress(Goal goal, const LevelProgress& progress, int own) const {
+    const auto show = [&](int reached, const LevelTable& table) -> GoalProgress {
+        const int needed = table.At(progress.level);
+        return {setting.ShowsMoreThanNeeded ? reached : std::min(reached, needed), needed};
+    };
     if (goal == Days) {
         std::vector<int> days = progress.brushDays;
-        return {DayWindow(days, setting.Window).Count(), setting.DaysNeeded.At(progress.level)};
+        return show(DayWindow(days, setting.Window).Count(), setting.DaysNeeded);
     }
-    if (goal == Rounds) return {progress.thoroughRounds, setting.RoundsNeeded.At(progress.level)};
-    return {own < 0 ? progress.goodDays : own, setting.OwnNeeded.At(progress.level)};
+    if (goal == Rounds) return show(progress.thoroughRounds, setting.RoundsNeeded);
+    return show(own < 0 ? progress.goodDays : own, setting.OwnNeeded);
 }
 
 }  // namespace App

@@ -41,7 +41,7 @@ struct GoalProgress {
 
     bool IsReached() const { return Reached >= Needed; }
     float Share() const;       // 0 to 1
-    std::string Text() const;  // "2 / 3", never above what is needed
+    std::string Text() const;  // "2 / 3"
 };
 
 // What leads from one level to the next: brushing on enough days, enough rounds in which every side
@@ -66,6 +66,7 @@ public:
         // A day with little brushing makes the good days begin anew.
         bool DoesGoodnessBreak = false;
         bool CountsTwiceDays = false;
+        bool ShowsMoreThanNeeded = false;  // else pages stop counting at the goal
     };
 
     explicit LevelRules(Setting setting) : setting(std::move(setting)) {}

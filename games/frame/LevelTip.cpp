@@ -4,6 +4,7 @@
 
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Waits.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Look.h"
 
@@ -21,10 +22,19 @@ void LevelTip::OnCreated() {
     onward.FitBetween(28, 40);
     Tween::Scale(onward.Object(), 1.06f, 0.7f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
     ground.Clicked.Add(this, [this] {
-        if (std::exchange(isDone, true)) return;
         GlobalSoundManager::PlayButtonSound(true);
-        Done.Raise();
+        GoOn();
     });
+    StartRoutine(GoOnLater());
+}
+
+Task<> LevelTip::GoOnLater() {
+    co_await GameTime(4s);
+    GoOn();
+}
+
+void LevelTip::GoOn() {
+    if (!std::exchange(isDone, true)) Done.Raise();
 }
 
 int WeakestReward(std::span<const int> tiers) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Task.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Widget.h"
 #include "engine/ui/Wording.h"
@@ -14,7 +15,8 @@ namespace App {
 using Engine::Sprite;
 using Engine::Wording;
 
-// Says before a level how the child comes to a reward that it lacks. A tap anywhere goes on.
+// Says before a level how the child comes to a reward that it lacks. A tap anywhere goes on, and so does
+// waiting for a moment: who holds a brush has no finger left.
 //
 //     const int reward = child.Games == 0 ? Stars : WeakestReward(child.rewardArray);
 //     pages.Open([&](Box& page) {
@@ -24,11 +26,14 @@ class LevelTip final : public Engine::Widget {
 public:
     LevelTip(Sprite picture, Wording text) : picture(std::move(picture)), text(std::move(text)) {}
 
-    Engine::Event<> Done;  // once
+    Engine::Event<> Done;  // once, unless the page closes before
 
     void OnCreated() override;
 
 private:
+    Engine::Task<> GoOnLater();
+    void GoOn();
+
     const Sprite picture;
     const Wording text;
     bool isDone = false;

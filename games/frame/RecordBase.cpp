@@ -4,6 +4,7 @@
 
 #include "app/account/UserAccount.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/DateTimeExtensions.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
@@ -42,6 +43,13 @@ WallTime FromServerDate(std::string_view text) {
     if (!date) return GameChild::Never;
     const WallTime here = std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall());
     return here >= Today() + std::chrono::days(1) ? Now() : here;
+}
+
+bool IsFromEarlierWeek(std::string_view day, std::string_view other) {
+    using std::chrono::days;
+    using std::chrono::floor;
+    return DateTimeExtensions::Vestrin_IsDateFromLastWeek(floor<days>(FromServerDate(other)),
+                                                          floor<days>(FromServerDate(day)));
 }
 
 void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,

@@ -20,6 +20,9 @@ std::string ToServerDate(WallTime date);
 // One that is missing or cannot be read has never been; one after today is today.
 WallTime FromServerDate(std::string_view text);
 
+// Whether a day lies in an earlier week than another one.
+bool IsFromEarlierWeek(std::string_view day, std::string_view other);
+
 // Days on which a child has brushed, the last one being the date beside them: those of either list.
 void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,
               std::string& lastOnline);

@@ -41,6 +41,7 @@ public:
     void Say(Wording text, float seconds = 0, bool replaces = true);
     void Silence();
     bool IsSpeaking() const { return line->Object().IsActive(); }
+    bool IsSaying(const Wording& text) const { return IsSpeaking() && words->GetText() == text.Text(); }
 
     // Once the round is over, only the way out stays.
     void ShowOnlyQuit() const;

@@ -125,6 +125,10 @@ TEST_F(LevelRulesTest, ALevelIsReachedByDaysThoroughRoundsAndTheGamesOwnGoal) {
     EXPECT_THAT(child.rewards, Each(0));
     EXPECT_EQ(rules.GetProgress(LevelRules::Days, child).Reached, 0);
     EXPECT_EQ(rules.GetProgress(LevelRules::Own, child, 150).Text(), "150 / 180");
+    EXPECT_EQ(rules.GetProgress(LevelRules::Own, child, 200).Text(), "180 / 180");
+    setting.ShowsMoreThanNeeded = true;
+    EXPECT_EQ(LevelRules(setting).GetProgress(LevelRules::Own, child, 200).Text(), "200 / 180");
+    EXPECT_EQ(LevelRules(setting).GetProgress(LevelRules::Own, child, 200).Share(), 1);
 }
 
 TEST_F(LevelRulesTest, RoundsAreThoroughOnlyWithEverySide) {

@@ -53,6 +53,9 @@ TEST_F(LaneAttackTest, WhoIsNotBrushedStandsStunnedWhileOneIsHit) {
     EXPECT_NEAR(On(Direction::LEFT).Swelling, 1 / 1.2f, 0.05f);
     Brush(Direction::LEFT, 1, false);
     EXPECT_GT(On(Direction::UP).Way, way);
+    Brush(Direction::LEFT, 0.1f);
+    attack.Rest(Frame);
+    EXPECT_FALSE(On(Direction::UP).IsStunned) << "after the end";
 }
 
 TEST_F(LaneAttackTest, WhoIsLeftAloneReachesTheHero) {

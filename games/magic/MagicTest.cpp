@@ -3,6 +3,8 @@
 #include <string>
 
 #include "app/shell/AppStartHook.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/WorldGame.h"
 #include "games/shooter/HeroFigure.h"
 #include "games/shooter/ShooterTest.h"
 
@@ -71,6 +73,34 @@ TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
         EXPECT_TRUE(visitor.Sees("Now another side!")) << "all the time";
         world.Wait(1s);
     }
+}
+
+TEST_F(MagicTest, WhoGoesBackFromTheTipStaysInTheMenu) {
+    OpenMenu();
+    Mia().Games = 1;
+    visitor.Tap("icons/play");
+    visitor.WaitFor("Tap to go on!");
+    visitor.Press(KeyCode::Back);
+    world.Wait(10s);
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Menu);
+    Begin();
+}
+
+// The other phone knows nothing of this week yet.
+TEST_F(MagicTest, LastWeeksBestScoreDoesNotComeBack) {
+    OpenMenu();
+    const auto play = [this](int score) {
+        Mia().ForgetLastWeek();
+        Mia().Progress.lastBrushDay = Now();
+        Mia().RegisterBrushSession(score, score, {}, {}, 120);
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+    };
+    play(900);
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(7));
+    play(50);
+    EXPECT_EQ(Mia().WeeklyScore, 50);
+    EXPECT_EQ(Mia().Score, 900);
 }
 
 // What is missing for the second place is reached, and the place opens.

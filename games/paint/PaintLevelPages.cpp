@@ -40,7 +40,7 @@ void PaintPots::SetProgress(Direction side, float share) {
 
 void PaintResult::OnCreated() {
     Object().Add<BackKey>().Pressed.Add(this, [this] { score ? LeaveScore() : Answered.Raise(false); });
-    score = &Put<ScoreStarSystem>(At(Anchor::Center, {}, ScoreStarSystem::Size));
+    score = &Put<ScoreStarSystem>(Fill());
     score->InputGameData(result);
     score->Left.Add(this, &PaintResult::LeaveScore);
 }

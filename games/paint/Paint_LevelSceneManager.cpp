@@ -201,9 +201,11 @@ Task<> Paint_LevelSceneManager::Cheer() {
 }
 
 void Paint_LevelSceneManager::ShowScore() {
+    const auto playTime = static_cast<int>(GetPlayTime());
     result = &canvas->Put<PaintResult>(
         Fill(), ScoreStarSystem::Result{.SecondsBrushed = Sides().GetValid(),
-                                        .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0),
+                                        .PlayTime = playTime,
+                                        .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0, playTime),
                                         .Achievements = rewards,
                                         .PossibleAchievements = 9,
                                         .Level = Child().Progress.level});

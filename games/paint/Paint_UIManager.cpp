@@ -114,7 +114,8 @@ void Paint_UIManager::SelectPicture(int number) {
 // Who has never painted sees first how it works.
 void Paint_UIManager::LoadLevel() {
     GlobalUIController::ForceHideAlertPopup();  // a brush that is switched on doesn't wait for answers
-    if (Child().Games == 0 && !Children().IsTutorialOff() && WorldGame::Instance()->Once("tutorial")) {
+    if (Child().Games == 0 && !Children().IsTutorialOff() &&
+        WorldGame::Instance()->Once("How to play, " + Child().Name)) {
         return ShowTutorial(true);
     }
     WorldGame::Open(WorldScene::Level);

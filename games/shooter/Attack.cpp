@@ -6,14 +6,14 @@ namespace App {
 
 const std::vector<Attack::News>& Attack::Step(const Moment& moment) {
     news.clear();
-    for (Enemy& enemy : enemies) enemy.IsStunned = false;
-    Advance(moment);
     Rest(moment.Seconds);
+    Advance(moment);
     return news;
 }
 
 void Attack::Rest(float seconds) {
     for (Enemy& enemy : enemies) {
+        enemy.IsStunned = false;
         enemy.HurtSeconds = std::max(0.0f, enemy.HurtSeconds - seconds);
         if (enemy.State != Enemy::State::Dying) continue;
         enemy.DyingSeconds += seconds;

@@ -65,10 +65,14 @@ void HeroFigure::Cheer() {
     Show(cheers);
 }
 
-Vector2 HeroFigure::GetAim(Direction aimed) const {
+Vector2 HeroFigure::GetTip(Direction side) {
     constexpr std::array tips{Vector2(0.42f, 0.85f), Vector2(0.62f, -1), Vector2(-1.15f, -0.43f),
                               Vector2(1.15f, -0.43f)};
-    Vector2 tip = tips[static_cast<std::size_t>(aimed)];
+    return ForSide(tips, side);
+}
+
+Vector2 HeroFigure::GetAim(Direction aimed) const {
+    Vector2 tip = GetTip(aimed);
     if (LookAt(aimed) != Side && LooksLeft()) tip.X = -tip.X;
     return tip * Object().Transform.Scale.X;
 }

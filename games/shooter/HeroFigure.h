@@ -28,6 +28,8 @@ public:
     void Cheer();
     // From the middle of the hero to the tip of what it holds.
     Vector2 GetAim(Direction side) const;
+    // The same in its pictures, in hundreds of their pixels.
+    static Vector2 GetTip(Direction side);
     bool LooksLeft() const { return body->FlipX; }
 
     void OnCreated() override;

@@ -58,7 +58,8 @@ LevelRules::Setting ShooterLevels(int days, bool countsTwiceDays) {
             .SecondsNeeded = {{16, 16, 16, 21}},
             .OwnNeeded = {{90, 180, 280, 420, 460, 710, 840, 1030, 1220, 1410, 1600}},
             .DoesGoodnessBreak = true,
-            .CountsTwiceDays = countsTwiceDays};
+            .CountsTwiceDays = countsTwiceDays,
+            .ShowsMoreThanNeeded = true};
 }
 
 void AddShooter(AppScenes& app, const Shooter& shooter, Game game, std::string pack,

@@ -35,14 +35,15 @@ void ShooterChild::ForgetLastWeek() {
     if (DateTimeExtensions::Vestrin_IsDateFromLastWeek(Today(), lastDay)) WeeklyScore = 0;
 }
 
-void ShooterChild::RegisterBrushSession(int score, int weekScore, const SideTimes& sides, float gameTime) {
+void ShooterChild::RegisterBrushSession(int score, int weekScore, const SideTimes::Seconds& brushed,
+                                        const SideTimes::Seconds& valid, float gameTime) {
     ++Games;
     Score = std::max(Score, score);
     ForgetLastWeek();
     WeeklyScore = std::max(WeeklyScore, weekScore);
     for (std::size_t side = 0; side < TotalTime.size(); ++side) {
-        TotalTime[side] += sides.GetAll()[side];
-        ValidTime[side] += sides.GetValid()[side];
+        TotalTime[side] += brushed[side];
+        ValidTime[side] += valid[side];
     }
     TotalGameTime += gameTime;
 }

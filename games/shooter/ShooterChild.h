@@ -36,7 +36,8 @@ struct ShooterChild : GameChild {
 
     // The week ends on Saturday, and with it the week's score.
     void ForgetLastWeek();
-    void RegisterBrushSession(int score, int weekScore, const SideTimes& sides, float gameTime);
+    void RegisterBrushSession(int score, int weekScore, const SideTimes::Seconds& brushed,
+                              const SideTimes::Seconds& valid, float gameTime);
     // Lists get their length, and numbers sense.
     void Limit(int secondsOfAGame);
 
@@ -103,6 +104,9 @@ private:
     void buildGameData(const Child& child, Record& record) const override { FillShooterRecord(child, record); }
     void ConvertOnlineData(const Record& record, Child& child) const override { TakeShooterRecord(record, child); }
     void Limit(Child& child) const override { child.Limit(Child::SecondsOfAGame()); }
+    void ForgetWeek(Record& record, const Record& other) const override {
+        if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyHighScore = 0;
+    }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::TotalLeftTime, &Record::TotalRightTime, &Record::TotalUpTime, &Record::TotalDownTime,
                     &Record::ValidLeftTime, &Record::ValidRightTime, &Record::ValidUpTime, &Record::ValidDownTime,

@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "games/frame/BrushingDemo.h"
+#include "games/shooter/HeroFigure.h"
 
 namespace App {
 
@@ -20,8 +22,8 @@ constexpr float HeroPlace = -0.14f;
 constexpr float Start = 0.4f;
 constexpr float Reach = 0.28f;
 
-// Where the beam leaves the hero's hand.
-constexpr std::array Hands{Vector2(0.09f, 0), Vector2(0.13f, 0), Vector2(0, -0.095f), Vector2(0, -0.095f)};
+constexpr float HeroSize = 0.5f;
+constexpr float BeamWidth = 0.2f;
 
 constexpr float GroundSize = 800;  // of the place's picture
 constexpr Vector2 Crossing{720, 1000};
@@ -73,12 +75,8 @@ void ShooterDemo::OnCreated() {
         picture.CatchesTouches = false;
         return &picture;
     };
-    beam = &stage.Put<Image>(Engine::At(Anchor::Center, (WayOf(side) * 0.12f + ForSide(Hands, side)) * square,
-                                        {0.08f * square, 0.24f * square}),
-                             Shapes::Rounded(18));
-    beam->CatchesTouches = false;
-    if (isLevel) beam->Object().Transform.SetAngle(90);
-    hero = put(0.5f);
+    PutBeam(stage, square);
+    hero = put(HeroSize);
     hero->GetBox().SetPosition(WayOf(side) * (HeroPlace * square));
     enemy = put(0.34f);
     const bool isLeft = side == Direction::LEFT;
@@ -90,6 +88,24 @@ void ShooterDemo::OnCreated() {
     Show();
 }
 
+// From the tip of what the hero holds into the enemy, which hides its end.
+void ShooterDemo::PutBeam(Ground stage, float square) {
+    shining = GetFrames(std::string(game.Name) + "/beam/", 8);
+    const float pixel = HeroSize / idle.front()->Picture->Size().Y;
+    const Vector2 from = WayOf(side) * HeroPlace + HeroFigure::GetTip(side) * (100 * pixel);
+    const Vector2 way = WayOf(side) * Reach - from;
+    const float length = way.Length();
+    for (Sprite& sprite : shining) {
+        SpriteInfo info = *sprite.operator->();
+        info.Part.Size.Y = info.Part.Size.X * length / BeamWidth;
+        sprite = Sprite(std::move(info));
+    }
+    beam =
+        &stage.Put<Image>(Engine::At(Anchor::Center, (from + way / 2) * square, {BeamWidth * square, length * square}));
+    beam->CatchesTouches = false;
+    beam->Object().Transform.SetAngle(ToDegrees(std::atan2(-way.X, way.Y)));
+}
+
 void ShooterDemo::OnFrame() {
     time += FrameSeconds();
     if (time >= WholeLength) time = 0;
@@ -97,21 +113,19 @@ void ShooterDemo::OnFrame() {
 }
 
 void ShooterDemo::Show() {
-    const float square = hero->GetBox().GetSize().X / 0.5f;
+    const float square = hero->GetBox().GetSize().X / HeroSize;
     const bool isShooting = time >= WeakBeam && time < Gone;
     const bool isGood = time >= GoodBeam || game.NeedsGoodBeam;
     const bool isHit = isShooting && time >= GoodBeam;
     hero->Sprite = At(isShooting ? shooting : idle, time);
     beam->Object().SetActive(isShooting && isGood == (time >= GoodBeam));
+    beam->Sprite = At(shining, time);
     beam->Tint = game.BeamColors.front().WithAlpha(isHit ? 0.95f : 0.3f);
     const float way = std::min(time / GoodBeam, 1.0f);
     enemy->GetBox().SetPosition(WayOf(side) * (square * (Start + (Reach - Start) * way)));
-    if (time < Gone) {
-        enemy->Sprite = At(isHit ? hurt : walking, time);
-        return;
-    }
-    const auto picture = static_cast<std::size_t>((time - Gone) * PicturesPerSecond);
-    enemy->Sprite = picture < going.size() ? going[picture] : Sprite();
+    const auto picture = static_cast<std::size_t>(std::max(0.0f, time - Gone) * PicturesPerSecond);
+    enemy->Object().SetActive(picture < going.size());
+    if (picture < going.size()) enemy->Sprite = time < Gone ? At(isHit ? hurt : walking, time) : going[picture];
 }
 
 }  // namespace App

@@ -17,6 +17,7 @@ public:
     void OnFrame() override;
 
 private:
+    void PutBeam(Ground stage, float square);
     void Show();
 
     const Shooter& game;
@@ -27,6 +28,7 @@ private:
     std::vector<Sprite> walking;
     std::vector<Sprite> hurt;
     std::vector<Sprite> going;
+    std::vector<Sprite> shining;
     Image* hero = nullptr;
     Image* enemy = nullptr;
     Image* beam = nullptr;

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/session/ImpatientHop.h"
+#include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
@@ -301,14 +302,18 @@ void ShooterLevel::BeginFinale() {
     SoundManager::ContinueSound(SoundManager::SFXType::Cheer);
 }
 
+SideTimes::Seconds ShooterLevel::GetValidSeconds() const {
+    return game.AreSidesCapped ? GetCountedSeconds() : Sides().GetValid();
+}
+
 LevelRules::Outcome ShooterLevel::BookKills() {
     ShooterChild& child = ShooterVisit::Child();
     ShooterVisit& visit = *ShooterVisit::Instance();
     child.ForgetLastWeek();
     child.totalEnemiesKilled += kills;
-    const SideTimes::Seconds valid = game.AreSidesCapped ? GetCountedSeconds() : Sides().GetValid();
     LevelRules::Outcome outcome = game.GetRules().Book(
-        child.Progress, {.SideSeconds = SideTimes::Whole(valid), .AllSeconds = SideTimes::Sum(Sides().GetAll())}, Now(),
+        child.Progress,
+        {.SideSeconds = SideTimes::Whole(GetValidSeconds()), .AllSeconds = SideTimes::Sum(Sides().GetAll())}, Now(),
         child.totalEnemiesKilled);
     visit.NewLevelUnlocked = outcome.HasLevelRisen;
     visit.NewRewards = outcome.HasLevelRisen ? std::vector<int>() : outcome.NewRewards;
@@ -326,11 +331,11 @@ void ShooterLevel::Book() {
     formula.MaximumPossibleScore = static_cast<int>(
         std::nearbyint(std::min(level / TopScoreLevel, 1.0f) * static_cast<float>(formula.MaximumPossibleScore)));
     bestPossibleScore = formula.MaximumPossibleScore;
-    score = formula.CalculateScore(GetCountedSeconds(), kills);
+    score = formula.CalculateScore(GetCountedSeconds(), kills, static_cast<int>(GetPlayTime()));
 
     const int best = child.Score;
     const int points = game.IsBestByRound ? score : child.totalEnemiesKilled;
-    child.RegisterBrushSession(points, score, Sides(), GetPlayedSeconds());
+    child.RegisterBrushSession(points, score, Sides().GetAll(), GetValidSeconds(), GetPlayedSeconds());
     ShooterVisit::Instance()->NewHighScore = game.IsBestByRound && child.Score > best;
 
     const auto rewards = std::ranges::count(child.Progress.rewards, 1);
@@ -351,6 +356,7 @@ void ShooterLevel::ShowResult() {
         StartRoutine(FadeAway());
     });
     page.InputGameData({.SecondsBrushed = GetCountedSeconds(),
+                        .PlayTime = static_cast<int>(GetPlayTime()),
                         .Score = score,
                         .MaximumPossibleScore = bestPossibleScore,
                         .Achievements = achievements,
@@ -370,6 +376,7 @@ void ShooterLevel::Drop() {
     BookKills();
     ChildStore::Instance()->SAVE();
     ChildSync::Instance()->SendScore();
+    LocalNotificationController::SetPostGameNotifications();
     Hud().Say(Key("_Shooter_MISSIONAB"));
     hero->Cheer();
     StartRoutine(LeaveLater());

@@ -58,6 +58,8 @@ private:
     void HelpWithSides(const Brushing& brushing);
     void WatchClock();
 
+    // Of good brushing, as the game counts it.
+    SideTimes::Seconds GetValidSeconds() const;
     // The enemies and the rules; the rest only counts after a longer round.
     LevelRules::Outcome BookKills();
     Task<> FadeAway();

@@ -8,6 +8,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/session/RateAppPopup.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -40,7 +41,6 @@ namespace App {
 
 namespace {
 
-constexpr Duration TipTime = 4s;
 constexpr float CardScale = 0.6f;  // of a place on its card
 
 // Which tip belongs to each reward, and what a new child hears first.
@@ -83,14 +83,23 @@ void SetTips(const Shooter& game, bool areOn) {
 }  // namespace
 
 void PutHeroChoice(Ground ground, ShooterChild& child, std::function<void()> changed) {
-    for (const int image : {0, 1}) {
-        Button& button = PutButton(ground, At(Anchor::Center, {image == 0 ? -170.0f : 170.0f, 0}, {300, 320}),
-                                   Wording(), child.Image == image ? Palette::Sun : Palette::Mist);
-        button.Object().Name = image == 0 ? "Boy" : "Girl";
+    const auto put = [&](int image, const char* name) -> Button& {
+        const Place place = At(Anchor::Center, {image == 0 ? -170.0f : 170.0f, 0}, {300, 320});
+        Button& button = PutButton(ground, place, Wording());
+        button.Object().Name = name;
         PutLivingHero(button, Fill(16), image);
-        button.Clicked.Add(&button, [&child, image, changed] {
+        return button;
+    };
+    const std::array<Button*, 2> buttons{&put(0, "Boy"), &put(1, "Girl")};
+    const auto choose = [&child, buttons](int image) {
+        child.Image = image;
+        for (const int each : {0, 1}) SetColor(*buttons[each], each == image ? Palette::Sun : Palette::Mist);
+    };
+    choose(child.Image);
+    for (const int image : {0, 1}) {
+        buttons[image]->Clicked.Add(buttons[image], [choose, image, changed] {
             GlobalSoundManager::PlayButtonSound(true);
-            child.Image = image;
+            choose(image);
             changed();
         });
     }
@@ -102,7 +111,8 @@ void ShooterMenu::OnStart() {
     StartRoutine(Build());
 }
 
-// The places are read first, no larger than they are shown.
+// The places are read first, no larger than they are shown. Whoever is asked how the first round was sees what is new
+// afterwards.
 Task<> ShooterMenu::Build() {
     SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, WorldGame::MusicVolume, 1);
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
@@ -115,6 +125,7 @@ Task<> ShooterMenu::Build() {
     pages->Left.Add(this, &ShooterMenu::Leave);
     pages->Open([this](Box& page) { PutPage(page); });
     PutPlaces();
+    co_await Until([] { return !RecommendationSystem::IsOpen(); });
     ShowNews();
 }
 
@@ -292,8 +303,6 @@ void ShooterMenu::OpenEditor() {
         PutHeroChoice(choice, Child(), [this] {
             ChildStore::Instance()->SAVE();
             ShowHero();
-            pages->Close();
-            OpenEditor();
         });
         PutButton(sheet, At(Anchor::Bottom, {0, 60}, {440, 130}), Key("_GenericText_OK")).Clicked.Add(this, [this] {
             GlobalSoundManager::PlayButtonSound(true);
@@ -365,7 +374,6 @@ void ShooterMenu::Start() {
     ShowTip();
 }
 
-// Until somebody taps it, or for a moment.
 void ShooterMenu::ShowTip() {
     if (!WantsTips(game)) return EnterLevel();
     const std::optional<int> missing = MissingReward(Child().Progress.rewards);
@@ -375,12 +383,6 @@ void ShooterMenu::ShowTip() {
                            Key(fmt::format("_Shooter_TUTORIAL{}", tip)))
             .Done.Add(this, &ShooterMenu::EnterLevel);
     });
-    StartRoutine(EnterLater());
-}
-
-Task<> ShooterMenu::EnterLater() {
-    co_await GameTime(TipTime);
-    EnterLevel();
 }
 
 void ShooterMenu::EnterLevel() {

@@ -48,7 +48,6 @@ private:
 
     void Start();
     void ShowTip();
-    Task<> EnterLater();
     void EnterLevel();
     void Leave();
 

@@ -6,6 +6,8 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/Session.h"
+#include "games/frame/ChildSync.h"
+#include "games/frame/RecordBase.h"
 #include "games/frame/WorldGame.h"
 #include "games/sky/FlightStage.h"
 #include "games/sky/Sky.h"
@@ -84,6 +86,47 @@ TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {
         EXPECT_EQ(Mia().Distance > 0, counts);
     }
     EXPECT_NEAR(Mia().QuitTime, 45, 6);
+}
+
+TEST_F(SkyGameTest, WhoGoesBackFromTheTipCanStillStart) {
+    visitor.Tap("icons/play");
+    world.Wait(1s);
+    visitor.Press(KeyCode::Back);
+    world.Wait(10s);
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Menu);
+    StartFlight();
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Level);
+}
+
+TEST_F(SkyGameTest, TheLastSecondsAreCountedOverEveryWarning) {
+    StartFlight();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 3min, {.Speed = Sim::Speed::Fast});
+    world.Runtime.Loop.RunUntil([this] { return visitor.Sees("0:09"); }, 3min);
+    for (const char* number : {"9", "8", "7"}) {
+        world.Wait(100ms);
+        EXPECT_TRUE(visitor.Sees(number));
+        world.Wait(900ms);
+    }
+}
+
+// Last week's distance was all that the backend knew when both phones began the new week.
+TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
+    const auto fly = [this](int distance) {
+        Mia().RegisterGameSession({.Distance = distance});
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+    };
+    fly(500);
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(7));
+    std::string& online = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"];
+    auto record = *FromJson<Sky_GameData::Record>(online);
+    record.lastBrushDay = ToServerDate(Now());
+    record.WeeklyDistance = 300;
+    record.Distance += 300;
+    online = ToJson(record);
+    fly(200);
+    EXPECT_EQ(Mia().WeeklyDistance, 500);
+    EXPECT_EQ(Mia().Distance, 1000);
 }
 
 TEST_F(SkyGameTest, BlueStarsComeToWhoHasFiveAndRedOnesToWhoHasTen) {

@@ -27,6 +27,9 @@ private:
     int GetScore(const Sky_BrusherProfile& child) const override { return child.Distance; }
     void buildGameData(const Sky_BrusherProfile& child, Record& record) const override;
     void ConvertOnlineData(const Record& record, Sky_BrusherProfile& child) const override;
+    void ForgetWeek(Record& record, const Record& other) const override {
+        if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyDistance = 0;
+    }
     void Merge(const ChangesSince<Record>& changes) const override;
     void Limit(Sky_BrusherProfile& child) const override;
 };

@@ -65,7 +65,9 @@ void Sky_LevelManager::Warn(const Brushing& brushing) {
                                : brushing.IsTooHard && Sdk().IsMotorRunning(1) ? BrushAlert::TooHard
                                                                                : BrushAlert::None;
     if (warning != shownWarning && shownWarning != BrushAlert::None) {
-        Hud().Say(Key(std::string(LineFor(shownWarning).Text)), 1);
+        // What has been said since stays.
+        const Wording words = Key(std::string(LineFor(shownWarning).Text));
+        if (Hud().IsSaying(words)) Hud().Say(words, 1);
         shownWarning = BrushAlert::None;
     }
     if (!warnings.Step(warning != BrushAlert::None, brushing.Seconds)) return;
@@ -75,7 +77,7 @@ void Sky_LevelManager::Warn(const Brushing& brushing) {
 
 void Sky_LevelManager::TimerUpdate() {
     using VoiceType = GlobalSoundManager::VoiceType;
-    const int left = Rounded(GetSecondsLeft());
+    const auto left = static_cast<int>(std::ceil(GetSecondsLeft()));  // as the clock shows
     if (left >= 1 && static_cast<float>(left) <= LastSeconds) {
         logics.SmsBool = false;
         if (std::exchange(lastCount, left) == left) return;

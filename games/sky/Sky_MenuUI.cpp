@@ -11,7 +11,6 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
-#include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
@@ -161,7 +160,6 @@ void Sky_MenuUI::PutButtons(Ground page) {
 
 void Sky_MenuUI::StartFlight() {
     if (isLoading || Sdk().GetConnectionState(1) != Molarix::Mobile::UIKit::ConnectionState::Ready) return;
-    isLoading = true;
     GlobalSoundManager::PlayButtonSound(true);
     Sky_GameData::GetActiveProfile()->BeginWeek();
     Sky_GameData::Instance()->SAVE();
@@ -175,21 +173,14 @@ void Sky_MenuUI::ShowTip() {
     const int reward = WeakestReward(child.rewardArray);
     const int tip = child.Games == 0 ? FirstTip : TipOfReward[static_cast<std::size_t>(reward)];
     const int shown = child.Games == 0 ? Sky_BrusherProfile::Stars : reward;
-    pages->OpenOver([&](Box& page) {
+    pages->Open([&](Box& page) {
         page.Put<LevelTip>(Fill(), GetPicture(fmt::format("sky-menu/reward-{}", shown)), Key(TipKey(tip)))
             .Done.Add(this, &Sky_MenuUI::BeginFlight);
     });
-    StartRoutine(EndTip());
-}
-
-// Who holds a brush has no finger left.
-Task<> Sky_MenuUI::EndTip() {
-    co_await GameTime(4s);
-    BeginFlight();
 }
 
 void Sky_MenuUI::BeginFlight() {
-    StopRoutines();
+    if (std::exchange(isLoading, true)) return;
     WorldGame::Open(WorldScene::Level);
 }
 

@@ -30,7 +30,6 @@ private:
 
     void StartFlight();
     void ShowTip();
-    Task<> EndTip();
     void BeginFlight();
     void OpenRewards();
     bool ShowLeaderboardAfterLevel();
