@@ -90,7 +90,7 @@ Image& MainMenu_DailyRewards::OpenPage(std::string_view title) {
     page->Add<BackKey>().Pressed.Add(this, &MainMenu_DailyRewards::ClosePage);
     popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(28, 50);
     // Its feet on the edge, and beside the egg on the pet's gauge, which stays in sight.
-    const Place onTop{Anchor::Top, Anchor::Top, Anchor::Bottom, {-124, -20}, {200, 184}};
+    const Place onTop{Anchor::Top, Anchor::Top, Anchor::Bottom, {-124, -26}, {200, 184}};
     Image& nubo = PutNubo(popup.Panel, onTop, "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 2, 8);
     return popup.Panel;
