@@ -10,6 +10,13 @@ namespace {
 
 constexpr GLsizei Samples = 4;  // for each pixel
 
+// The software renderer also touches samples in the pixels right beside a clip.
+void ClearAround(const Rect& area, GLbitfield buffers) {
+    glScissor(static_cast<GLint>(area.Position.X) - 1, static_cast<GLint>(area.Position.Y) - 1,
+              static_cast<GLsizei>(area.Size.X) + 2, static_cast<GLsizei>(area.Size.Y) + 2);
+    glClear(buffers);
+}
+
 }  // namespace
 
 SmoothLayer::~SmoothLayer() {
@@ -58,9 +65,7 @@ void SmoothLayer::Use(Vector2 wanted) {
 
 void SmoothLayer::ClearStencil(const Rect& area) {
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
-    glScissor(static_cast<GLint>(area.Position.X), static_cast<GLint>(area.Position.Y),
-              static_cast<GLsizei>(area.Size.X), static_cast<GLsizei>(area.Size.Y));
-    glClear(GL_STENCIL_BUFFER_BIT);
+    ClearAround(area, GL_STENCIL_BUFFER_BIT);
 }
 
 std::uint32_t SmoothLayer::Take(const Rect& area) {
@@ -75,7 +80,7 @@ std::uint32_t SmoothLayer::Take(const Rect& area) {
     glBlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glBindFramebuffer(GL_FRAMEBUFFER, drawn);
     glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+    ClearAround(area, GL_COLOR_BUFFER_BIT);
     return texture;
 }
 

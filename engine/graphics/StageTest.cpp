@@ -148,7 +148,8 @@ TEST_F(StageTest, AShadeSparesTheHoleInItAndNothingElse) {
     AddSquare(White, {0, 0}, 20);
     SpriteRenderer& hole = AddSquare(White, {2, 1}, 2);
     hole.Material = {.WritesColor = false, .Stencil = {.Reference = 4, .Writes = true}};
-    AddObject({}).Add<Shade>().Material.Stencil = {.Test = StencilTest::NotEqual, .Reference = 4, .ReadMask = 4};
+    GameObject& shade = AddObject({});
+    shade.Add<Shade>().Material.Stencil = {.Test = StencilTest::NotEqual, .Reference = 4, .ReadMask = 4};
     const Bitmap seen = stage.TakePicture();
     for (int y = 0; y < 100; ++y) {
         for (int x = 0; x < 200; ++x) {
@@ -156,6 +157,17 @@ TEST_F(StageTest, AShadeSparesTheHoleInItAndNothingElse) {
             const bool isSpared = x >= 110 && x < 130 && y >= 50 && y < 70;
             ASSERT_NEAR(seen.At(x, y).R, isShaded && !isSpared ? 128 : 255, 2) << x << ", " << y;
         }
+    }
+
+    // Once it has gone, nothing of it shows where something lies askew.
+    hole.Object().SetActive(false);
+    shade.SetActive(false);
+    SpriteRenderer& light = AddSquare(White, {0, 0}, 20);
+    light.Object().Transform.Rotate(45);
+    light.Tint.A = 0.1f;
+    const Bitmap after = stage.TakePicture();
+    for (int y = 0; y < 100; ++y) {
+        for (int x = 0; x < 200; ++x) ASSERT_EQ(after.At(x, y).R, 255) << x << ", " << y;
     }
 }
 

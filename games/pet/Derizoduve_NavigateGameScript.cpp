@@ -103,8 +103,8 @@ void Derizoduve_NavigateGameScript::FinishSetup() {
     // After a bath the way leads back to the bathroom, and only then.
     const std::string last = Stored().Get("LastScene", "");
     Stored().Delete("LastScene");
-    const bool comesFromGame = last == BathScene || last == TeethScene;
-    ShowDisplayMode(comesFromGame ? PetPage::Bathroom : PetPage::LivingRoom);
+    isAwake = last == BathScene || last == TeethScene;
+    ShowDisplayMode(isAwake ? PetPage::Bathroom : PetPage::LivingRoom);
     StartRoutine(PlayMusic("music/Minigame_10_BGM"));
     RefreshCurrentState();
     StartRoutine(Uncover());
@@ -151,7 +151,10 @@ void Derizoduve_NavigateGameScript::BuildHome() {
 
 void Derizoduve_NavigateGameScript::ShowChanges() {
     if (hud == nullptr) return;
-    for (PetRoom* room : rooms) room->DisplayAll();
+    // There stands what is being chosen, until the market has its answer.
+    if (!market->Object().IsActive()) {
+        for (PetRoom* room : rooms) room->DisplayAll();
+    }
     hud->ShowCoins();
     hud->ShowNeeds(*needs);
     hud->ShowGrowth();
@@ -182,18 +185,17 @@ void Derizoduve_NavigateGameScript::OpenNuboEvopage() {
 void Derizoduve_NavigateGameScript::ShowFirstTips() {
     const int highest = Player().GetHighestPhase();
     if (editpage != PetPage::LivingRoom || highest >= PetGrowth::Grown) return;
-    std::vector<PetTip> tips;
-    if (Player().GetPhase() == PetGrowth::Baby) {
-        tips = {{23, hud->GetTab(PetPage::Bathroom), Shape::CIRCLE},
-                {24, hud->GetGauge()},
-                {25, hud->GetTab(PetPage::Kitchen), Shape::CIRCLE}};
+    const int phase = Player().GetPhase();
+    if (phase > PetGrowth::Baby) return;
+    if (phase == PetGrowth::Baby) {
+        ShowTips({{23, hud->GetTab(PetPage::Bathroom), Shape::CIRCLE},
+                  {24, hud->GetGauge()},
+                  {25, hud->GetTab(PetPage::Kitchen), Shape::CIRCLE}});
     }
-    if (Player().GetPhase() <= PetGrowth::Baby) {
-        tips.insert(tips.end(), {{117, hud->GetGauge()},
-                                 {18, hud->GetTab(PetPage::LivingRoom), Shape::CIRCLE},
-                                 {19, hud->GetCoins()},
-                                 {20, hud->GetEditButton()}});
-    }
+    // While the others show, these wait for another visit.
+    std::vector<PetTip> tips{
+        {18, hud->GetTab(PetPage::LivingRoom), Shape::CIRCLE}, {19, hud->GetCoins()}, {20, hud->GetEditButton()}};
+    if (phase == PetGrowth::Egg) tips.insert(tips.begin(), {117, hud->GetGauge()});
     ShowTips(tips);
 }
 
@@ -215,9 +217,8 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
     if (nubo) nubo->Destroy();
     if (room != PetPage::Kitchen) PutNubo();
     if (room == PetPage::Bathroom && !WasTipShown(BathTip)) {
-        const Box& tub = Room(room).GetArea(itemType::bathroom_tub);
         ToolTipSystem::ShowTooltip({{.Text = Key("_MenuTutorial_29"),
-                                     .Target = const_cast<Box&>(tub),
+                                     .Target = bathButton->GetBox(),
                                      .Shape = Shape::SQUARE,
                                      .ShowPointer = true}});
     }
@@ -349,6 +350,7 @@ void Derizoduve_NavigateGameScript::PutBathroomPlay() {
         button.Clicked.Add(this, [this, isBath] { OpenMiniGame(isBath); });
         Image* icon = button.Object().GetBelow<Image>().back();
         if (isBath) {
+            bathButton = &button;
             icon->Object().Transform.SetScale(1.5f);  // it is wide, and low
         } else {
             brushIcon = icon;

@@ -9,8 +9,9 @@
 #include "games/pet/PetRoom.h"
 
 namespace Engine {
+class Button;
 class Canvas;
-}
+}  // namespace Engine
 
 namespace App {
 
@@ -68,6 +69,7 @@ private:
     PetPage editpage = PetPage::LivingRoom;
     PetHud* hud = nullptr;
     Box* bathroomPlay = nullptr;
+    Button* bathButton = nullptr;
     Image* brushIcon = nullptr;
     Derizoduve_KitchenRoomScript* kitchen = nullptr;
     PetFoodStore* store = nullptr;

@@ -114,6 +114,11 @@ bool Derizoduve_PlayerData::AreRewardsOfToday() const {
     return lastSyncTime >= Today();
 }
 
+void Derizoduve_PlayerData::Take(const DerizoduveGetRewardList& rewards) {
+    localCachedData.rewards = rewards;
+    lastSyncTime = Now();
+}
+
 int Derizoduve_PlayerData::GetHighestPhase() const {
     return PetGrowth::HighestPhase(GetPet());
 }

@@ -37,6 +37,8 @@ public:
     const DerizoduveGetRewardList& GetRewards() const { return localCachedData.rewards; }
     // Of the day on which the gifts were read; they are old on the next one.
     bool AreRewardsOfToday() const;
+    // A list that the gift page has read by itself.
+    void Take(const DerizoduveGetRewardList& rewards);
     int GetOwnedCoins() const { return localCachedData.nubo_token_balance; }
 
     // The form that shows.

@@ -66,6 +66,7 @@ void MainMenu_DailyRewards::OnStart() {
 void MainMenu_DailyRewards::RetrieveRewardStateResponse(const Reply<DerizoduveGetRewardList>& reply) {
     if (reply.Value()) {
         datasaved = *reply.Value();
+        if (auto* player = Derizoduve_PlayerData::Instance()) player->Take(datasaved);
         if (IsTodayClaimed() && home == Home::MainMenu) return Closed.Raise();
         ShowFirstPage();
     } else if (home == Home::PetGame) {
@@ -88,11 +89,8 @@ Image& MainMenu_DailyRewards::OpenPage(std::string_view title) {
     page = popup.Ground.Object();
     page->Add<BackKey>().Pressed.Add(this, &MainMenu_DailyRewards::ClosePage);
     popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(28, 50);
-    const Place onTop{.AnchorMin = Anchor::TopLeft,
-                      .AnchorMax = Anchor::TopLeft,
-                      .Pivot = Anchor::BottomLeft,
-                      .Position = {40, -8},
-                      .Size = {200, 184}};
+    // Its feet on the edge, and beside the egg on the pet's gauge, which stays in sight.
+    const Place onTop{Anchor::Top, Anchor::Top, Anchor::Bottom, {-124, -26}, {200, 184}};
     Image& nubo = PutNubo(popup.Panel, onTop, "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 2, 8);
     return popup.Panel;

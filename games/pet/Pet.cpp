@@ -15,6 +15,8 @@ namespace App {
 
 namespace {
 
+constexpr char StillPlaying[] = "_GameLoaderSplashScreen_LoadingText_LoadingGame";
+
 AppScene Home() {
     return {.Build = Derizoduve_NavigateGameScript::Build,
             .Pictures = {"pet"},
@@ -41,21 +43,21 @@ void AddPet(AppScenes& app) {
 }
 
 void OpenBath() {
-    AppSystem::LoadSceneAfterClean(BathScene,
-                                   {.Build = Derizoduve_BathGame::Build, .Pictures = {"pet"}, .Sounds = {"pet/bath"}});
+    AppSystem::LoadSceneAfterClean(
+        BathScene, {.Build = Derizoduve_BathGame::Build, .Pictures = {"pet"}, .Sounds = {"pet/bath"}}, StillPlaying);
 }
 
 void OpenTeeth() {
     AppSystem::LoadSceneAfterClean(
-        TeethScene,
-        {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}, .Sounds = {"pet/bath"}});
+        TeethScene, {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}, .Sounds = {"pet/bath"}},
+        StillPlaying);
 }
 
 void ReturnHome(const char* from) {
     Settings& settings = Services::Current().Settings;
     settings.Set("LastScene", std::string_view(from));
     settings.Save();
-    AppSystem::LoadSceneAfterClean("Derizoduve_MainScene", Home());
+    AppSystem::LoadSceneAfterClean("Derizoduve_MainScene", Home(), StillPlaying);
 }
 
 }  // namespace App

@@ -9,12 +9,15 @@
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/Localization.h"
+#include "app/shell/ToolTipSystem.h"
 #include "app/shell/WallClock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "games/pet/Derizoduve_BacteriaScript.h"
 #include "games/pet/Derizoduve_PlayerData.h"
 #include "games/pet/Pet.h"
+#include "games/pet/PetRoom.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
@@ -151,6 +154,48 @@ TEST_F(PetTest, AHatIsBoughtWornAndTakenOff) {
     Tap("Take thing");
     EXPECT_EQ(Stored().pet.evolution_phase, 1) << "who is grown may be a baby again";
     EXPECT_NE(Stored().pet.evolution_dates.phase_3, "");
+}
+
+TEST_F(PetTest, WhatIsBoughtStaysWhereItWasChosen) {
+    Grow(1);
+    Stored().tokens = 100;
+    Open();
+    Tap("Market");
+    Tap("main_rug");
+    Tap("Next thing");
+    const Canvas& canvas = *world.Runtime.Scene.Find("main_rug")->GetAbove<Canvas>();
+    const PetRoom& room = *canvas.Object().GetBelow<PetRoom>().front();
+    const Image& rug = *room.GetArea(itemType::main_rug).Object().Get<Image>();
+    const Sprite chosen = rug.Sprite;
+    Tap("Take thing");
+    world.Line.Delay = 1s;
+    world.Visitor.Tap("Yes!");
+    for (int i = 0; i < 30; ++i) {
+        world.Wait(100ms);
+        ASSERT_EQ(rug.Sprite, chosen) << i;
+    }
+    EXPECT_NE(Player().GetShown(itemType::main_rug), Player().itemLibrary.DefaultOf(itemType::main_rug));
+}
+
+TEST_F(PetTest, ABabyIsExplainedInTwoVisits) {
+    GameData::Instance()->globalTutorialsViewed.clear();
+    Grow(1);
+    const std::vector<std::vector<std::string>> visits{
+        {"Here you can wash Nubo and brush its teeth.", "Keep brushing, and Nubo grows up!",
+         "Is Nubo hungry? The food is in the kitchen."},
+        {"This is the living room. Stroke your friend!", "These are your Nubo tokens. Every game brings you more.",
+         "Here you get new things for the home."}};
+    for (const auto& tips : visits) {
+        Open();
+        for (const std::string& tip : tips) {
+            ASSERT_TRUE(world.Visitor.Sees(tip)) << tip;
+            Tap(tip);
+        }
+        EXPECT_FALSE(ToolTipSystem::IsActive());
+        GoOut();
+    }
+    Open();
+    EXPECT_FALSE(ToolTipSystem::IsActive());
 }
 
 TEST_F(PetTest, APurchaseWithoutAnAnswerIsNeitherPaidTwiceNorLost) {
@@ -347,9 +392,11 @@ TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
     for (int i = 0; i < 20 && !world.Visitor.Sees("All clean!"); ++i) rub(2s);
     world.Wait(5s);
     EXPECT_FLOAT_EQ(Need("Derizoduve_Hygiene_Amount_"), scrubbed + 20);
-    Tap("All clean!");
-    world.Wait(6s);
-    EXPECT_TRUE(world.Visitor.Sees("Bath"));
+    world.Visitor.Tap("All clean!");
+    world.Wait(300ms);
+    EXPECT_THAT(world.Visitor.Texts(), Contains("Your game is coming!"));
+    world.Visitor.WaitFor("Bath");
+    EXPECT_TRUE(world.Visitor.Sees("Nubo")) << "nobody sleeps after a bath";
     GoOut();
     Open();
     EXPECT_FALSE(world.Visitor.Sees("Bath")) << "later visits begin in the living room";
@@ -397,6 +444,11 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));  // midnight has passed
     world.Wait(2s);
     EXPECT_TRUE(world.Visitor.Sees("Open me!"));
+    Stored().lastGift += days(1);  // claimed on another phone
+    Tap("Gift");
+    Tap("Close");
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("Open me!"));
 }
 
 TEST_F(PetTest, EachChildHasAPetOfItsOwn) {
