@@ -88,10 +88,11 @@ Image& MainMenu_DailyRewards::OpenPage(std::string_view title) {
     page = popup.Ground.Object();
     page->Add<BackKey>().Pressed.Add(this, &MainMenu_DailyRewards::ClosePage);
     popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key(std::string(title)), Texts::Heading).FitBetween(28, 50);
+    // Its feet on the edge, and between the egg and the count behind it.
     const Place onTop{.AnchorMin = Anchor::TopLeft,
                       .AnchorMax = Anchor::TopLeft,
                       .Pivot = Anchor::BottomLeft,
-                      .Position = {40, -8},
+                      .Position = {210, -22},
                       .Size = {200, 184}};
     Image& nubo = PutNubo(popup.Panel, onTop, "cheering");
     UIAnimator::Bounce(nubo.GetBox(), {0, 1}, 2, 8);
