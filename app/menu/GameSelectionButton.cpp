@@ -39,12 +39,13 @@ Wording NameOf(AppState game) {
     return Key(std::string(AppScenes::Current().GetGame(game).Name));
 }
 
-// A text on a coloured plate.
+// A text on a coloured plate, with an outline like that of the pictures.
 Image& PutPlate(Ground ground, const Place& at, Wording text, Color colour) {
     Image& plate = ground.Put<Image>(at, Shapes::Rounded(at.Size.Y / 2), colour);
     plate.CatchesTouches = false;
     plate.Put<Label>(Fill({.Left = 12, .Bottom = 4, .Right = 12, .Top = 4}), std::move(text), Texts::Centered)
         .FitBetween(28, 32);
+    plate.Put<Image>(Fill(), Shapes::Frame(at.Size.Y / 2, 6), Palette::Ink).CatchesTouches = false;
     return plate;
 }
 
@@ -90,7 +91,7 @@ void GameSelectionButton::BuildCard() {
                                NameOf(game), Texts::Heading, Palette::Paper);
     name->Outline = 6;
     const Difficulty difficulty = DifficultyOf(game);
-    PutPlate(*button, At(Anchor::TopLeft, {14, -14}, {184, 56}), Key(difficulty.Text), difficulty.Colour);
+    PutPlate(*button, At(Anchor::TopLeft, {28, 12}, {184, 56}), Key(difficulty.Text), difficulty.Colour);
 }
 
 void GameSelectionButton::FitName(SameSize& names) {

@@ -70,10 +70,11 @@ GamesMenu::Drawer GamesMenu::MakeDrawer(int age, const std::vector<AppState>& ga
     SameSize names;
     for (std::size_t i = 0; i < games.size(); ++i) {
         const float left = static_cast<float>(i % columns) * (side + Gap);
-        const float top = static_cast<float>(i / columns) * (side + Gap);
+        // The gap above belongs to the drawer: a card's tab reaches into it.
+        const float top = Gap + static_cast<float>(i / columns) * (side + Gap);
         drawer.Content->Put<GameSelectionButton>(At(Anchor::TopLeft, {left, -top}, {side, side}), games[i])
             .FitName(names);
-        drawer.Height = top + side + Gap;
+        drawer.Height = top + side;
     }
     return drawer;
 }
@@ -103,12 +104,12 @@ void GamesMenu::Arrange() {
     for (const Drawer& drawer : drawers) {
         drawer.Header->GetBox().SetPosition({0, -top});
         drawer.Arrow->Object().Transform.SetAngle(180 * drawer.Share);
-        top += HeaderHeight + Gap;
+        top += HeaderHeight;
         const float height = drawer.Height * drawer.Share;
         drawer.Content->SetPosition({0, -top});
         drawer.Content->SetSize({drawer.Content->GetSize().X, height});
         drawer.Content->Object().SetActive(drawer.Share > 0);
-        top += height;
+        top += height + Gap;
     }
     miniGameArea->SetContentSize({0, top + Gap});
 }

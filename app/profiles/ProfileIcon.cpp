@@ -9,6 +9,12 @@
 
 namespace App {
 
+namespace {
+
+constexpr float PlateHeight = 92;
+
+}  // namespace
+
 void ProfileIcon::OnCreated() {
     const Vector2 size = GetBox().GetSize();
     const float circle = std::min(size.X, size.Y - 60);
@@ -21,9 +27,10 @@ void ProfileIcon::OnCreated() {
     ring = &middle.Put<Image>(Fill(circle * 0.04f), Shapes::Circle());
     avatar = &ring->Put<Image>(Fill(), Colors::White);
     const float width = circle * 1.1f;
-    decoration = &button.Put<Image>(At(Anchor::Bottom, {0, 84}, {width, width * 0.4f}));
+    decoration = &button.Put<Image>(At(Anchor::Bottom, {0, PlateHeight - 8}, {width, width * 0.4f}));
 
-    plate = &button.Put<Image>(At(Anchor::Bottom, {}, {std::min(size.X, circle * 1.1f), 92}), Shapes::Rounded(46));
+    plate =
+        &button.Put<Image>(At(Anchor::Bottom, {}, {std::min(size.X, circle * 1.1f), PlateHeight}), Shapes::Rounded(46));
     name =
         &plate->Put<Label>(Fill({.Left = 28, .Bottom = 8, .Right = 28, .Top = 8}), "", Texts::Heading, Palette::Paper);
     name->FitBetween(28, 48);
@@ -78,7 +85,9 @@ void ProfileIcon::SetIcon(int from, const Child& child) {
 // Without one there is a line less on the plate.
 void ProfileIcon::ShowScore(const std::string& text) {
     const bool hasScore = !text.empty();
-    plate->GetBox().SetSize({plate->GetBox().GetSize().X, hasScore ? 124.0f : 92.0f});
+    const float height = hasScore ? PlateHeight + 32 : PlateHeight;
+    plate->GetBox().SetSize({plate->GetBox().GetSize().X, height});
+    decoration->GetBox().SetPosition({0, height - 8});  // grows from behind the plate
     name->GetBox().SetPlace(Fill({.Left = 28, .Bottom = hasScore ? 50.0f : 8.0f, .Right = 28, .Top = 8}));
     score->SetText(text);
 }

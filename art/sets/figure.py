@@ -175,9 +175,11 @@ def pictures():
             part(f"hair-{who}-{i}", tail + cover, 180)
             part(f"fringe-{who}-{i}", white(FRONT[FRONTS.get(style, style)]), 180)
     part("neck", white(box(-9, -8, 18, 20, 6)), 40)
+    # Below a head that is seen alone; they fit into a circle.
+    part("shoulders", white("M-41 57Q-38 43 -14 42Q0 50 14 42Q38 43 41 57Q22 71 0 71Q-22 71 -41 57z"), 180)
     part("torso", white("M-21 -10Q-18 -26 0 -26Q18 -26 21 -10L23 22Q0 30 -23 22z"), 70)
     part("hand", white(oval(0, 0, 8), 4), 30)
-    part("foot", white("M-9 -9H6Q20 -8 21 5Q21 8 17 8H-9Q-13 -1 -9 -9z", 4.5), 56)
+    part("foot", white("M-9 -9H6Q20 -8 21 7Q21 10 17 10H-9Q-13 0 -9 -9z", 4.5), 56)
     fading = (
         '<radialGradient id="light"><stop stop-color="#ffffff"/>'
         '<stop offset="1" stop-color="#ffffff" stop-opacity="0"/></radialGradient>'

@@ -181,9 +181,9 @@ def manual():
     bare = put(brush.top(True, SUN, light(SUN, 0.5), 200), about=(30, 100))
     plug = (
         put(brush.charger(), scale=1.7, about=(40, 30))
-        + line("M60 16Q150 20 170 90", 9)
-        + solid(box(150, 88, 44, 50, 10), PAPER)
-        + line("M162 138v18M182 138v18", 7)
+        + line("M85 34C90 76 172 10 172 66", 9)
+        + solid(box(150, 64, 44, 46, 10), PAPER)
+        + line("M162 110v14M182 110v14", 7)
     )
     lamp_on = "".join(flat(oval(0, 0, r), LEAF, o) for r, o in ((34, 0.25), (24, 0.4), (14, 1)))
     radio = phone("#d9f3ff", put(nubo("laughing", (35, 150)), scale=0.72, about=(100, 120)))
@@ -223,8 +223,8 @@ def manual():
             W,
             H,
             "#e9f9fb",
+            (200, 145, put(bare, scale=1.2)),
             (200, 300, put(sleeve, scale=1.6)),
-            (200, 120, put(bare, scale=1.3)),
             (340, 230, big_arrow()),
             (520, 230, whole(sensor, 1.55)),
             **room,
@@ -240,7 +240,7 @@ def manual():
             **room,
         ),
         "sensor-5": vignette(
-            W, H, "#e9f9fb", (200, 440, player("mia")), (500, 230, radio), (350, 200, put(waves(), scale=0.9)), **room
+            W, H, "#e9f9fb", (200, 440, player("mia")), (500, 230, radio), (312, 200, put(waves(), scale=0.9)), **room
         ),
         "sensor-6": vignette(
             W,
@@ -252,7 +252,7 @@ def manual():
             (
                 540,
                 250,
-                put(brush.beaker(TEAL), 0, 60, 1.7, about=(40, 50)) + put(whole(sensor, 0.9), -10, -60, turn=12),
+                put(whole(sensor, 0.9), 0, -40, turn=12) + put(brush.beaker(TEAL), 0, 60, 1.7, about=(40, 50)),
             ),
             **room,
         ),
@@ -269,8 +269,8 @@ def manual():
             W,
             H,
             "#e9f9fb",
-            (150, 350, plug),
-            (140, 225, put(handle(), scale=1.2)),
+            (150, 320, plug),
+            (140, 195, put(handle(), scale=1.2)),
             (70, 70, number_badge(1)),
             (390, 250, put(handle(), scale=1.4)),
             (390, 262, put(lamp_on, scale=0.7)),

@@ -47,13 +47,13 @@ def instrument(kind, beat):
             + sticks
         )
     if kind == "trumpet":
+        # Away from the face, in one paw.
         return put(
-            solid("M-10 -4H26L46 -18V18L26 4H-10z", SUN, width=4.5)
-            + shape(box(0, -15, 6, 12, 3), PAPER, 3.5)
-            + shape(box(10, -15, 6, 12, 3), PAPER, 3.5),
-            8,
-            -72 - 2 * beat,
-            turn=-10 + 6 * beat,
+            solid("M0 -5H44Q62 -6 74 -21V21Q62 6 44 5H0z", SUN, "#f0a93a", (-3, -3), 4.5)
+            + solid(oval(38, 5, 9), animals.SITTING["fox"][0], width=4.5),
+            4,
+            -73 - 2 * beat,
+            turn=17 + 4 * beat,
         )
     shake = 12 * beat
     one = line("M0 0V-20", 6) + solid(oval(0, -30, 12, 14), UP, width=4.5) + flat(oval(-3, -34, 3), PAPER)
@@ -62,7 +62,7 @@ def instrument(kind, beat):
 
 def player(kind, i):
     beat = math.sin(2 * math.pi * i / 8)
-    paws = {"guitar": (0.15, 0.55), "drum": (0.3, 0.3), "trumpet": (0.2, 0.5), "maracas": (0.75, 0.75)}[BAND[kind]]
+    paws = {"guitar": (0.15, 0.55), "drum": (0.3, 0.3), "trumpet": (0.2, 0.7), "maracas": (0.75, 0.75)}[BAND[kind]]
     feeling = "excited" if kind != "fox" else "proud"
     if i >= 4 and feeling == "excited":
         feeling = "laughing"

@@ -33,9 +33,9 @@ from draw import (
     box,
     clipped,
     dark,
-    fade,
     flat,
     line,
+    mix,
     number,
     oval,
     picture,
@@ -300,22 +300,20 @@ def garage(inside):
             + flat("M700 310L1170 150L1640 310z", "#f58a8f")
             + flat(box(840, 420, 660, 370, 20), "#6f7aa6")
         )
-        text += "".join(flat(box(840, y, 660, 8), "#8793bd") for y in range(460, 620, 40))
-        return text + flat(oval(1170, 900, 520, 90), "#9fb0d8") + flat(oval(1170, 890, 460, 70), "#b8c6e8")
+        return text + "".join(flat(box(840, y, 660, 8), "#8793bd") for y in range(460, 620, 40))
     text = (
         flat(box(0, 0, 2340, 1080), "#dfe6f7")
         + "".join(flat(box(x, 0, 10, 780), "#d0d9ef") for x in range(0, 2340, 195))
         + floor
     )
-    text += flat(box(260, 160, 420, 26, 10), WOOD) + "".join(
-        put(cars.tyre(i), 320 + i * 90, 128, 1.25) for i in range(4)
+    # Below the buttons in the corners, and beside the panel.
+    text += flat(box(300, 340, 420, 26, 10), WOOD) + "".join(
+        put(cars.tyre(i), 360 + i * 90, 308, 1.25) for i in range(4)
     )
-    text += flat(box(1700, 160, 420, 26, 10), WOOD) + "".join(
-        flat(f"M{x} 160v-70h60v70z", c) + flat(f"M{x - 4} 102h68v-14h-68z", PAPER)
-        for x, c in ((1730, LEFT), (1820, UP), (1910, SUN), (2000, LEAF))
+    return text + flat(box(970, 340, 420, 26, 10), WOOD) + "".join(
+        flat(f"M{x} 340v-70h60v70z", c) + flat(f"M{x - 4} 282h68v-14h-68z", PAPER)
+        for x, c in ((1000, LEFT), (1090, UP), (1180, SUN), (1270, LEAF))
     )
-    text = fade(text, 1)
-    return text + flat(oval(1170, 900, 520, 90), "#a9b6da") + flat(oval(1170, 890, 460, 70), "#c3cfeb")
 
 
 def card(track, i):
@@ -342,7 +340,7 @@ def card(track, i):
             0.9,
         )
     )
-    return clipped(edge, scene + flat(box(0, 286, 480, 80), dark(colours[5], 0.25), 0.92)) + line(edge, 10)
+    return clipped(edge, scene + flat(box(0, 286, 480, 80), mix(colours[5], INK, 0.65), 0.92)) + line(edge, 10)
 
 
 def pictures():
@@ -451,7 +449,7 @@ def pictures():
     found["race-garage/stand"] = picture(
         460,
         90,
-        solid("M10 26V54Q120 86 230 86Q340 86 450 54V26z", "#8f9cc4", width=7),
-        solid(oval(230, 30, 220, 24), "#c3cfeb", width=7),
+        solid("M10 26V54Q120 86 230 86Q340 86 450 54V26z", ORANGE, width=7),
+        solid(oval(230, 30, 220, 24), "#ffdf8f", width=7),
     )
     return found

@@ -66,7 +66,8 @@ void Dance_BackGroundManager::OnCreated() {
     far = &AddPicture(Object(), {}, {}, -100);
     sun = &AddPicture(Object(), GetPicture("dance/sun"), {}, -98);
     near = &AddPicture(Object(), {}, {}, -96);
-    turning = {&AddPicture(Object(), {}, {-4.7f, 3.2f}, -94), &AddPicture(Object(), {}, {4.7f, 3.2f}, -94)};
+    // Clear of titles, bars and alerts.
+    turning = {&AddPicture(Object(), {}, {-2.5f, 2.1f}, -94), &AddPicture(Object(), {}, {2.5f, 2.1f}, -94)};
     lights = &AddPicture(Object(), {}, {}, -92);
     for (const float x : BeamPlaces) {
         SpriteRenderer& beam = AddPicture(Object(), GetPicture("dance/beam"), {x, 1.4f}, -90);

@@ -10,6 +10,7 @@ namespace {
 
 // The parts lie on a square that is larger than what is seen of a head.
 constexpr Rect PartArea{{-0.15f, -0.12f}, {1.3f, 1.3f}};
+constexpr Rect NeckArea{{0.356f, 0.14f}, {0.289f, 0.289f}};
 constexpr Rect PhotoArea{{0.08f, 0.08f}, {0.84f, 0.84f}};
 
 constexpr int FrontLogo = 1;
@@ -44,6 +45,9 @@ void PutHead(Ground square, const CharacterLook& look) {
     };
     if (look.Photo) return put(look.Photo, Colors::White, PhotoArea);
     put(GetPicture(fmt::format("figure/hair-{}-{}", gender, look.HairStyle)), look.Hair);
+    // Otherwise long hair would hang below the chin like a beard.
+    put(GetPicture("figure/neck"), look.Skin, NeckArea);
+    put(GetPicture("figure/shoulders"), look.Top);
     put(GetPicture("figure/head"), look.Skin);
     put(GetPicture("figure/eyes"), look.Eyes);
     put(GetPicture(fmt::format("figure/face-{}", gender)), Colors::White);

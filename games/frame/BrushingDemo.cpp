@@ -37,7 +37,8 @@ void BrushingDemo::OnCreated() {
     const Vector2 size = GetBox().GetSize();
     const float scale = std::min(size.X, size.Y) / Whole;
     Box& face = Put<Box>(At(Anchor::Center, {0, scale * (Whole - Side) / 2}, {Side, Side}));
-    face.Object().Transform.SetScale(scale);
+    // Seen as in a mirror: whoever is to brush the left side sees a brush on the left.
+    face.Object().Transform.Scale = {-scale, scale, scale};
     mouth = &face.Put<Image>(Fill());
     brush = &face.Put<Image>(At(Anchor::Center, {}, {250, 100}), GetPicture("brushing/brush"));
     mouth->CatchesTouches = brush->CatchesTouches = false;

@@ -195,7 +195,7 @@ Task<> DashboardSignUp::Send(std::string path, std::string body) {
 
 void DashboardSignUp::Say(std::string_view key, bool isGood) {
     GlobalSoundManager::PlayButtonSound(isGood);
-    message->Tint = isGood ? CorporateColors::ZendaRebrandColours::green : CorporateColors::brivonRed;
+    message->Tint = isGood ? CorporateColors::ZendaRebrandColours::darkGreen : CorporateColors::brivonRed;
     message->SetText(Key(std::string(key)));
 }
 

@@ -52,7 +52,7 @@ SpriteRenderer& CarScript::AddPart(Sprite picture, Vector2 position) {
     return *parts.emplace_back(&AddPicture(Object(), std::move(picture), position));
 }
 
-void CarScript::Dress(const RaceLoadout& loadout, bool isPale) {
+void CarScript::Dress(const RaceLoadout& loadout, Color shade) {
     const RacingSettingsHolder& settings = *RacingSettingsHolder::Instance();
     const CarSetting& car = settings.GetCar(loadout.Car);
     const std::string folder = fmt::format("race-cars/{}/", RacingSettingsHolder::CarIDList[loadout.Car]);
@@ -75,8 +75,8 @@ void CarScript::Dress(const RaceLoadout& loadout, bool isPale) {
         flames[i]->Object().Transform.Position = wheel.Transform.Position + Vector3(-0.75f, 0.1f);
     }
     propeller->Object().SetActive(isSubmarine);
-    for (SpriteRenderer* part : parts) part->Tint = Colors::White.WithAlpha(isPale ? 0.5f : 1);
-    body->Tint = settings.GetPaint(loadout.Colour).WithAlpha(isPale ? 0.5f : 1);
+    for (SpriteRenderer* part : parts) part->Tint = shade;
+    body->Tint = settings.GetPaint(loadout.Colour) * shade;
 }
 
 void CarScript::SetOrder(int order) {

@@ -15,8 +15,8 @@ class CarScript final : public Component {
 public:
     static constexpr float GroundBelow = 0.98f;
 
-    // What cannot be used yet is pale, and so is the other player's car beside one's own.
-    void Dress(const RaceLoadout& loadout, bool isPale = false);
+    // The shade colours all of it.
+    void Dress(const RaceLoadout& loadout, Color shade = {});
 
     // Cars with a higher order cover the others.
     void SetOrder(int order);

@@ -20,6 +20,8 @@ constexpr float HalfWidth = 9.6f;
 constexpr float HalfHeight = 5.4f;
 constexpr float CarSize = 1.8f;
 constexpr float CloserCarSize = 2.2f;
+// In which paint and stickers can still be told.
+constexpr Color LockedShade{0.62f, 0.66f, 0.8f, 1};
 
 }  // namespace
 
@@ -49,9 +51,9 @@ void RaceStage::OnFrame() {
     workshop->Object().Transform.SetScale(scale);
 }
 
-void RaceStage::Show(const RaceLoadout& loadout, bool isPale) {
+void RaceStage::Show(const RaceLoadout& loadout, bool isLocked) {
     stand->SetActive(true);
-    car->Dress(loadout, isPale);
+    car->Dress(loadout, isLocked ? LockedShade : Colors::White);
     PlayFrames(*driver, fmt::format("race-garage/{}-", RacingSettingsHolder::CarIDList[loadout.Car]), 8);
 }
 

@@ -12,7 +12,7 @@ class CarScript;
 // The garage behind the pages of the menu: a car on its stand, with its driver beside it.
 class RaceStage final : public Component {
 public:
-    void Show(const RaceLoadout& loadout, bool isPale);
+    void Show(const RaceLoadout& loadout, bool isLocked);
     void Hide() const;
     void ComeFrom(float side) const;  // -1: from the left
     void Jump() const;                // it has changed

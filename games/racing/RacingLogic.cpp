@@ -104,7 +104,8 @@ void RacingLogic::AddPlayer(int index) {
     for (int viewer = 0; viewer < playerCount; ++viewer) {
         CarScript& car = *player.Cars.emplace_back(&Object().AddChild("PlayerCar").Add<CarScript>());
         car.Object().Transform.SetScale(CarSize);
-        car.Dress(Settings().GetCarInRace(index + 1), viewer != index);
+        // The other player's car is pale beside one's own.
+        car.Dress(Settings().GetCarInRace(index + 1), Colors::White.WithAlpha(viewer == index ? 1 : 0.5f));
         car.SetLayer(ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(viewer)]);
         car.SetOrder(viewer == index ? OwnCarOrder : OthersCarOrder);
     }

@@ -15,7 +15,7 @@ namespace App {
 namespace {
 
 constexpr Vector2 Glass{3.5f, -7.6f};
-constexpr Vector2 RestPlace = Glass + Vector2(0.1f, 2.1f);  // of the bristles
+constexpr Vector2 RestPlace = Glass + Vector2(-0.4f, 2.45f);  // of the bristles
 constexpr float BristlesAbove = 2.15f;                      // the middle of the picture
 constexpr float Scale = 0.72f;
 constexpr float FlyingSpeed = 16;
@@ -49,7 +49,7 @@ void CoachBrush::OnFrame() {
     const bool isThere = MoveTowards(bristles, goal, FlyingSpeed * FrameSeconds());
     place.Position = bristles;
 
-    const float turn = isResting ? -8 + 10 * jump : way.Turn;
+    const float turn = isResting ? 8 - 10 * jump : way.Turn;
     place.Rotate(std::remainder(turn - place.GetAngle(), 360.0f) * std::min(1.0f, 14 * FrameSeconds()));
     place.Scale.X = !isResting && way.IsFlipped ? -Scale : Scale;
     brush->Sprite =

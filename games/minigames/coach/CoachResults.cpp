@@ -50,10 +50,10 @@ void CoachResults::OnCreated() {
     PutMouth({-195, -60}, "coach/front", places.front);
     PutMouth({195, -60}, "coach/back", places.back);
 
-    extendMessage = &panel->Put<Label>(At(Anchor::Bottom, {0, 430}, {740, 70}), Key("_BrushGame_ExtendSessionMessage"),
+    extendMessage = &panel->Put<Label>(At(Anchor::Bottom, {0, 440}, {740, 70}), Key("_BrushGame_ExtendSessionMessage"),
                                        Texts::Centered);
     extendMessage->FitBetween(28, Texts::Centered.Size);
-    extend = &PutButton(*panel, At(Anchor::Bottom, {0, 310}, {560, 130}), Key("_BrushGame_ExtendSessionButton"),
+    extend = &PutButton(*panel, At(Anchor::Bottom, {0, 290}, {560, 130}), Key("_BrushGame_ExtendSessionButton"),
                         Palette::Sun);
     extend->Clicked.Add(this, [this] {
         GlobalSoundManager::PlayButtonSound(true);

@@ -34,12 +34,12 @@ void Scoreboard::OnCreated() {
         .FitBetween(28, Caption.Size);
     goals = &left.Put<Label>(Fill({.Top = 56}), "00", Digits, Palette::Sun);
 
-    Box& right = Put<Box>(At(Anchor::TopRight, {-50, -48}, {325, 184}));
-    name = &right.Put<Label>(Along(Anchor::Top, 48, 6), Wording(), Caption, Palette::Paper);
+    asked = &Put<Box>(At(Anchor::TopRight, {-50, -48}, {325, 184}));
+    name = &asked->Put<Label>(Along(Anchor::Top, 48, 6), Wording(), Caption, Palette::Paper);
     name->FitBetween(28, Caption.Size);
-    arrow = &right.Put<Image>(At(Anchor::BottomLeft, {24, 4}, {116, 116}));
-    arrow->Object().SetActive(false);
-    seconds = &right.Put<Label>(At(Anchor::BottomRight, {-10, 0}, {170, 128}), Wording(), Digits, Palette::Paper);
+    arrow = &asked->Put<Image>(At(Anchor::BottomLeft, {24, 4}, {116, 116}));
+    asked->Object().SetActive(false);
+    seconds = &asked->Put<Label>(At(Anchor::BottomRight, {-10, 0}, {170, 128}), Wording(), Digits, Palette::Paper);
 
     const Image& track = Put<Image>(At(Anchor::Bottom, {0, 38}, {700, 50}), Shapes::Rounded(25), Palette::Ink);
     Box& hollow = track.Put<Box>(Fill(7));
@@ -54,7 +54,7 @@ void Scoreboard::SetDirection(Direction side) {
     const Side& shown = ForSide(Sides, side);
     name->SetText(Key(shown.Name));
     arrow->Sprite = GetPicture(shown.Arrow);
-    arrow->Object().SetActive(true);
+    asked->Object().SetActive(true);
     arrow->Object().Transform.SetScale(0.2f);
     Tween::Scale(arrow->Object(), 1, 0.4f).SetCurve(Curve::OutBack);
     brushed->Tint = AppSystem::DirectionColor(side);

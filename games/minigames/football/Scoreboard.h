@@ -19,6 +19,7 @@ public:
 
 private:
     Label* goals = nullptr;
+    Box* asked = nullptr;  // the side and its time, from the first one on
     Label* seconds = nullptr;
     Label* name = nullptr;
     Image* arrow = nullptr;
