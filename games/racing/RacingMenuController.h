@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "app/shell/Namespace.h"
+#include "app/shell/GenericPopupController.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Look.h"
