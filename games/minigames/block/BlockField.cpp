@@ -46,6 +46,16 @@ bool BlockField::Drop(Direction side) {
     return true;
 }
 
+void BlockField::BurstLowestRow() {
+    Group row;
+    for (int column = 0; column < ColumnCount; ++column) {
+        if (const Block* block = At(column, 0)) row.push_back(block);
+    }
+    if (row.empty()) return;  // the others are about to fall
+    Bursting.Raise(row);
+    for (const Block* block : row) Cell(block->Column, block->Row).reset();
+}
+
 void BlockField::Fall() {
     for (int row = 0; row < rowCount; ++row) {
         for (int column = 0; column < ColumnCount; ++column) {

@@ -38,10 +38,15 @@ public:
     int GetEntryRow() const { return rowCount - RowsAboveEntry - 1; }
     // False, and nothing happens, while there is no room.
     bool Drop(Direction side);
+    // Makes room in a full field, where nothing else can burst any more.
+    void BurstLowestRow();
 
     void Tick();
 
-    const Block* At(int column, int row) const { return Cell(column, row).get(); }
+    // Nothing beside the field either.
+    const Block* At(int column, int row) const {
+        return column >= 0 && column < ColumnCount && row < rowCount ? Cell(column, row).get() : nullptr;
+    }
     template <typename Visit>
     void ForEach(const Visit& visit) const {
         for (const auto& cell : cells) {

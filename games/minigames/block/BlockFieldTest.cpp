@@ -88,5 +88,21 @@ TEST_F(BlockFieldTest, AFullRowLetsNothingInUntilThereIsRoom) {
     EXPECT_TRUE(field.Drop(Direction::UP));
 }
 
+TEST_F(BlockFieldTest, AFullFieldGetsRoomFromBelow) {
+    for (int row = 2; row <= field.GetEntryRow(); ++row) {
+        for (int i = 0; i < BlockField::ColumnCount; ++i) {
+            field.Drop((field.GetNextColumn() + row) % 2 == 0 ? Direction::UP : Direction::DOWN);
+        }
+        Tick(field.GetEntryRow() - row);
+    }
+    ASSERT_FALSE(field.Drop(Direction::UP));
+    field.BurstLowestRow();
+    EXPECT_EQ(burst, std::vector<std::size_t>{8});
+    field.BurstLowestRow();
+    EXPECT_EQ(burst.size(), 1u) << "what is above has to fall first";
+    Tick(1);
+    EXPECT_TRUE(field.Drop(Direction::UP));
+}
+
 }  // namespace
 }  // namespace App

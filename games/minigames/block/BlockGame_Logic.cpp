@@ -89,9 +89,13 @@ void BlockGame_Logic::Play(const Brushing& brushing) {
         if (side != brushing.Side) Tween::PunchScale(next->Object(), {0.3f, 0.3f}, 0.3f, 2);
         side = brushing.Side;
     }
-    if (brushed >= SecondsPerBlock && field->Drop(side)) {
-        brushed = 0;
-        SoundManager::ContinueSound(GetSound("effects/Drop"));
+    if (brushed >= SecondsPerBlock) {
+        if (field->Drop(side)) {
+            brushed = 0;
+            SoundManager::ContinueSound(GetSound("effects/Drop"));
+        } else {
+            field->BurstLowestRow();
+        }
     }
     untilTick -= brushing.Seconds;
     if (untilTick <= 0) {

@@ -140,7 +140,7 @@ void BrushGame_Logic::ExplainFlip() const {
 void BrushGame_Logic::ShowArea() {
     const BrushArea area = lesson->GetArea();
     if (lesson->GetPosition() > 0) audience->Join(lesson->GetPosition() - 1);
-    jaws->ShowArea(area);
+    jaws->ShowArea(area, lesson->GetCompletion());
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
     hud->Say(Key("_BrushGame_" + std::string(EnumName(area))), true);

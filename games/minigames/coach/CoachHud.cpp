@@ -16,7 +16,7 @@ namespace App {
 
 namespace {
 
-constexpr float WordSeconds = 2.2f;
+constexpr float ReadingSeconds = 1.2f;
 constexpr float ClockSize = 250;
 constexpr Vector2 FriendsPlace{30, 40};
 
@@ -87,11 +87,19 @@ void CoachHud::ShowTime(float secondsLeft, float share, bool isOnTheWay) {
     ring->Tint = isOnTheWay ? Palette::Leaf : Palette::Berry;
 }
 
-void CoachHud::Say(Wording text, bool isPraise) {
-    words->SetText(std::move(text));
-    bubble->Tint = Mix(isPraise ? Palette::Leaf : Palette::Sun, Palette::Paper, 0.5f);
+void CoachHud::Say(Wording text, bool isPraise, float seconds) {
+    waiting.push_back({std::move(text), isPraise, seconds});
+    if (!bubble->Object().IsActiveItself()) ShowNext();
+}
+
+void CoachHud::ShowNext() {
+    const Saying saying = std::move(waiting.front());
+    waiting.pop_front();
+    words->SetText(saying.Text);
+    bubble->Tint = Mix(saying.IsPraise ? Palette::Leaf : Palette::Sun, Palette::Paper, 0.5f);
     bubble->Object().SetActive(true);
-    wordSeconds = WordSeconds;
+    wordSeconds = saying.Seconds;
+    saidSeconds = 0;
     Tweens::Current().KillAllOf(bubble->Object());
     bubble->Object().Transform.SetScale(0.6f);
     Tween::Scale(bubble->Object(), 1, 0.3f).SetCurve(Curve::OutBack);
@@ -116,13 +124,14 @@ void CoachHud::ShowFlip(bool leadsToFront) {
 }
 
 void CoachHud::ExplainFlip() {
-    Say(Key("_MenuTutorial_27"), false);
-    wordSeconds = 2 * WordSeconds;
-    Tween::PunchScale(flip->Object(), {0.3f, 0.3f}, wordSeconds, 8);
+    Say(Key("_MenuTutorial_27"), false, 2 * WordSeconds);
+    Tween::PunchScale(flip->Object(), {0.3f, 0.3f}, 2 * WordSeconds, 8);
 }
 
 void CoachHud::OnFrame() {
     wordSeconds -= FrameSeconds();
+    saidSeconds += FrameSeconds();
+    if (!waiting.empty() && saidSeconds >= ReadingSeconds) ShowNext();
     if (wordSeconds < 0) bubble->Object().SetActive(false);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <deque>
+
 #include "engine/ui/Look.h"
 #include "games/minigames/coach/CoachResults.h"
 
@@ -12,8 +14,9 @@ public:
     void ShowCountdown(int seconds, float share);
     void ShowTime(float secondsLeft, float share, bool isOnTheWay);
 
-    // The friend says something; it goes by itself.
-    void Say(Wording text, bool isPraise);
+    // The friend says something; it goes by itself, or as soon as it has been read and something else waits.
+    static constexpr float WordSeconds = 2.2f;
+    void Say(Wording text, bool isPraise, float seconds = WordSeconds);
     void ShowFriend(std::size_t index);
     // It brushes along with the child, and jumps until the child does.
     void MoveFriend(bool isBrushing);
@@ -30,6 +33,13 @@ public:
     void OnFrame() override;
 
 private:
+    struct Saying {
+        Wording Text;
+        bool IsPraise;
+        float Seconds;
+    };
+
+    void ShowNext();
     void PutClock();
     void PutFriend();
     void PutButtons();
@@ -44,6 +54,8 @@ private:
     Image* bubble = nullptr;
     Label* words = nullptr;
     float wordSeconds = 0;  // until they go
+    float saidSeconds = 0;  // for how long they have been there
+    std::deque<Saying> waiting;
     Image* flip = nullptr;
     Image* sound = nullptr;
     CoachResults* results = nullptr;

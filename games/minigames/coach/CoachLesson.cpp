@@ -1,6 +1,7 @@
 #include "games/minigames/coach/CoachLesson.h"
 
 #include <algorithm>
+#include <numeric>
 #include <utility>
 
 namespace App {
@@ -13,10 +14,14 @@ constexpr float CleaningShare = 0.8f;  // of an area's time
 }  // namespace
 
 CoachLesson::CoachLesson(std::vector<BrushArea> areasToBrush, std::vector<float> cleanBefore, float secondsForArea)
-    : areas(std::move(areasToBrush)),
-      secondsForArea(secondsForArea),
-      completions(std::move(cleanBefore)),
-      secondsLeft(secondsForArea) {}
+    : areas(std::move(areasToBrush)), secondsForArea(secondsForArea), completions(std::move(cleanBefore)) {
+    for (const float clean : completions) secondsForEach.push_back((1 - clean) * secondsForArea);
+    secondsLeft = secondsForEach.front();
+}
+
+float CoachLesson::GetSecondsForAll() const {
+    return std::accumulate(secondsForEach.begin(), secondsForEach.end(), 0.0f);
+}
 
 CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float seconds) {
     secondsHere += seconds;
@@ -74,7 +79,7 @@ CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, flo
 
 void CoachLesson::GoOn() {
     ++position;
-    secondsLeft = secondsForArea;
+    secondsLeft = secondsForEach[position];
     secondsHere = 0;
     secondsClean = 0;
     elsewhere = 0;

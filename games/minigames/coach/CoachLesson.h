@@ -34,7 +34,7 @@ public:
     };
     enum class Word { None, NotBrushing, ChangeSide, Good, TooFast, TooHard, SectionComplete };
 
-    // Areas that were cleaned in part before need only the rest.
+    // Areas that were cleaned in part before need only the rest, and get only its time.
     CoachLesson(std::vector<BrushArea> areas, std::vector<float> completions, float secondsForArea);
 
     // Without a reading the child goes on as before. The lesson only asks for the word; who may not
@@ -47,8 +47,8 @@ public:
     // From 0 to 1, by position.
     const std::vector<float>& GetCompletions() const { return completions; }
     float GetCompletion() const { return completions[position]; }
-    float GetShareOfTime() const { return 1 - secondsLeft / secondsForArea; }
-    float GetSecondsForAll() const { return secondsForArea * static_cast<float>(areas.size()); }
+    float GetShareOfTime() const { return 1 - secondsLeft / secondsForEach[position]; }
+    float GetSecondsForAll() const;
 
     bool IsTimeRunning() const { return isTimeRunning; }
     bool IsAstray() const { return isAstray; }  // brushes elsewhere, and has been told
@@ -61,6 +61,7 @@ private:
 
     std::vector<BrushArea> areas;
     float secondsForArea;
+    std::vector<float> secondsForEach;  // by position: only what was still missing
     std::vector<float> completions;
     std::size_t position = 0;
     float secondsLeft;

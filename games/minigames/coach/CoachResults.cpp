@@ -15,6 +15,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -63,6 +64,7 @@ void CoachResults::OnCreated() {
     tokens = &token.Put<Label>(At(Anchor::Right, {150, 0}, {140, 80}), Wording(), Texts::Body);
     PutButton(*panel, At(Anchor::BottomRight, {-60, 80}, {430, 140}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &CoachResults::Continue);
+    Object().Add<BackKey>().Pressed.Add(this, &CoachResults::Continue);
     bonus = &Put<BonusCoinsPage>(Fill());
 }
 

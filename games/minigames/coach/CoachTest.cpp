@@ -57,6 +57,13 @@ TEST_F(CoachLessonTest, TimePassesOnlyWhileTheChildBrushes) {
     EXPECT_FALSE(lesson.IsTimeRunning());
 }
 
+TEST_F(CoachLessonTest, WhatIsHalfCleanGetsHalfTheTime) {
+    lesson = CoachLesson({BrushArea::SURFACE_TOP_RIGHT, BrushArea::OUTER_TOP_LEFT}, {0.5f, 0.8f}, 10);
+    EXPECT_FLOAT_EQ(lesson.GetSecondsForAll(), 7);
+    Brush(&onArea, 4.5f);
+    EXPECT_EQ(lesson.GetCompletion(), 1);
+}
+
 struct CoachGameTest : testing::Test {
     // Brushes what the coach shows, as long as there is something to show.
     void Follow() {

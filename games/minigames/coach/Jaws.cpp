@@ -80,12 +80,17 @@ const AreaPlace& Jaws::PlaceOf(BrushArea area) const {
     return found != own.end() ? found->second : (view == 0 ? places.back : places.front).at(NameOf(area));
 }
 
-void Jaws::ShowArea(BrushArea area) {
+void Jaws::ShowArea(BrushArea area, float cleanBefore) {
     lit = NameOf(area);
     flashing.clear();
-    completion = 0;
+    completion = cleanBefore;
     if (!areas[view].contains(lit)) ShowView(1 - view);
     PutGerms(PlaceOf(area));
+    for (std::size_t i = 0; i < germs.size(); ++i) {
+        if (!IsOver(i, cleanBefore)) continue;
+        germs[i].DyingSeconds = 0;
+        germs[i].Body->Object().SetActive(false);
+    }
 }
 
 void Jaws::PutGerms(const AreaPlace& place) {
@@ -103,6 +108,10 @@ void Jaws::PutGerms(const AreaPlace& place) {
 }
 
 // The last bacterium goes a little before the area is clean.
+bool Jaws::IsOver(std::size_t germ, float share) const {
+    return share > 0.8f / static_cast<float>(germs.size()) * static_cast<float>(germ + 1);
+}
+
 void Jaws::SetCompletion(BrushArea area, float share) {
     for (auto& own : areas) {
         const auto found = own.find(NameOf(area));
@@ -110,9 +119,8 @@ void Jaws::SetCompletion(BrushArea area, float share) {
     }
     if (NameOf(area) != lit) return;
     completion = share;
-    const float step = 0.8f / static_cast<float>(germs.size());
     for (std::size_t i = 0; i < germs.size(); ++i) {
-        if (share > step * static_cast<float>(i + 1) && germs[i].DyingSeconds < 0) germs[i].DyingSeconds = 0;
+        if (IsOver(i, share) && germs[i].DyingSeconds < 0) germs[i].DyingSeconds = 0;
     }
 }
 

@@ -39,7 +39,8 @@ JSON_RECORD(JawPlaces, front, back)
 // bacteria sit on it and go, one by one, with the stains.
 class Jaws final : public Component {
 public:
-    void ShowArea(BrushArea area);
+    // As far as it is clean already, its bacteria have gone.
+    void ShowArea(BrushArea area, float cleanBefore);
     void SetCompletion(BrushArea area, float completion);
     // For 2 s, to say what comes next.
     void Flash(BrushArea area);
@@ -78,6 +79,8 @@ private:
     const AreaPlace& PlaceOf(BrushArea area) const;
     void PutGerms(const AreaPlace& place);
     void MoveGerm(Germ& germ);
+    // Whether it has to go when so much is clean.
+    bool IsOver(std::size_t germ, float share) const;
 
     JawPlaces places;
     std::array<GameObject*, 2> views{};

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/session/DayLight.h"
 #include "app/session/ImpatientHop.h"
@@ -43,12 +44,16 @@ const char* GroundOf(bool isWinter, bool isNight) {
     return isNight ? "grounds/frog-night" : "grounds/frog-day";
 }
 
-// No bubble leaves the narrowest picture.
-Vector2 ToGround(Vector2 inHunt) {
+// In a narrow picture everything moves together, so that no bubble at home leaves it.
+Vector2 ToScale(Vector2 inHunt) {
     constexpr float BubbleRadius = 1.35f;
     const float edge = Playground::Area().Size.X / 2 - BubbleRadius;
-    const Vector2 place = Mouth + inHunt * Scale;
-    return {std::clamp(place.X, -edge, edge), place.Y};
+    const float farthest = ForSide(FrogHunt::Homes, Direction::RIGHT).X + FrogHunt::WanderRange;
+    return {inHunt.X * std::min(Scale, edge / farthest), inHunt.Y * Scale};
+}
+
+Vector2 ToGround(Vector2 inHunt) {
+    return Mouth + ToScale(inHunt);
 }
 
 }  // namespace
@@ -138,6 +143,7 @@ void FrogGameManager::PutInsect(Direction side) {
 }
 
 void FrogGameManager::Play(const Brushing& brushing) {
+    isHunting = true;
     const bool isTooFast = brushing.Speed == UIKit::BrushingSpeed::Fast;
     const bool wasShaking = hunt->GetTongueState() == FrogHunt::TongueState::Shaking;
     const FrogHunt::Moment moment = hunt->Step(brushing.Side, isTooFast, SidesDone(), brushing.Seconds);
@@ -196,7 +202,7 @@ void FrogGameManager::MoveFrog() {
                   : state == State::Chewing ? Face::Chewing
                   : isWaiting               ? Face::Calm
                                             : Face::Open);
-    frog->StretchTongueTo(tongue * (Scale / FrogScale));
+    frog->StretchTongueTo(ToScale(tongue) / FrogScale);
 
     const float hop = HasEnded() ? 1.5f * std::abs(std::sin(6 * time)) : 0.5f * ImpatientHop(GetRestSeconds());
     const float shake = state == State::Shaking ? 0.12f * std::sin(40 * time) : 0;
@@ -219,6 +225,7 @@ void FrogGameManager::Animate(float seconds) {
         drifter.Object->Transform.Position = drifter.Home + offset;
         if (drifter.Range.X > 1) drifter.Object->Transform.Scale.X = std::cos(phase) > 0 ? 1 : -1;
     }
+    if (!std::exchange(isHunting, false)) hunt->Wait(seconds);
     for (const Direction side : AllSides) MoveInsect(side);
     MoveFrog();
 }

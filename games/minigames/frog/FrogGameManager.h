@@ -56,6 +56,7 @@ private:
     const bool isNight;
     const bool isWinter;
     std::optional<FrogHunt> hunt;
+    bool isHunting = false;  // in this frame
     FrogFigure* frog = nullptr;
     std::array<Insect, SideCount> insects{};
     std::vector<Drifter> drifters;

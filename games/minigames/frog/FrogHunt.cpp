@@ -20,7 +20,6 @@ constexpr float AwaySeconds = 1.6f;
 
 constexpr float LongestAim = 1.15f;   // how far the tongue hangs out while it aims
 constexpr float BeyondScreen = 3.7f;  // from an insect's home
-constexpr float WanderRange = 0.2f;
 
 Vector2 Outwards(Direction side) {
     constexpr std::array<Vector2, SideCount> ways{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
@@ -96,6 +95,10 @@ FrogHunt::Moment FrogHunt::Step(Direction side, bool isTooFast, const std::array
         At(side).Target = HomeOf(side) + Outwards(side) * BeyondScreen;
     }
     return moment;
+}
+
+void FrogHunt::Wait(float seconds) {
+    for (const Direction side : AllSides) Fly(side, false, seconds);
 }
 
 void FrogHunt::Aim(float seconds) {

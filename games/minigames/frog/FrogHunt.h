@@ -19,6 +19,8 @@ public:
     enum class TongueState { Resting, Aiming, Shaking, Catching, Returning, Chewing };
     static constexpr std::array<Vector2, SideCount> Homes{{{0, 2.7f}, {0, -2.5f}, {-1.95f, 0.5f}, {1.95f, 0.5f}}};
 
+    static constexpr float WanderRange = 0.2f;  // from there
+
     struct Insect {
         enum class State { Arriving, Hovering, OnTongue, Away, Leaving, Gone };
 
@@ -41,6 +43,9 @@ public:
     explicit FrogHunt(Random& random, bool areFlakes = false);
 
     Moment Step(Direction side, bool isTooFast, const std::array<bool, SideCount>& isDone, float seconds);
+
+    // Before and after the hunt the insects fly about.
+    void Wait(float seconds);
 
     TongueState GetTongueState() const { return tongue; }
     Vector2 GetTongueTip() const { return tip; }
