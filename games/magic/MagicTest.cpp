@@ -132,6 +132,18 @@ TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
     EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 10);
 }
 
+TEST_F(MagicTest, ADayIsBrushedTwiceOnce) {
+    OpenMenu();
+    for (const bool isSecondAwaited : {true, false}) {
+        ++Mia().Games;
+        Mia().Progress.isSecondAwaited = isSecondAwaited;
+        ChildStore::Instance()->SetActiveProfile(1, 0);
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(Mia().Progress.isSecondAwaited, isSecondAwaited);
+    }
+}
+
 // A save as the game has written it ever since, and one from before the last fields.
 TEST_F(MagicTest, SavesComeBackAsTheyWere) {
     OpenMenu();  // which brings the game's pack
