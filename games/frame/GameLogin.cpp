@@ -133,7 +133,7 @@ Task<> GameLogin::UntilSynced(bool (*isEnough)()) {
 }
 
 void GameLogin::EndSync(bool isDone) {
-    hasFailed = !isDone;
+    hasFailed = !isDone && UserAccount::Instance()->IsUserLoggedIn();
     if (!pages->Object().GetBelow<ChildPicker>().empty()) TellFailure();
 }
 
