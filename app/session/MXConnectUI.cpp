@@ -226,7 +226,8 @@ bool MXConnectUI::HasPlayerToSwitchOn(int& missing) const {
 
 void MXConnectUI::Play() {
     int missing = 0;
-    if (playerCount == 2 && HasPlayerToSwitchOn(missing)) return ShowPopup(PopupType::ETBOFF, missing);
+    if (playerCount == 2 && !SkipToPrepare && HasPlayerToSwitchOn(missing))
+        return ShowPopup(PopupType::ETBOFF, missing);
     menu.Launch();
 }
 
@@ -370,7 +371,10 @@ void MXConnectUI::PutSeasonSwitch() {
     const bool canDressUp =
         world == AppType::GLIMMORA || world == AppType::MAGIC || world == AppType::SKY || world == AppType::DANCE;
     if (!canDressUp || !app.IsChristmasAvailable()) return;
-    Box& place = Put<Box>(At(Anchor::TopLeft, {30, -30}, {300, 100}));
+    // Between the way back and the brushes; on a page that stands, beside the button that begins.
+    const Place free = world == AppType::DANCE ? At(Anchor::TopLeft, {200, -50}, {300, 100})
+                                               : At(Anchor::Center, {-275, -530}, {300, 100});
+    Box& place = Put<Box>(free);
     place.Put<Image>(At(Anchor::Left, {0, 0}, {90, 90}), GetPicture("icons/gift"));
     PutSlideToggle(place, At(Anchor::Right, {0, 0}, {190, 92}), app.IsChristmasActive())
         .Changed.Add(this, [this](bool isOn) {

@@ -45,6 +45,9 @@ public:
     // A game is to begin as soon as the brush runs.
     bool IsWaitingForMotor() const { return IsPopupActive() && shownPopup == PopupType::ETBOFF; }
     bool AllowPopups = true;
+    // The menu has an answer without a round, as where a stage is still closed: nobody has to switch a
+    // brush on for it.
+    bool SkipToPrepare = false;
 
     // Asks for whatever is missing, then lets the menu begin.
     void Play();

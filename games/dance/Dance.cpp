@@ -65,6 +65,8 @@ void AddDance(AppScenes& app) {
                   .Name = "_BundlePage_DANCE_AppTitle",
                   .Picture = "dance",
                   .ScreenName = "GLIMMORA DANCE",
+                  .Difficulty = DifficultyLevel::HARD,
+                  .Age = 6,
                   .Edition = AppType::DANCE,
                   .IsLandscape = true,
                   .SaveKey = "Dance_GameData"},

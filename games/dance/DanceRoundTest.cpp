@@ -57,6 +57,7 @@ TEST_P(DanceKindTest, GetsWhatItHasEarned) {
     Enter();
     ASSERT_EQ(world.Sdk.IsElectric(1), kind.HasMotor);
     StartRound();
+    EXPECT_NE(visitor.Sees("Dance!"), kind.HasMotor) << "it ends a countdown";
 
     int stars = 0;
     int seconds = 0;

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "app/shell/Services.h"
+#include "app/shell/Texts.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Sight.h"
 #include "games/dance/Dance_Dancer.h"
@@ -44,6 +45,47 @@ TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     EXPECT_EQ(Child().Games, 1);
 }
 
+TEST_F(DanceTest, WhileTheFirstSyncRunsOnlyOneChoiceCounts) {
+    world.Open(AppState::Dance);
+    visitor.WaitFor("One player", 20s);
+    world.Line.Delay = 10s;
+    ChildSync::Instance()->SyncAllProfiles();
+    visitor.Tap("One player");
+    EXPECT_THROW(visitor.Tap("Two players"), std::exception) << "it is on its way";
+    world.Wait(40s);
+    EXPECT_TRUE(IsIn(WorldScene::Menu));
+    EXPECT_TRUE(world.Hook.IsSinglePlayer());
+    EXPECT_EQ(Child().GetDisplayName(), "Mia");
+}
+
+TEST_F(DanceTest, InWinterTheStageCanDressUp) {
+    world.Runtime.Loop.SetUtc(Instant(std::chrono::local_days(std::chrono::December / 24 / 2026).time_since_epoch()));
+    Enter();
+    Tap(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" + Text("_ChristmasPopup_ContentText"));
+    visitor.WaitFor("Wardrobe", 20s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    ASSERT_TRUE(visitor.Sees("Next stage"));
+    Tap("OFF");
+    EXPECT_FALSE(visitor.Sees("Next stage")) << "there is one for winter";
+    Tap("ON");
+    EXPECT_TRUE(visitor.Sees("Next stage"));
+    Tap("Back");
+    visitor.WaitFor("One player", 20s);
+}
+
+TEST_F(DanceTest, ADayIsBrushedTwiceOnce) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(10s);
+    for (const bool isSecondAwaited : {true, false}) {
+        ++Child().Games;
+        Child().Progress.isSecondAwaited = isSecondAwaited;
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(Child().Progress.isSecondAwaited, isSecondAwaited);
+    }
+}
+
 TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     Enter();
     StartRound();
@@ -69,8 +111,15 @@ TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     world.Runtime.Screen.Touched.Raise({1, Engine::TouchPhase::Began, tom[0].Area.Center()});
     visitor.Tap("Play");
     world.Runtime.Screen.Touched.Raise({1, Engine::TouchPhase::Ended, tom[0].Area.Center()});  // a late finger
+    Dance_GameData::Instance()->showPostGameEditPage = true;
     visitor.WaitFor("Switch players", 20s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    Tap("Next stage");
+    Tap("icons/play");
+    const std::string closed = Text("_Text_MenuMessage_LevelLocked");
+    ASSERT_TRUE(visitor.Sees(closed)) << "before anybody switches a brush on";
+    Tap(closed);
+    Tap("Previous stage");
     Tap("Switch players");
     EXPECT_EQ(Child(1).GetDisplayName(), "Tom");
     for (const int player : {1, 2}) world.Brush(player).Hand().SwitchOn();
@@ -89,6 +138,7 @@ TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     world.Wait(5s);
     if (visitor.Sees("Not now")) Tap("Not now");
     EXPECT_TRUE(visitor.Sees("Tom") && visitor.Sees("Mia"));
+    EXPECT_TRUE(visitor.Sees("Winner"));
     for (int page = 0; page < 2; ++page) Tap("Continue");
     world.Wait(5s);
     EXPECT_FALSE(IsIn(WorldScene::Menu)) << "the other one has not seen its stars";
@@ -252,6 +302,11 @@ TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
     Tap("Wardrobe");
     Tap("_CAMERA");
     Tap("Take photo");
+    Tap("Back");
+    EXPECT_FALSE(Child().UsesPhoto()) << "it was only tried on";
+    Tap("_CAMERA");
+    Tap("Take photo");
+    Tap("Keep");
     const std::filesystem::path folder = world.Data.PathOf("GlimmoraDance/ProfileImages");
     std::filesystem::create_directories(folder);
     std::filesystem::create_symlink("/dev/full", folder / ("ProfileImage_" + Child().Name + ".png.part"));

@@ -164,16 +164,13 @@ void Dance_GameData::Merge(const ChangesSince<Record>& changes) const {
                 &Record::numLeftBrush, &Record::numRightBrush, &Record::numAllBrush);
     changes.Raise(&Record::HighScore, &Record::EditedProfile, &Record::tutorialViewed);
     changes.Choose(&Record::CharacterOptions, &Record::backgroundIndex, &Record::lastInterval,
-                   &Record::intervalPlayCount);
+                   &Record::intervalPlayCount, &Record::checkBrushedTwice);
     const Record& here = changes.GetHere();
     Record& online = changes.GetOnline();
     online.CharacterUnlocks = UniteUnlocks(here.CharacterUnlocks, online.CharacterUnlocks);
-    // Days count within a level.
-    if (here.Level > online.Level) online.brushArray.clear();
-    if (here.Level >= online.Level) MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
+    MergeDays(changes, &Record::Level, &Record::brushArray, &Record::lastBrushDay);
     MergeLevel(changes, &Record::Level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDays,
-               &Record::twiceBrushedDays, &Record::lastGoodBrushDay, &Record::firstBrushToday,
-               &Record::checkBrushedTwice);
+               &Record::twiceBrushedDays, &Record::lastGoodBrushDay, &Record::firstBrushToday);
 }
 
 }  // namespace App

@@ -12,6 +12,7 @@
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
@@ -140,7 +141,9 @@ Task<> Dance_GameSessionManager::Load() {
     isLoaded = true;
 }
 
+// With a motor the song begins at once.
 void Dance_GameSessionManager::Count(int number) {
+    if (Sdk().IsElectric(1)) return;
     hud->ShowCountdown(number);
     SoundManager::ContinueSound(GetSound(number == 0 ? "effects/Go" : "effects/Countdown"));
 }
@@ -302,7 +305,14 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
         opened.Put<ScoreStarSystem>(isAlone ? Fill() : At(Anchor::Center, {0, -NameHeight}, room / SmallPage));
     if (!isAlone) {
         page.Object().Transform.SetScale(SmallPage);
-        PutName(opened, At(Anchor::Center, {0, 470}, {800, 96}), child.GetDisplayName(), NameSize).Outline = 10;
+        Label& name = PutName(opened, At(Anchor::Center, {0, 470}, {700, 96}), child.GetDisplayName(), NameSize);
+        name.Outline = 10;
+        if (child.wonLastBattle) {
+            const float besideName = -name.TextArea().Size.X / 2 - 60;
+            opened.Put<Image>(At(Anchor::Center, {besideName, 470}, {84, 84}), GetPicture("icons/crown"))
+                .Object()
+                .Name = "Winner";
+        }
     }
     page.Left.Add(this, [this, &player] { ShowPanel(player); });
     page.InputGameData(

@@ -59,25 +59,26 @@ void Dance_MainMenuUI::OnStart() {
 
     GoToStage(std::min(GetChooser().backGroundIndex, GetChooser().GetMaxPlayableStage()));
     StartRoutine(ShowNews());
+    ChildSync::Instance()->SendScore();
 }
 
 // Whoever is asked how the first dance was sees it afterwards.
 Task<> Dance_MainMenuUI::ShowNews() {
     co_await Until([] { return !RecommendationSystem::IsOpen(); });
-    if (std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
+    CountStart();
+    OpenDueEdit();
     if (std::exchange(Store().showPostGameRewards, false)) OpenRewards();
     Dance_RaffleComp::Instance()->Changed.Add(this, &Dance_MainMenuUI::OpenRaffle);
-    Dance_RaffleComp::Instance()->Rewarded.Add(this, &Dance_MainMenuUI::OpenEdit);
+    Dance_RaffleComp::Instance()->Rewarded.Add(this, &Dance_MainMenuUI::OpenDueEdit);
     OpenRaffle();
     if (pages->Count() == 1) EmailCapture::Offer(*pages, Prefix);
-    CountStart();
 }
 
-// The first start explains the game. The kids' app has explained it before.
+// The first start explains the game, before anything else opens. The kids' app has explained it before.
 void Dance_MainMenuUI::CountStart() {
     if (!WorldGame::Instance()->Once("Start") || EmailCapture::HasAddress(Prefix)) return;
     const bool isFirst = SiblingAdvert::CountStart(Prefix) == 1;
-    if (!isFirst || AppStartHook::Current().IsMXKidsApp() || pages->Count() > 1) return;
+    if (!isFirst || AppStartHook::Current().IsMXKidsApp()) return;
     pages->Open([this](Box& page) {
         page.Put<Image>(Fill(), Palette::Sky);
         page.Put<TutorialPages>(Fill(), Dance_StaticTutorialManager::GetFirstSteps()).Finished.Add(this, [this] {
@@ -113,7 +114,9 @@ void Dance_MainMenuUI::OpenStart() {
         PutStageArrows(page);
         PutPlayers(page);
         PutWays(page);
-        page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { StartGame(); }});
+        page.Put<MXConnectUI>(Fill(),
+                              MXConnectUI::Menu{.Launch = [this] { StartGame(); },
+                                                .Refresh = [this] { GoToStage(GetChooser().backGroundIndex); }});
     });
     if (Store().IsSinglePlayer()) StartRoutine(RemindOfWardrobe());
 }
@@ -196,12 +199,18 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
     const bool isLocked = !isChristmas && shownStage > GetChooser().GetMaxPlayableStage();
     if (!isChristmas && !isLocked) GetChooser().backGroundIndex = shownStage;
     lock->SetActive(isLocked);
+    MXConnectUI::Instance()->SkipToPrepare = isLocked;
     for (const Dancer& dancer : dancers) dancer.Figure->Object().SetActive(!isLocked);
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
     arrows[1]->Object().SetActive(!isChristmas && shownStage + 1 < Dance_BackGroundManager::StageCount);
     StartRoutine(stage->ShowStage(shownStage));
     SoundManager::PrepareNextCustomTrack(Dance_BackGroundManager::GetSong(shownStage));
     SoundManager::PlayMusicTrack(true, 2, 0.8f);
+}
+
+// Somebody has got coins to spend. Two children have no wardrobe: it waits until one comes alone.
+void Dance_MainMenuUI::OpenDueEdit() {
+    if (Store().IsSinglePlayer() && std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
 }
 
 void Dance_MainMenuUI::OpenEdit() {
@@ -236,6 +245,7 @@ void Dance_MainMenuUI::OpenEdit() {
             dancers.front().Figure->SetCharacterFromProfile(child);
         });
         menu.MoveShown.Add(this, [this](int move) { dancers.front().Figure->ShowMove(move); });
+        edit = &menu;
         StartRoutine(ExplainWardrobe(purse.GetBox(), menu));
     });
     dancers.front().Figure->Object().SetActive(true);  // also where the stage behind it is still closed
@@ -248,7 +258,9 @@ Task<> Dance_MainMenuUI::ExplainWardrobe(Box& purse, const Dance_EditMenu& menu)
     if (pages->Count() > 1) Dance_ToolTips::Trigger({{11, purse}, {12, menu.GetMoves()}});
 }
 
+// From a part of the look it leads back to the others first.
 void Dance_MainMenuUI::CloseEdit() {
+    if (edit->ReturnToEditHome(false)) return;
     GlobalSoundManager::PlayButtonSound(false);
     Store().GetActiveProfile()->editedProfile = true;
     pages->Close();

@@ -38,6 +38,7 @@ private:
     void PutStageArrows(Ground page);
     void PutPlayers(Ground page);
     void PutWays(Ground page);
+    void OpenDueEdit();
     void OpenEdit();
     Task<> ExplainWardrobe(Box& purse, const Dance_EditMenu& menu);
     void CloseEdit();
@@ -63,6 +64,7 @@ private:
     GameObject* lock = nullptr;
     std::array<Button*, 2> arrows{};
     Button* wardrobe = nullptr;
+    Dance_EditMenu* edit = nullptr;  // while it is open
     GameObject* medals = nullptr;
     int shownStage = 0;
     float swiped = 0;  // pixels; since the finger came down

@@ -107,6 +107,7 @@ void Dance_RaffleComp::RewardResult(const Reply<bool>& reply) {
     if (reply.Value() == nullptr || !*reply.Value() || compOptIn == 0) return;
     compOptIn = 0;
     GiveCoins(CoinsForDancing);
+    Dance_GameData::Instance()->showPostGameEditPage = true;
     Rewarded.Raise();
 }
 

@@ -11,6 +11,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "games/dance/Dance_GameUIManager.h"
 #include "games/dance/Dance_ToolTips.h"
 
@@ -116,10 +117,13 @@ void Dance_RewardsMenu::ShowStats() {
     Button& back =
         PutIconButton(opened, At(Anchor::TopLeft, {40, -30}, {140, 140}), GetPicture("icons/back"), Palette::Paper);
     back.Object().Name = "Back to the medals";
-    back.Clicked.Add(this, [this] {
-        GlobalSoundManager::PlayButtonSound(false);
-        ShowMedals();
-    });
+    back.Clicked.Add(this, &Dance_RewardsMenu::LeaveStats);
+    opened.Object().Add<BackKey>().Pressed.Add(this, &Dance_RewardsMenu::LeaveStats);
+}
+
+void Dance_RewardsMenu::LeaveStats() {
+    GlobalSoundManager::PlayButtonSound(false);
+    ShowMedals();
 }
 
 }  // namespace App

@@ -19,6 +19,7 @@ private:
     void ShowMedals();
     void ShowMedal(int index);
     void ShowStats();
+    void LeaveStats();
     Box& OpenPage();
 
     Dance_BrusherProfile& child;

@@ -115,7 +115,8 @@ void BrushingRound::Quit() {
     if (isAbandoned) return;  // and on its way to the menu
     if (clock.GetPhase() == Phase::Over) return LeaveResult();
     if (clock.GetPhase() == Phase::Finale) return;
-    GlobalSoundManager::PlayVoiceClip(VoiceType::QuitGame);
+    rules.SaysQuit ? GlobalSoundManager::PlayVoiceClip(VoiceType::QuitGame)
+                   : GlobalSoundManager::PlayButtonSound(false);
     hasQuit = true;
     if (IsPlaying() && clock.GetPlayed() >= rules.CountsFrom) {
         IsPaused = false;

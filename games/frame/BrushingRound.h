@@ -41,6 +41,7 @@ public:
         bool IsRecordedWithCountdown = true;
         float CountsFrom = 30;  // seconds of play, for whoever leaves
         int Players = 1;
+        bool SaysQuit = false;  // a line for whoever leaves
     };
 
     void OnStart() override;

@@ -17,6 +17,7 @@
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
 #include "games/frame/ChildStore.h"
+#include "games/frame/WorldGame.h"
 
 namespace App {
 
@@ -69,14 +70,16 @@ constexpr std::array Answers{
     Answer{ResetPath, R"({"response": "unknown user"})", "_Login_Error_EmailNotFound"},
 };
 
+// Each once; also those of other makes.
 std::vector<std::string> BrushesOfChildren() {
     const ChildStore& store = *ChildStore::Instance();
     std::vector<std::string> serials;
     for (int slot = 0; slot < store.Count(); ++slot) {
-        const std::vector<std::string>& own = store.Get(slot).DeviceIDs;
-        serials.insert(serials.end(), own.begin(), own.end());
+        for (const std::string& serial : store.Get(slot).DeviceIDs) {
+            if (std::ranges::find(serials, serial) == serials.end()) serials.push_back(serial);
+        }
     }
-    return BrushesAmong(serials);
+    return serials;
 }
 
 }  // namespace
@@ -152,8 +155,9 @@ void DashboardSignUp::SignUp() {
                               .AcceptsTerms = terms->IsOn()};
     if (const std::string_view fault = typed.FindFault(); !fault.empty()) return Say(fault);
     const std::vector<std::string> brushes = BrushesOfChildren();
-    if (brushes.empty()) return Say("_PCTYPF");
-    if (ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) return Say("_PPALOGBYR");
+    if (BrushesAmong(brushes).empty()) return Say("_PCTYPF");
+    const bool needsGame = WorldGame::Instance()->GetParts().DashboardNeedsGame;
+    if (needsGame && ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) return Say("_PPALOGBYR");
     StartRoutine(
         Send(std::string(SignUpPath),
              ToJson(DashboardSignUpBody{.first_name = typed.FirstName,

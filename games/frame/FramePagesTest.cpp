@@ -91,8 +91,12 @@ TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
 
 TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     GameChild& mia = *ChildStore::Instance()->FindByName("Mia");
-    mia.DeviceIDs = {"MXK0001"};
-    mia.Games = 1;
+    mia.DeviceIDs = {"QX9", "MXK0001"};
+    ChildStore::Instance()->FindByName("Tom")->DeviceIDs = {"QX9"};
+    std::string sent;
+    world.Backend.Answered.Add(&world.Runtime.Scene, [&sent](const Sim::Call& call, const HttpResponse&) {
+        if (call.Path.ends_with("authenticate/register")) sent = call.Body;
+    });
     OpenParents();
     visitor.Tap("Parents' page");
     visitor.Tap("Create an account");
@@ -116,6 +120,7 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     world.Line.IsDown = false;
     visitor.Tap("Confirm");
     visitor.WaitFor("You're signed up! Please look into your e-mails.");
+    EXPECT_THAT(sent, testing::HasSubstr(R"("molarix_id":["QX9","MXK0001"])"));
     EXPECT_TRUE(account().IsUserLoggedIn());
 }
 

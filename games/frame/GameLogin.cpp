@@ -50,6 +50,14 @@ int SlotOfActiveChild() {
     return -1;
 }
 
+// Says that something happens. Nobody can touch the page meanwhile.
+struct Ring {
+    Ring() { LoadingOverlay::Show(); }
+    Ring(const Ring&) = delete;
+    Ring& operator=(const Ring&) = delete;
+    ~Ring() { LoadingOverlay::Hide(); }
+};
+
 }  // namespace
 
 void BuildGameLogin(GameObject& root) {
@@ -63,7 +71,7 @@ void GameLogin::OnStart() {
     pages->Left.Add(this, &GameLogin::GoBack);
     const std::string music = Parts().ChooseMusic ? Parts().ChooseMusic() : Parts().Music;
     if (!music.empty()) StartRoutine(PlayMusic(music));
-    ChildSync::Instance()->Synced.Add(this, [] { LoadingOverlay::Hide(); });
+    ChildSync::Instance()->Synced.Add(this, &GameLogin::EndSync);
     if (!WorldGame::Instance()->IsFirstOpening()) return Begin();
     if (!AppStartHook::Current().IsMXKidsApp()) return SignIn();
     ChildSync::Instance()->SyncAllProfiles();
@@ -99,11 +107,45 @@ void GameLogin::SignIn() {
     pages->Open([this](Box& page) {
         page.Put<StartLogin>(Fill()).SignedIn.Add(this, [this] {
             pages->CloseAll();
-            LoadingOverlay::Show();
-            ChildSync::Instance()->SyncAllProfiles();
+            Sync();
             Begin();
         });
     });
+}
+
+void GameLogin::Sync() {
+    ChildSync::Instance()->SyncAllProfiles();
+    StartRoutine(ShowSync());
+}
+
+// Children who are on this phone can be chosen soon, whatever the backend does.
+Task<> GameLogin::ShowSync() {
+    const Ring ring;
+    co_await UntilSynced([] { return ChildStore::Instance()->Count() > 0; });
+}
+
+// Not for long where all is here that somebody needs.
+Task<> GameLogin::UntilSynced(bool (*isEnough)()) {
+    const SteadyTime start = Loop::Current().Now();
+    co_await Until([start, isEnough] {
+        return !ChildSync::Instance()->IsSyncing() || (Since(start) >= LongestWait && isEnough());
+    });
+}
+
+void GameLogin::EndSync(bool isDone) {
+    hasFailed = !isDone && UserAccount::Instance()->IsUserLoggedIn();
+    if (!pages->Object().GetBelow<ChildPicker>().empty()) TellFailure();
+}
+
+// Where somebody looks for a child that may be missing.
+void GameLogin::TellFailure() {
+    if (!std::exchange(hasFailed, false)) return;
+    GlobalUIController::ShowConfirmationMessage(Key("_Profile_SyncFailed"), Receiver(this, &GameLogin::SyncAgain),
+                                                Key("_GenericText_Yes"), Key("_GenericText_No"));
+}
+
+void GameLogin::SyncAgain(PopupAnswer answer) {
+    if (answer == PopupAnswer::Confirm) Sync();
 }
 
 void GameLogin::Begin() {
@@ -122,17 +164,17 @@ void GameLogin::AskForPlayers() {
 void GameLogin::StartFor(int players) {
     AppStartHook::Current().SetSinglePlayer(players == 1);
     Sdk().WantMultiplayer = players == 2;
+    starting.Clear();
     const bool startsByItself = AppStartHook::Current().IsMXKidsApp() && WorldGame::Instance()->IsFirstOpening();
     if (players == 2 || !startsByItself) return ShowChildren();
-    StartRoutine(StartWithActiveChild());
+    starting.Start(StartWithActiveChild());
 }
 
 Task<> GameLogin::StartWithActiveChild() {
-    const SteadyTime start = Loop::Current().Now();
-    co_await Until([start] {
-        const bool isLong = Since(start) >= LongestWait;
-        return !ChildSync::Instance()->IsSyncing() || (isLong && SlotOfActiveChild() >= 0);
-    });
+    std::optional<Ring> ring;
+    if (pages->Count() > 0) ring.emplace();  // else the splash says it
+    co_await UntilSynced([] { return SlotOfActiveChild() >= 0; });
+    ring.reset();
     const int slot = SlotOfActiveChild();
     if (slot < 0) {
         const std::string name = UserAccount::Instance()->GetActiveProfile();
@@ -153,10 +195,12 @@ void GameLogin::ShowChildren(Wording title) {
         PutHeader(page, title);
         GameParents::PutEntry(page);
     });
+    TellFailure();
 }
 
 void GameLogin::PutHeader(Ground page, Wording title) {
-    if (AppStartHook::Current().IsMXKidsApp()) {
+    // An edition of its own is left by the phone's back key.
+    if (AppStartHook::Current().IsMXKidsApp() || pages->Count() > 1) {
         Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
         back.Object().Name = "Back";
         back.Clicked.Add(this, [this] { pages->Count() > 1 ? pages->Close() : GoBack(); });

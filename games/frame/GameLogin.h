@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/shell/GenericPopupController.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Task.h"
 #include "engine/ui/Look.h"
@@ -29,6 +30,13 @@ private:
     void SignIn();
     void Begin();
 
+    void Sync();
+    Task<> ShowSync();
+    static Task<> UntilSynced(bool (*isEnough)());
+    void EndSync(bool isDone);
+    void TellFailure();
+    void SyncAgain(PopupAnswer answer);
+
     void AskForPlayers();
     void StartFor(int players);
     Task<> StartWithActiveChild();
@@ -40,6 +48,8 @@ private:
     void GoBack();
 
     PageStack* pages = nullptr;
+    bool hasFailed = false;  // the last sync, and nobody knows it yet
+    TaskScope starting;
 };
 
 void BuildGameLogin(GameObject& root);

@@ -4,9 +4,11 @@
 
 #include "app/account/UserAccount.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/Names.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "games/frame/ChildFace.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
@@ -54,15 +56,16 @@ void NewChildPage::OnCreated() {
     DrawFace();
     if (hasChoices) {
         const Rect rest = isWide ? Rect{{0.5f, 0}, {0.5f, 1}} : Rect{{0, 0}, {1, 0.45f}};
-        putChoices(panel.Put<Box>(Part(rest, 30)), *child, [this] { DrawFace(); });
+        putChoices(panel.Put<Box>(Part(rest, 30)), *child, [this] {
+            hasNewLook = true;
+            DrawFace();
+        });
     }
 
     Button& back = PutIconButton(*this, At(Anchor::BottomLeft, {40, 40}, {130, 130}), GetPicture("icons/back"));
     back.Object().Name = "Back";
-    back.Clicked.Add(this, [this] {
-        GlobalSoundManager::PlayButtonSound(false);
-        Finished.Raise();
-    });
+    back.Clicked.Add(this, &NewChildPage::Leave);
+    Object().Add<BackKey>().Pressed.Add(this, &NewChildPage::Leave);
     PutButton(*this, At(Anchor::BottomRight, {-40, 40}, {460, 130}), Key("_NewEditProfilefinishedbutton_"))
         .Clicked.Add(this, &NewChildPage::Done);
 }
@@ -72,6 +75,18 @@ void NewChildPage::DrawFace() {
     Box& box = circle->Put<Box>(Fill(16));
     face = box.Object();
     PutChildFace(box, *child);
+}
+
+void NewChildPage::Leave() {
+    GlobalSoundManager::PlayButtonSound(false);
+    if (name->GetText().empty() && !hasNewLook) return Finished.Raise();
+    GlobalUIController::ShowConfirmationMessage(Key("_SAVECHANGES"), Receiver(this, &NewChildPage::Answer),
+                                                Key("_GenericText_Yes"), Key("_GenericText_No"));
+}
+
+void NewChildPage::Answer(PopupAnswer answer) {
+    if (answer == PopupAnswer::Confirm) Done();
+    if (answer == PopupAnswer::Cancel) Finished.Raise();
 }
 
 void NewChildPage::Done() {

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "app/shell/GenericPopupController.h"
 #include "engine/ui/Look.h"
 #include "games/frame/ChildStore.h"
 
@@ -19,11 +20,15 @@ public:
 
 private:
     void DrawFace();
+    // Asks first whether to keep what was typed or chosen.
+    void Leave();
+    void Answer(PopupAnswer answer);
     void Done();
     static void Refuse(InputField& field, Wording reason);
 
     const ChildStore::Hold hold;
     std::unique_ptr<GameChild> child = ChildStore::Instance()->MakeChild();
+    bool hasNewLook = false;
     InputField* name = nullptr;
     InputField* age = nullptr;
     Box* circle = nullptr;

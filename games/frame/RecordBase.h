@@ -32,6 +32,14 @@ void MergeDays(const ChangesSince<Record>& changes, auto days, auto lastDay) {
     Record& online = changes.GetOnline();
     JoinDays(here.*days, here.*lastDay, online.*days, online.*lastDay);
 }
+// Where days count within a level, and begin anew with the next one. Comes before MergeLevel.
+template <typename Record>
+void MergeDays(const ChangesSince<Record>& changes, auto level, auto days, auto lastDay) {
+    const Record& here = changes.GetHere();
+    Record& online = changes.GetOnline();
+    if (here.*level > online.*level) (online.*days).clear();
+    if (here.*level >= online.*level) MergeDays(changes, days, lastDay);
+}
 
 // A level with what a child has reached within it, which begins anew with the next one: that of the
 // higher level. In the same one, counts add up and rewards of either stay.

@@ -25,20 +25,24 @@ constexpr int LastStart = 100;
 
 struct Sibling {
     char Code;
-    AppState Game;
+    AppType App;
 };
-constexpr std::array Siblings{Sibling{'G', AppState::Glimmora}, Sibling{'S', AppState::Sky},
-                              Sibling{'M', AppState::Magic}, Sibling{'P', AppState::Paint}};
+constexpr std::array Siblings{Sibling{'G', AppType::GLIMMORA}, Sibling{'S', AppType::SKY}, Sibling{'M', AppType::MAGIC},
+                              Sibling{'P', AppType::PAINT}, Sibling{'H', AppType::MOLARIXAPP}};
 
-AppState GameOf(char code) {
-    return std::ranges::find(Siblings, code, &Sibling::Code)->Game;
+AppType AppOf(char code) {
+    return std::ranges::find(Siblings, code, &Sibling::Code)->App;
 }
 
+AppState GameOf(char code) {
+    return AppScenes::Current().GetGameOf(AppOf(code));
+}
+
+// The dance leads to the kids' app, where it isn't played in that already.
 std::string OthersThan(char ownCode) {
-    std::string others;
-    for (const Sibling& sibling : Siblings) {
-        if (sibling.Code != ownCode) others += sibling.Code;
-    }
+    if (ownCode == 'D') return AppStartHook::Current().IsMXKidsApp() ? "P" : "HP";
+    std::string others = "GSMP";
+    std::erase(others, ownCode);
     return others;
 }
 
@@ -86,8 +90,8 @@ void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
 void SiblingAdvert::OnCreated() {
     const float width = PopupWidth(GetBox());
     Image& sheet = PutPopupPanel(*this, {width, std::min(GetBox().GetSize().Y - 60, 1100.0f)}).Panel;
-    sheet.Put<Image>(Fill({.Left = 50, .Bottom = 340, .Right = 50, .Top = 50}), GetGamePicture(GameOf(code)))
-        .KeepsAspect = true;
+    const Sprite picture = AppOf(code) == AppType::MOLARIXAPP ? GetPicture("brand/app") : GetGamePicture(GameOf(code));
+    sheet.Put<Image>(Fill({.Left = 50, .Bottom = 340, .Right = 50, .Top = 50}), picture).KeepsAspect = true;
     Label& text = sheet.Put<Label>(Along(Anchor::Bottom, 120, 50), Key("_SiblingAdvert_Text"), Texts::Centered);
     text.GetBox().SetPosition({0, 200});
     text.FitBetween(28, 44);
@@ -100,8 +104,8 @@ void SiblingAdvert::OnCreated() {
 
 void SiblingAdvert::Answer(bool isYes) {
     GlobalSoundManager::PlayButtonSound(isYes);
-    const AppState game = GameOf(code);
     if (isYes) {
+        const AppState game = GameOf(code);
         std::erase(codes, code);
         Services::Current().Settings.Set(key, codes.empty() ? NoGame : std::string_view(codes));
         Services::Current().Settings.Save();
@@ -113,7 +117,7 @@ void SiblingAdvert::Answer(bool isYes) {
             AppSystem::ChangeState(game);
             if (!isHere) WorldGame::Leave();
         } else {
-            StoreManager::LaunchApp(AppScenes::Current().GetGame(game).Edition);
+            StoreManager::LaunchApp(AppOf(code));
         }
     }
     Object().GetAbove<PageStack>()->Close();

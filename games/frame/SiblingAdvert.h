@@ -11,7 +11,7 @@ class PageStack;
 
 namespace App {
 
-// Shows a picture of another game on some starts of this one: the third, then the 8th, 10th, 18th and
+// Shows a picture of another game or app on some starts of this one: the third, then the 8th, 10th, 18th and
 // so on, up to the hundredth. Who says yes comes there, and isn't asked about that game again.
 //
 //     SiblingAdvert::Offer(pages, 'S', "Sky_");  // when the menu opens

@@ -39,6 +39,7 @@ struct WorldGameParts {
     // Adds what else lasts for the visit.
     std::function<void(GameObject& kept)> Keep = {};
     std::vector<ParentsPage> ForParents = {};
+    bool DashboardNeedsGame = false;  // parents sign up for theirs once a child has played
 };
 
 // One line for each game:

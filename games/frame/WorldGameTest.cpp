@@ -127,7 +127,7 @@ TEST_F(TwoPlayersTest, TwoChildrenChooseAndSwap) {
     visitor.Tap("Just me");
     visitor.WaitFor("Mia");
     EXPECT_TRUE(world.Hook.IsSinglePlayer());
-    visitor.Press(KeyCode::Back);
+    visitor.Tap("Back");
     visitor.WaitFor("Just me");
     visitor.Press(KeyCode::Back);
     world.Wait(1s);
@@ -155,6 +155,25 @@ TEST_F(EditionTest, EveryChildFindsItsFace) {
     EXPECT_TRUE(world.HasEnded());
 }
 
+TEST_F(EditionTest, WithoutAnAnswerTheChildrenOfThisPhonePlay) {
+    const char* question = "The list of children couldn't be loaded. Try again?";
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    world.Wait(10s);
+    world.Line.IsDown = true;
+    world.Hook.Reset();
+    visitor.WaitFor(question, 1min);
+    visitor.Tap("Yes");
+    visitor.WaitFor(question, 1min);
+    world.Line.IsDown = false;
+    world.Line.Delay = 8s;
+    visitor.Tap("Yes");
+    EXPECT_THROW(visitor.Tap("Tom"), std::exception) << "something happens";
+    world.Wait(4s);
+    visitor.Tap("Tom");
+    visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+}
+
 TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
     world.Hook.Reset();
     visitor.WaitFor("Tom", 30s);
@@ -172,7 +191,20 @@ TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
     visitor.WaitFor("Somebody has this name!");
     visitor.Tap("Somebody has this name!");
     visitor.Type("zoe");
-    visitor.Tap("Done");
+    const auto leave = [this](const char* answer) {
+        for (int i = 0; i < 2; ++i) visitor.Press(KeyCode::Back);  // the first one ends the typing
+        visitor.WaitFor("Do you want to keep your changes?");
+        visitor.Tap(answer);
+        world.Wait(1s);
+    };
+    leave("No");
+    EXPECT_FALSE(visitor.Sees("Zoe"));
+    visitor.Tap("New");
+    for (const auto& [field, text] : {std::pair("Name", "zoe"), std::pair("Age", "5")}) {
+        visitor.Tap(field);
+        visitor.Type(text);
+    }
+    leave("Yes");
     visitor.WaitFor("Zoe");
     world.Wait(10s);
     const GameChild& zoe = *ChildStore::Instance()->FindByName("Zoe");

@@ -2,11 +2,12 @@
 
 #include <string>
 
-#include "app/shell/AppStartHook.h"
+#include "app/shell/Texts.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
 #include "games/shooter/HeroFigure.h"
 #include "games/shooter/ShooterTest.h"
+#include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
@@ -122,14 +123,29 @@ TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
 }
 
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
-    OpenMenu();
-    EXPECT_TRUE(visitor.Sees("Level 1"));
     world.Runtime.Loop.SetUtc(Instant(local_days(2026y / December / 24).time_since_epoch()));
-    AppStartHook::Current().UpdateChristmasActiveState(true);
+    OpenMenu();
+    visitor.Tap(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" + Text("_ChristmasPopup_ContentText"));
+    world.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("Level 1"));
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty());
+    visitor.Tap("OFF");
     world.Wait(1s);
     EXPECT_TRUE(visitor.Sees("Winter"));
     Begin();
     EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 10);
+}
+
+TEST_F(MagicTest, ADayIsBrushedTwiceOnce) {
+    OpenMenu();
+    for (const bool isSecondAwaited : {true, false}) {
+        ++Mia().Games;
+        Mia().Progress.isSecondAwaited = isSecondAwaited;
+        ChildStore::Instance()->SetActiveProfile(1, 0);
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(Mia().Progress.isSecondAwaited, isSecondAwaited);
+    }
 }
 
 // A save as the game has written it ever since, and one from before the last fields.

@@ -47,7 +47,8 @@ void AddPaint(AppScenes& app) {
                                }},
                   .Store = [](GameObject& kept) { kept.Add<Paint_SaveDataManager>(); },
                   .Keep = [](GameObject& kept) { kept.Add<Paint_GameColor>(); },
-                  .ForParents = {{"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", PutOtherGame}}});
+                  .ForParents = {{"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", PutOtherGame}},
+                  .DashboardNeedsGame = true});
 }
 
 }  // namespace App

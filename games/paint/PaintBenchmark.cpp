@@ -32,7 +32,8 @@ void Paint(benchmark::State& state) {
     Scene& scene = world.Runtime.Scene;
     const PaintColours colours = Paint_GameColor::Draw();
     GameObject& level = scene.Build(nullptr, [](GameObject&) {});
-    auto& picture = level.AddChild().Add<Paint_PaintController>(static_cast<int>(state.range(0)));
+    auto& picture =
+        level.AddChild().Add<Paint_PaintController>(static_cast<int>(state.range(0)), Chronos::GetSidesTime());
     picture.SetFinalColours(colours);
     auto& tool = level.AddChild().Add<Paint_PaintManager>(*scene.Find("Camera")->Get<Camera>(), picture, colours);
     AddCanvas(level.AddChild()).Put<PaintPots>(Fill(), colours);

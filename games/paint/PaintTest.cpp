@@ -114,6 +114,20 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     }
 }
 
+TEST_F(PaintTest, TheDaysOfAChapterStayInIt) {
+    LevelProgress& progress = Child().Progress;
+    progress.lastBrushDay = Now();
+    for (const int days : {20, 1}) {
+        progress.level = days == 1 ? 2 : 1;
+        std::ranges::fill(progress.brushDays, 0);
+        std::fill_n(progress.brushDays.rbegin(), days, 1);
+        ++Child().Games;
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(std::ranges::count(progress.brushDays, 1), days);
+    }
+}
+
 TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
     for (const bool counts : {false, true}) {
         StartLevel();

@@ -66,7 +66,7 @@ void Paint_LevelSceneManager::OnStart() {
 Task<> Paint_LevelSceneManager::OpenPicture() {
     painted = Child().currentImage;
     co_await AppSystem::LoadPictures(PaintImage::FolderOf(painted));
-    picture = &Object().AddChild("Picture").Add<Paint_PaintController>(painted);
+    picture = &Object().AddChild("Picture").Add<Paint_PaintController>(painted, GetSidesTime());
     if (!picture->IsSound()) {
         Paint_GameColor::Instance()->HasFailed = true;
         Quit();

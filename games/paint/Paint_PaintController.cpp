@@ -1,6 +1,5 @@
 #include "games/paint/Paint_PaintController.h"
 
-#include "app/shell/Chronos.h"
 #include "engine/scene/GameObject.h"
 
 namespace App {
@@ -20,7 +19,7 @@ void Paint_PaintController::OnCreated() {
     }
     for (const Parts& group : left) {
         for (Paint_PaintObjectController* part : group) {
-            part->SetPaintTime((Chronos::GetSidesTime() - 1) / static_cast<float>(group.size()));
+            part->SetPaintTime((sidesTime - 1) / static_cast<float>(group.size()));
         }
     }
 }
@@ -31,7 +30,7 @@ ToolPlaces Paint_PaintController::GetToolPosition(Direction side, Vector2 rest) 
 
 ToolPlaces Paint_PaintController::Paint(Direction side, float seconds, float sideSeconds, Vector2 rest) {
     const ToolPlaces places = GetToolPosition(side, rest);
-    if (CanPaint(side) && LeftOf(side).front()->Paint(seconds, sideSeconds >= Chronos::GetSidesTime())) {
+    if (CanPaint(side) && LeftOf(side).front()->Paint(seconds, sideSeconds >= sidesTime)) {
         Parts& group = ForSide(left, side);
         group.erase(group.begin());
     }

@@ -13,7 +13,7 @@ class Paint_PaintController final : public Component {
 public:
     using Colours = std::array<Color, SideCount>;  // by side
 
-    explicit Paint_PaintController(int number) : number(number) {}
+    Paint_PaintController(int number, float sidesTime) : number(number), sidesTime(sidesTime) {}
 
     // There is such a picture.
     bool IsSound() const { return !parts.empty(); }
@@ -36,6 +36,7 @@ private:
     const Parts& LeftOf(Direction side) const { return ForSide(left, side); }
 
     const int number;
+    const float sidesTime;  // the share of a side, in seconds
     Parts parts;
     std::array<Parts, SideCount> left;  // by side, not yet painted
 };

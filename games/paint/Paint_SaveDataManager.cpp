@@ -131,9 +131,9 @@ void Paint_SaveDataManager::Merge(const ChangesSince<Record>& changes) const {
                 &Record::TotalGameTime);
     changes.Raise(&Record::characterUnlock, &Record::imageFinished, &Record::imageSaved, &Record::firstBrushToday,
                   &Record::lastGoodBrushDay, &Record::lastGoodPositionDate);
+    MergeDays(changes, &Record::level, &Record::brushMonth, &Record::lastBrushDay);
     MergeLevel(changes, &Record::level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDay,
                &Record::twiceBrushedDays);
-    MergeDays(changes, &Record::brushMonth, &Record::lastBrushDay);
     changes.Choose(&Record::Image, &Record::savedImageColours, &Record::savedImagename, &Record::checkBrushedTwice);
 }
 

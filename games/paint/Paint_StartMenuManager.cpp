@@ -30,6 +30,7 @@ void Paint_StartMenuManager::OnCreated() {
     progress = &plate.Put<Label>(Along(Anchor::Bottom, 90, 8), Wording(), Texts::Centered);
     progress->FitBetween(28, 34);
     PutButtons();
+    ChildStore::Instance()->Changed.Add(this, &Paint_StartMenuManager::Refresh);
     Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Taken.Raise(Way::Level); }});
 }
 

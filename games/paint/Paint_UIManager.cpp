@@ -111,11 +111,10 @@ void Paint_UIManager::SelectPicture(int number) {
     pages->Close();
 }
 
-// Who has never painted sees first how it works.
+// Before its first level in each visit a child sees how it works, unless somebody has switched that off.
 void Paint_UIManager::LoadLevel() {
     GlobalUIController::ForceHideAlertPopup();  // a brush that is switched on doesn't wait for answers
-    if (Child().Games == 0 && !Children().IsTutorialOff() &&
-        WorldGame::Instance()->Once("How to play, " + Child().Name)) {
+    if (!Children().IsTutorialOff() && WorldGame::Instance()->Once("How to play, " + Child().Name)) {
         return ShowTutorial(true);
     }
     WorldGame::Open(WorldScene::Level);

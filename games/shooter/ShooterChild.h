@@ -111,16 +111,12 @@ private:
         changes.Add(&Record::TotalLeftTime, &Record::TotalRightTime, &Record::TotalUpTime, &Record::TotalDownTime,
                     &Record::ValidLeftTime, &Record::ValidRightTime, &Record::ValidUpTime, &Record::ValidDownTime,
                     &Record::TotalGameTime, &Record::totalEnemiesKilled);
-        changes.Choose(&Record::Image);
+        changes.Choose(&Record::Image, &Record::checkBrushedTwice);
         changes.Raise(&Record::HighScore, &Record::WeeklyHighScore);
-        // Days count within a level.
-        if (changes.GetHere().level > changes.GetOnline().level) changes.GetOnline().brushMonth.clear();
-        if (changes.GetHere().level >= changes.GetOnline().level) {
-            MergeDays(changes, &Record::brushMonth, &Record::lastBrushDay);
-        }
+        MergeDays(changes, &Record::level, &Record::brushMonth, &Record::lastBrushDay);
         MergeLevel(changes, &Record::level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDay,
                    &Record::twiceBrushedDays, &Record::lastGoodBrushDay, &Record::lastBrushedTwiceDay,
-                   &Record::firstBrushToday, &Record::checkBrushedTwice);
+                   &Record::firstBrushToday);
     }
 };
 

@@ -8,8 +8,10 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
+#include "engine/device/Phone.h"
 #include "games/frame/RoundHud.h"
 #include "games/sky/FlightStage.h"
 #include "games/sky/Sky_GameData.h"
@@ -30,6 +32,7 @@ int Rounded(float value) {
 
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
+    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);  // the motor is louder
     const SkyWorld light = SkyWorld::OfNow();
     for (const std::string mood : {light.Mood(), light.Light()}) {

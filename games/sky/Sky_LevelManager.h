@@ -11,7 +11,7 @@ class FlightStage;
 // A flight: one brushing, in which a vehicle goes as far as the child brushes it.
 class Sky_LevelManager final : public BrushingRound {
 public:
-    Sky_LevelManager() : BrushingRound({.Finale = 1}) {}
+    Sky_LevelManager() : BrushingRound({.Finale = 1, .SaysQuit = true}) {}
     static void Build(GameObject& root) { root.Add<Sky_LevelManager>(); }
     // How much larger pictures are shown than on a page.
     static constexpr float PictureScale = 1.1f;
