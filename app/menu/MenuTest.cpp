@@ -12,6 +12,9 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/NoticeHistory.h"
+#include "app/shell/WallClock.h"
 #include "engine/content/PackMaker.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
@@ -121,6 +124,23 @@ TEST_F(MenuTest, AChildFindsItsWay) {
     world.Open(AppState::MainMenu);
     visitor.WaitFor("SwitchProfile");
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bartholomew") << "still the one who plays";
+}
+
+TEST_F(MenuTest, ParentsReadOneMessageAfterTheOther) {
+    NoticeHistory().SetCurrentReminderDate(Today());
+    world.BackendData.Write("news/popups.json", std::string_view(R"({"id":"spring","start_ts":"2020-01-01T00:00:00",
+        "times_to_view":1,"content":[{"title":"News","text":"Spring is here","regions":["gb"]}]})"));
+    GlobalUIController::ShowConfirmationMessage("Shall we?", {});
+    world.Open(AppState::MainMenu);
+    world.Wait(10s);
+    for (const auto& [message, answer] : {std::pair("Shall we?", "OK"),
+                                          {"Time for a new brush head!", "Time for a new brush head!"},
+                                          {"Spring is here", "Spring is here"}}) {
+        world.Visitor.WaitFor(message);
+        world.Wait(5s);
+        EXPECT_TRUE(world.Visitor.Sees(message));
+        world.Visitor.Tap(answer);
+    }
 }
 
 TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
