@@ -378,6 +378,31 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     visitor.WaitFor("Start brushing");
 }
 
+TEST_F(AdultMenuTest, WhatIsBrushedOverTheirResultsCounts) {
+    Register();
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    world.Wait(2s);
+    visitor.Tap("Results");
+    visitor.WaitFor("Brushing time in two weeks");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+    world.Wait(1min);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1U);
+    EXPECT_TRUE(visitor.Sees("Brushing time in two weeks"));
+}
+
+TEST_F(AdultMenuTest, AWornBrushHeadLeadsToItsPage) {
+    NoticeHistory().SetCurrentReminderDate(Today());
+    Register();
+    visitor.WaitFor("Time for a new brush head!", 30s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.Tap("Got it");
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Settings of all kinds");
+    EXPECT_EQ(MenuPages::Instance()->Link, MenuLink::Reminder);
+}
+
 struct MenuLookTest : MenuTest, testing::WithParamInterface<int> {
     MenuLookTest() : MenuTest(GetParam()) {}
 };
