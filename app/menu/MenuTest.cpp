@@ -272,7 +272,7 @@ TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {
         visitor.Tap(family);
         visitor.WaitFor("Step 1 of " + std::to_string(pages));
         for (int page = 1; page <= pages; ++page) {
-            visitor.Tap("icons/forward");
+            visitor.DragFrom({600, 640}, {-400, 0});
             world.Wait(1s);
         }
         visitor.Tap("Let's start");
