@@ -193,6 +193,9 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Wait(5s);
     EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
     EXPECT_TRUE(visitor.Sees("What shall we play?")) << "the first tap only fetches it";
+    AppSystem::SetGameDownloadState(AppState::Game9, false);  // as when another family logs in
+    world.Wait(1s);
+    EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9)) << "it is still there";
 
     visitor.Hold("Brush Race", 1s);
     world.Wait(1s);
@@ -203,6 +206,19 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("icons/trash"));
     EXPECT_FALSE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
+
+    visitor.DragFrom({360, 400}, {0, 600});
+    world.Wait(1s);
+    visitor.Tap("By age");
+    visitor.Tap("From 3 years");
+    world.Wait(1s);
+    visitor.Tap("Brush Race");
+    world.Wait(5s);
+    visitor.Hold("Brush Race", 1s);
+    EXPECT_TRUE(visitor.Sees("icons/trash")) << "in the drawers, too";
+    visitor.Press(KeyCode::Back);
+    AppSystem::SetGameDownloadState(AppState::Game9, false);
+    world.Wait(1s);
 }
 
 TEST_F(MenuTest, ParentsAreAskedForAMissingBirthdayOnce) {
