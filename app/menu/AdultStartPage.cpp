@@ -7,10 +7,13 @@
 #include "app/menu/AdultResults.h"
 #include "app/menu/MenuPages.h"
 #include "app/session/MXConnectUI.h"
+#include "app/shell/BrushHeadReminder.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
+#include "app/shell/SplashScreen.h"
+#include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
@@ -42,6 +45,22 @@ void AdultStartPage::OnCreated() {
                      }});
 }
 
+// Also when what the login has led to is closed.
+void AdultStartPage::OnEnabled() {
+    StartRoutine(RemindOfBrushHead());
+}
+
+Task<> AdultStartPage::RemindOfBrushHead() {
+    co_await Until([] { return !SplashScreen::IsShown() && !GlobalUIController::IsAlertShown(); });
+    ToothbrushReminderCheck(Receiver(this, &AdultStartPage::ReminderContinue));
+}
+
+void AdultStartPage::ReminderContinue(PopupAnswer answer) {
+    if (answer != PopupAnswer::Confirm) return;
+    MenuPages::Instance()->Link = MenuLink::Reminder;
+    OpenSettings();
+}
+
 void AdultStartPage::ToggleBrushing() {
     MXConnectUI& connection = *MXConnectUI::Instance();
     if (connection.IsBackgroundBrushing() || Sdk().GetConnectionState(1) == ConnectionState::Ready) {
@@ -64,7 +83,8 @@ void AdultStartPage::PutClock() {
 }
 
 void AdultStartPage::OnFrame() {
-    const MXConnectUI& connection = *MXConnectUI::Instance();
+    MXConnectUI& connection = *MXConnectUI::Instance();
+    connection.AllowPopups = Object().GetAbove<PageStack>()->Count() == 1;
     const bool isBrushing = connection.IsBackgroundBrushing();
     const auto seconds = static_cast<int>(connection.GetBackgroundSeconds());
     const bool showsClock = isBrushing || seconds > 0;
@@ -80,9 +100,10 @@ void AdultStartPage::OpenSettings() {
     OpenOver([](Box& page) { MenuPages::Instance()->Build(MenuPage::SETTINGS, page); });
 }
 
+// The start page goes on below: what is brushed meanwhile counts, too.
 void AdultStartPage::OpenOver(void (*build)(Box& page)) {
     PageStack& pages = *Object().GetAbove<PageStack>();
-    pages.Open([&pages, build](Box& page) {
+    pages.OpenOver([&pages, build](Box& page) {
         build(page);
         PutIconButton(page, At(Anchor::TopRight, {-24, -24}, {110, 110}), GetPicture("icons/close"))
             .Clicked.Add(&pages, [&pages] { pages.Close(); });

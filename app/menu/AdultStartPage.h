@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/shell/Namespace.h"
+#include "app/shell/GenericPopupController.h"
 #include "engine/ui/Widget.h"
 
 namespace Engine {
@@ -15,12 +15,15 @@ namespace App {
 class AdultStartPage final : public Widget {
 public:
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
 
 private:
     void PutClock();
     // Without a brush it looks for one.
     void ToggleBrushing();
+    Task<> RemindOfBrushHead();
+    void ReminderContinue(PopupAnswer answer);
     void OpenSettings();
     void OpenOver(void (*build)(Box& page));
 

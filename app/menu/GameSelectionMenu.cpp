@@ -97,29 +97,36 @@ void GameSelectionMenu::ShowDrawers() {
     drawers = &GetBox().Put<Box>(Fill());
     drawers->Object().Add<BackKey>().Pressed.Add(this, &GameSelectionMenu::CloseDrawers);
     drawers->Put<GamesMenu>(Fill({.Left = Gap, .Bottom = ButtonHeight + 2 * Gap, .Right = Gap}));
+    const auto tiles = drawers->Object().GetBelow<GameSelectionButton>();
+    gameSelections.insert(gameSelections.end(), tiles.begin(), tiles.end());
+    CheckAppStatus();
     PutButton(*drawers, At(Anchor::Bottom, {0, Gap}, {460, ButtonHeight}), Key("_GamesMenu_AllGames"), Palette::Plum)
         .Clicked.Add(this, &GameSelectionMenu::CloseDrawers);
 }
 
 void GameSelectionMenu::CloseDrawers() {
     if (drawers == nullptr) return;
+    gameSelections.resize(gameSelections.size() - drawers->Object().GetBelow<GameSelectionButton>().size());
     std::exchange(drawers, nullptr)->Object().Destroy();
     mainScroller->Object().SetActive(true);
 }
 
 void GameSelectionMenu::CheckAppStatus() {
     for (GameSelectionButton* tile : gameSelections) {
-        if (GGame_AssetLoader::IsDownloadable(tile->GetGame())) StartRoutine(CheckDownloadState(*tile));
+        if (GGame_AssetLoader::IsDownloadable(tile->GetGame())) StartRoutine(CheckDownloadState(tile));
     }
 }
 
-Task<> GameSelectionMenu::CheckDownloadState(GameSelectionButton& tile) {
-    const AppState game = tile.GetGame();
+// What an earlier account has downloaded is still there, and can be played and deleted.
+Task<> GameSelectionMenu::CheckDownloadState(Ref<GameSelectionButton> tile) {
+    const AppState game = tile->GetGame();
     const auto size = co_await GGame_AssetLoader::Instance()->GetDownloadSize(game);
+    if (size == 0) AppSystem::SetGameDownloadState(game, true);
+    if (!tile) co_return;
     const bool isKnown = AppSystem::GetDownloadedGames().contains(game);
     const bool isComplete = size ? *size == 0 : isKnown;
-    tile.SetDownloadStatus(isComplete, isKnown);
-    tile.AllowDelete(isComplete && isKnown);
+    tile->SetDownloadStatus(isComplete, isKnown);
+    tile->AllowDelete(isComplete && isKnown);
 }
 
 void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress) {

@@ -28,7 +28,7 @@ private:
 
     // What of the downloadable games is on this phone.
     void CheckAppStatus();
-    Task<> CheckDownloadState(GameSelectionButton& tile);
+    Task<> CheckDownloadState(Ref<GameSelectionButton> tile);
     void ShowProgress(const GGame_AssetLoader::Progress& progress);
 
     // The other way to look for a game.

@@ -18,6 +18,7 @@
 #include "app/shell/BrushHeadReminder.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/Sdk.h"
@@ -240,7 +241,7 @@ void MainMenuController::EditActiveProfile() {
 }
 
 Task<> MainMenuController::GreetParents() {
-    co_await Until([] { return !SplashScreen::IsShown(); });
+    co_await Until([] { return !SplashScreen::IsShown() && !GlobalUIController::IsAlertShown(); });
     ToothbrushReminderCheck(Receiver(this, &MainMenuController::ReminderContinue));
     const auto today = Today();
     if (NoticeHistory().lastRemotePopupCheckDate.Get() < today) {
@@ -261,7 +262,13 @@ Task<> MainMenuController::ExplainBrush() {
 }
 
 void MainMenuController::PopupDataResponse(const Reply<popupData>& reply) {
-    if (reply.Value()) RemotePopup::Show(*reply.Value());
+    if (reply.Value()) StartRoutine(ShowNews(*reply.Value()));
+}
+
+// They take nothing away that somebody still reads or has to answer.
+Task<> MainMenuController::ShowNews(popupData news) {
+    co_await Until([] { return !GlobalUIController::IsAlertShown(); });
+    RemotePopup::Show(news);
 }
 
 void MainMenuController::ReminderContinue(PopupAnswer answer) {

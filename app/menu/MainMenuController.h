@@ -65,6 +65,7 @@ private:
     Task<> ExplainBrush();
     void ReminderContinue(PopupAnswer answer);
     void PopupDataResponse(const Reply<popupData>& reply);
+    Task<> ShowNews(popupData news);
 
     static inline Ref<MainMenuController> instance;
 

@@ -113,6 +113,7 @@ void ManualController::SelectMode(tMode mode) {
         text.Stands = Label::Row::Top;
     }
     strip->ChangeBegan.Add(this, &ManualController::ShowPage);
+    strip->SwipedOut.Add(this, &ManualController::ShowEnd);
     leftArrow = &PutIconButton(*steps, At(Anchor::BottomLeft, {50, 60}, {150, 150}), GetPicture("icons/back"));
     leftArrow->Clicked.Add(this, [this] { SwitchStepPage(-1); });
     PutIconButton(*steps, At(Anchor::BottomRight, {-50, 60}, {150, 150}), GetPicture("icons/forward"), Palette::Leaf)

@@ -12,6 +12,9 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/GlobalUIController.h"
+#include "app/shell/NoticeHistory.h"
+#include "app/shell/WallClock.h"
 #include "engine/content/PackMaker.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
@@ -123,6 +126,23 @@ TEST_F(MenuTest, AChildFindsItsWay) {
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bartholomew") << "still the one who plays";
 }
 
+TEST_F(MenuTest, ParentsReadOneMessageAfterTheOther) {
+    NoticeHistory().SetCurrentReminderDate(Today());
+    world.BackendData.Write("news/popups.json", std::string_view(R"({"id":"spring","start_ts":"2020-01-01T00:00:00",
+        "times_to_view":1,"content":[{"title":"News","text":"Spring is here","regions":["gb"]}]})"));
+    GlobalUIController::ShowConfirmationMessage("Shall we?", {});
+    world.Open(AppState::MainMenu);
+    world.Wait(10s);
+    for (const auto& [message, answer] : {std::pair("Shall we?", "OK"),
+                                          {"Time for a new brush head!", "Time for a new brush head!"},
+                                          {"Spring is here", "Spring is here"}}) {
+        world.Visitor.WaitFor(message);
+        world.Wait(5s);
+        EXPECT_TRUE(world.Visitor.Sees(message));
+        world.Visitor.Tap(answer);
+    }
+}
+
 TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
     world.TakeBrush();
     world.Open(AppState::MainMenu);
@@ -173,6 +193,9 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Wait(5s);
     EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
     EXPECT_TRUE(visitor.Sees("What shall we play?")) << "the first tap only fetches it";
+    AppSystem::SetGameDownloadState(AppState::Game9, false);  // as when another family logs in
+    world.Wait(1s);
+    EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9)) << "it is still there";
 
     visitor.Hold("Brush Race", 1s);
     world.Wait(1s);
@@ -183,6 +206,19 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("icons/trash"));
     EXPECT_FALSE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
+
+    visitor.DragFrom({360, 400}, {0, 600});
+    world.Wait(1s);
+    visitor.Tap("By age");
+    visitor.Tap("From 3 years");
+    world.Wait(1s);
+    visitor.Tap("Brush Race");
+    world.Wait(5s);
+    visitor.Hold("Brush Race", 1s);
+    EXPECT_TRUE(visitor.Sees("icons/trash")) << "in the drawers, too";
+    visitor.Press(KeyCode::Back);
+    AppSystem::SetGameDownloadState(AppState::Game9, false);
+    world.Wait(1s);
 }
 
 TEST_F(MenuTest, ParentsAreAskedForAMissingBirthdayOnce) {
@@ -252,7 +288,7 @@ TEST_F(MenuTest, TheManualExplainsBothFamiliesOfBrushes) {
         visitor.Tap(family);
         visitor.WaitFor("Step 1 of " + std::to_string(pages));
         for (int page = 1; page <= pages; ++page) {
-            visitor.Tap("icons/forward");
+            visitor.DragFrom({600, 640}, {-400, 0});
             world.Wait(1s);
         }
         visitor.Tap("Let's start");
@@ -356,6 +392,31 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     world.Wait(30s);
     world.Brush().PressButton();
     visitor.WaitFor("Start brushing");
+}
+
+TEST_F(AdultMenuTest, WhatIsBrushedOverTheirResultsCounts) {
+    Register();
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    world.Wait(2s);
+    visitor.Tap("Results");
+    visitor.WaitFor("Brushing time in two weeks");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+    world.Wait(1min);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1U);
+    EXPECT_TRUE(visitor.Sees("Brushing time in two weeks"));
+}
+
+TEST_F(AdultMenuTest, AWornBrushHeadLeadsToItsPage) {
+    NoticeHistory().SetCurrentReminderDate(Today());
+    Register();
+    visitor.WaitFor("Time for a new brush head!", 30s);
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.Tap("Got it");
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Settings of all kinds");
+    EXPECT_EQ(MenuPages::Instance()->Link, MenuLink::Reminder);
 }
 
 struct MenuLookTest : MenuTest, testing::WithParamInterface<int> {

@@ -149,16 +149,15 @@ std::chrono::seconds PuzzleBonusController::TimeToNext() const {
 
 void PuzzleBonusController::OpenAutomatically() {
     UpdatePuzzleButtonState();
-    const std::string key = "ViewedPuzzle_" + displayName;
-    if (AppSystem::GetSessionFlag(key) >= 1) return;
-    AppSystem::SetSessionFlag(key, 1);
-    StartRoutine(OpenOnceNothingIsExplained());
+    if (AppSystem::GetSessionFlag("ViewedPuzzle_" + displayName) == 0) StartRoutine(OpenOnceNothingIsExplained());
 }
 
 Task<> PuzzleBonusController::OpenOnceNothingIsExplained() {
     co_await GameTime(1s);
     co_await Until([] { return !ToolTipSystem::IsActive(); });
-    if (!sheet) PuzzleCountdownButton();
+    if (sheet) co_return;
+    AppSystem::SetSessionFlag("ViewedPuzzle_" + displayName, 1);
+    PuzzleCountdownButton();
 }
 
 void PuzzleBonusController::UpdatePuzzleButtonState() {

@@ -47,6 +47,7 @@ constexpr Duration UploadTime = 3s;
 }  // namespace
 
 void StatsMenuController::OnStart() {
+    touches = &Object().Add<Group>();
     ShowProfileSummaryPage();
 }
 
@@ -55,9 +56,9 @@ Box& StatsMenuController::Slide(float direction) {
     Box& next = Put<Box>(Fill());
     if (page != nullptr) {
         next.SetPosition({width, 0});
-        next.MoveTo({}, SlideSeconds);
+        next.MoveTo({}, SlideSeconds).Done.Add(this, [this] { touches->IsInteractable = true; });
+        touches->IsInteractable = false;
         const Ref<GameObject> old = page->Object();
-        old->Add<Group>().IsInteractable = false;  // its buttons ask for what is gone
         page->MoveTo({-width, 0}, SlideSeconds).Done.Add(this, [old] {
             if (old) old->Destroy();
         });

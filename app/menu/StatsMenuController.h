@@ -11,8 +11,9 @@
 #include "engine/ui/Widget.h"
 
 namespace Engine {
+class Group;
 class ScrollView;
-}
+}  // namespace Engine
 
 namespace App {
 
@@ -55,6 +56,7 @@ private:
     // Brings another page in from the right or the left.
     Box& Slide(float direction);
 
+    Group* touches = nullptr;  // which rest while a page slides
     Box* page = nullptr;
     Box* legend = nullptr;
     ScrollView* profileListArea = nullptr;

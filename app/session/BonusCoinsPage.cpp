@@ -5,6 +5,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -23,6 +24,7 @@ void BonusCoinsPage::OnCreated() {
         .FitBetween(30, Texts::Heading.Size);
     PutButton(*this, At(Anchor::Center, {0, -400}, {460, 140}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &BonusCoinsPage::ClosePage);
+    Object().Add<BackKey>().Pressed.Add(this, &BonusCoinsPage::ClosePage);
 }
 
 void BonusCoinsPage::ShowIfEarned() {

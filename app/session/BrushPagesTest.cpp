@@ -13,6 +13,7 @@
 #include "app/shell/Game.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
+#include "engine/device/Phone.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "engine/ui/Look.h"
 #include "sim/backend/FiledBrushing.h"
@@ -232,14 +233,27 @@ TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
     visitor().WaitFor("OK", 1min);
     visitor().Tap("OK");
     world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
+    visitor().Tap("Play a quiz while you wait");
     world.Nearby.SwitchOff();
     visitor().WaitFor("OK", 5min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    EXPECT_NE(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
     visitor().Tap("OK");
     world.Nearby.SwitchOn();
     Close("The last update was interrupted. Let's finish it now.");
     Close("Done! Your brush is up to date.");
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
+}
+
+TEST_F(BrushPagesTest, TheBrushStartsAGameWorldAlsoInsideTheKidsApp) {
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    world.Brush().PressButton();
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 1);
 }
 
 TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
@@ -308,12 +322,25 @@ TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
     world.Wait(35s);
     EXPECT_TRUE(brushes.IsBackgroundBrushing());
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
     world.Wait(1min);
     EXPECT_FALSE(brushes.IsBackgroundBrushing());
+    EXPECT_NE(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
     EXPECT_EQ(menu().launches, 0);
     ASSERT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
     const Bytes brushing = world.Backend.Sdk.Session(world.Backend.Sdk.Sessions().front());
     EXPECT_EQ(Sim::FiledBrushing::Read(brushing)->target, Chronos::GetPlayTime());
+}
+
+TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {
+    OfferFirmware();
+    world.Settings.Set("FirstRunBrushmodeInstantiated", 1);
+    OpenMenuWithBrush();
+    Close("There is an update for your brush.\n\nIt takes a few minutes. Please leave the brush close by. Start now?");
+    visitor().WaitFor("Your brush is being updated.\n\nPlease leave it close by until it is done.");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    EXPECT_FALSE(visitor().Sees("Play a quiz while you wait"));
+    Close("Your brush is up to date.");
 }
 
 TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {

@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/session/BonusCoinsPage.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/RewardPost.h"
+#include "app/session/ScorePage.h"
 #include "app/session/ScoreStarSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -24,6 +26,7 @@ struct KeepingTest : testing::Test {
     TestPlay play{{[](AppScenes& app) {
         app.Add(AppState::MainMenu, [](GameObject&) {});
         app.Add({.State = AppState::Game8,
+                 .Scene = {.Build = [](GameObject&) {}},
                  .Name = "_Minigame_Game8_Name",
                  .Picture = "frog",
                  .Difficulty = DifficultyLevel::EASY});
@@ -185,6 +188,26 @@ TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
     visitor.Tap("Continue");
     visitor.Wait(1s);
     EXPECT_FALSE(RecommendationSystem::IsOpen());
+}
+
+TEST_F(KeepingTest, TheBackKeyLeadsOnFromTheScore) {
+    const auto pressBack = [this] {
+        play.World.Visitor.Press(Engine::KeyCode::Back);
+        play.World.Wait(2s);
+    };
+    play.World.Open(AppState::Game8);
+    const Canvas& canvas = AddCanvas(tokens.Object().AddChild(), Cover::Hud);
+    canvas.Put<ScorePage>(Fill()).Show();
+    auto& present = canvas.Put<BonusCoinsPage>(Fill());
+    present.ShowIfEarned();
+    pressBack();
+    EXPECT_FALSE(present.Object().IsActive());
+    EXPECT_FALSE(RecommendationSystem::IsOpen());
+    pressBack();
+    EXPECT_TRUE(RecommendationSystem::IsOpen()) << "it was the child's first game";
+    pressBack();
+    EXPECT_FALSE(RecommendationSystem::IsOpen());
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
 }
 
 }  // namespace

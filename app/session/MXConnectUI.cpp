@@ -14,7 +14,6 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
-#include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/SlideToggle.h"
 #include "app/shell/Texts.h"
@@ -75,8 +74,8 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
             return {"connect/battery-low",
                     Key(IsAdultApp() ? "_MolarixConnectionAlert_Battery_Plover" : "_BATTERYALERT")};
         case MISSINGDEVICE:
-            return {"connect/search", Wording("%1\n\n%2").With("%1", Key("_IFHAVEMX")).With("%2", Key("_FINDMOREMX")),
-                    Key("_Connect_HaveBrush"), Key("_Connect_LearnMore")};
+            return {"connect/search", Wording("%1\n\n%2").With("%1", ForReader("_IFHAVEMX")).With("%2", ForReader("_FINDMOREMX")),
+                    ForReader("_Connect_HaveBrush"), Key("_Connect_LearnMore")};
         case NOCONNECTION:
             return {attempt == 1   ? "connect/not-found"
                     : attempt == 2 ? "connect/wake"
@@ -208,7 +207,8 @@ void MXConnectUI::WatchMotor(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const bool isRunning = Sdk().IsMotorRunning(Number(index));
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
-    if (!isRunning || before != false || AppStartHook::Current().IsMXKidsApp() || update->IsVisible()) return;
+    const bool isKidsMenu = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
+    if (!isRunning || before != false || isKidsMenu || update->IsVisible()) return;
     int missing = 0;
     if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
     popup->Hide();
@@ -279,7 +279,7 @@ Task<> MXConnectUI::SeekAgainOnceLost() {
 
 void MXConnectUI::ToggleBackgroundBrushing() {
     if (backgroundBrushing) return backgroundBrushing.reset();
-    backgroundBrushing.emplace(Sdk(), 1);  // what is said next is of this session
+    backgroundBrushing.emplace();  // what is said next is of this session
     GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
     brushesInBackground = false;
     backgroundSeconds = 0;

@@ -6,6 +6,8 @@
 
 #include "app/session/BrushSearch.h"
 #include "app/shell/GenericPopupController.h"
+#include "app/shell/KeepAwake.h"
+#include "app/shell/Sdk.h"
 #include "sdk/facade/PlayerSession.h"
 
 namespace App {
@@ -78,6 +80,12 @@ private:
         bool IsBatteryTold = false;
         TaskScope Duration;
     };
+    struct BackgroundBrushing {
+        BackgroundBrushing() : Session(Sdk(), 1) {}
+
+        Molarix::Mobile::UIKit::PlayerSession Session;
+        KeepAwake Screen;
+    };
 
     void WatchPlayer(int index);
     void OnReady(int index);
@@ -107,7 +115,7 @@ private:
     UpgradePopup* update = nullptr;
     bool isBluetoothTold = false;
     Molarix::Mobile::UIKit::MotorMode motorMode{};
-    std::optional<Molarix::Mobile::UIKit::PlayerSession> backgroundBrushing;
+    std::optional<BackgroundBrushing> backgroundBrushing;
     bool brushesInBackground = false;
     float backgroundSeconds = 0;
     float pause = 0;  // in seconds

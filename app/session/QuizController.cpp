@@ -185,9 +185,9 @@ void QuizController::ShowProgress(float share, Wording timeLeft) {
     progressText->SetText(quiz.IsOver() ? Key("_Quiz_UpdatingMessage") : std::move(timeLeft));
 }
 
-void QuizController::ShowUpdateEnd(bool isComplete) {
+void QuizController::ShowUpdateEnd() {
     bar->Object().SetActive(false);
-    progressText->SetText(Key(isComplete ? "_Quiz_Update_Complete" : "_Text_MenuMessage_FirmwareUpdate_Failed_1"));
+    progressText->SetText(Key("_Quiz_Update_Complete"));
 }
 
 }  // namespace App

@@ -18,7 +18,7 @@ public:
     void Exit();
 
     void ShowProgress(float share, Wording timeLeft);
-    void ShowUpdateEnd(bool isComplete);
+    void ShowUpdateEnd();
 
     void OnCreated() override;
     void OnFrame() override;

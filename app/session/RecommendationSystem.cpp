@@ -17,6 +17,7 @@
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/SameSize.h"
 
@@ -67,6 +68,7 @@ bool RecommendationSystem::IsOpen() {
 void RecommendationSystem::OnFirstCreated() {
     Object().Name = "Recommendation";
     page = &AddCanvas(Object(), Cover::Global).Put<Box>(Fill());
+    page->Object().Add<BackKey>().Pressed.Add(this, &RecommendationSystem::Exit);
     page->Put<Image>(Fill(), Palette::Ink.WithAlpha(0.6f));
     PutFeedbackPanel(*page);
     PutAdvicePanel(*page);

@@ -17,6 +17,7 @@
 #include "app/shell/SoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -47,6 +48,7 @@ void ScorePage::OnCreated() {
     award->Put<Image>(Fill(), GetPicture("rewards/medal-high-score"));
     PutButton(*panel, At(Anchor::Bottom, {0, 70}, {500, 150}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &ScorePage::Continue);
+    Object().Add<BackKey>().Pressed.Add(this, &ScorePage::Continue);
     bonus = &Put<BonusCoinsPage>(Fill());
     bonus->Closed.Add(this, &ScorePage::ShowPoints);
     RecommendationSystem::Instance()->Answered.Add(this, [this] {

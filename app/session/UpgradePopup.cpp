@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/session/ETB_ModeSelect.h"
 #include "app/session/QuizController.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/KeepAwake.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Sdk.h"
 #include "engine/core/Loop.h"
@@ -31,15 +33,15 @@ Look LookOf(UpgradePopup::PopupState state) {
             return {"connect/charge", Key("_Text_MenuMessage_FirmwareUpdate_LowBattery_1"),
                     Key("_Text_MenuMessage_FirmwareUpdate_LowBattery_2")};
         case UPGRADEAVAILABLE:
-            return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_Available_1"),
-                    Key("_Text_MenuMessage_FirmwareUpdate_Available_2"), Key("_GenericPopup_Cancel")};
+            return {"connect/update", ForReader("_Text_MenuMessage_FirmwareUpdate_Available_1"),
+                    ForReader("_Text_MenuMessage_FirmwareUpdate_Available_2"), Key("_GenericPopup_Cancel")};
         case RETRY:
-            return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_Retry")};
+            return {"connect/update", ForReader("_Text_MenuMessage_FirmwareUpdate_Retry")};
         case COMPLETE:
-            return {"connect/found", Key("_Text_MenuMessage_FirmwareUpdate_Complete")};
+            return {"connect/found", ForReader("_Text_MenuMessage_FirmwareUpdate_Complete")};
         default:
-            return {"connect/not-found", Key("_Text_MenuMessage_FirmwareUpdate_Failed_1"),
-                    Key("_Text_MenuMessage_FirmwareUpdate_Failed_2")};
+            return {"connect/not-found", ForReader("_Text_MenuMessage_FirmwareUpdate_Failed_1"),
+                    ForReader("_Text_MenuMessage_FirmwareUpdate_Failed_2")};
     }
 }
 
@@ -55,23 +57,25 @@ bool IsBrushThere() {
 
 void UpgradePopup::OnCreated() {
     message = &Put<GenericPopupController>(Fill());
-    const PopupPanel popup = PutPopupPanel(*this, {820, 960});
+    const bool hasQuiz = !AppStartHook::Current().IsAdultApp();
+    const PopupPanel popup = PutPopupPanel(*this, {820, hasQuiz ? 960.0f : 800.0f});
     waiting = &popup.Ground;
     popup.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {414, 288}), GetPicture("connect/update-wait"));
     popup.Panel
         .Put<Label>(At(Anchor::Top, {0, -350}, {720, 260}),
-                    Join(Key("_Text_MenuMessage_FirmwareUpdate_InProgress_1"),
-                         Key("_Text_MenuMessage_FirmwareUpdate_InProgress_2")),
+                    Join(ForReader("_Text_MenuMessage_FirmwareUpdate_InProgress_1"),
+                         ForReader("_Text_MenuMessage_FirmwareUpdate_InProgress_2")),
                     Texts::Centered)
         .FitBetween(28, 44);
     bar = &PutProgressBar(popup.Panel, At(Anchor::Top, {0, -640}, {640, 44}));
     timeLeft = &popup.Panel.Put<Label>(At(Anchor::Top, {0, -690}, {720, 60}), Wording(), Texts::Centered);
-    Button& open = PutButton(popup.Panel, At(Anchor::Bottom, {0, 60}, {640, 130}), Key("_Quiz_Open"), Palette::Sun);
     waiting->Object().SetActive(false);
 
     quiz = &Put<QuizController>(Fill());
     quiz->Object().SetActive(false);
-    open.Clicked.Add(quiz, &QuizController::ShowQuiz);
+    if (!hasQuiz) return;
+    PutButton(popup.Panel, At(Anchor::Bottom, {0, 60}, {640, 130}), Key("_Quiz_Open"), Palette::Sun)
+        .Clicked.Add(quiz, &QuizController::ShowQuiz);
 }
 
 void UpgradePopup::OnFrame() {
@@ -108,6 +112,7 @@ Task<> UpgradePopup::FollowUpdate() {
     progress = {};
     Show(PopupState::INPROGRESS);
     UpdateProgress::Outcome outcome = UpdateProgress::Outcome::UnderWay;
+    std::optional<KeepAwake> screen(std::in_place);
     while (outcome == UpdateProgress::Outcome::UnderWay) {
         co_await NextFrame();
         outcome = progress.Look({.Connection = Sdk().GetConnectionState(1),
@@ -117,10 +122,12 @@ Task<> UpgradePopup::FollowUpdate() {
                                 Loop::Current().Now());
         ShowProgress();
     }
+    screen.reset();
     const bool isComplete = outcome == UpdateProgress::Outcome::Complete;
     // One that is in its bootloader may still take it.
     if (!isComplete && Sdk().GetConnectionState(1) != ConnectionState::Bootloader) Sdk().DisconnectMolarix(1);
-    quiz->ShowUpdateEnd(isComplete);
+    // The quiz may go on over good news, but not over advice.
+    isComplete ? quiz->ShowUpdateEnd() : quiz->Exit();
     Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
     co_await Until([this] { return answer.has_value(); });
     Show(PopupState::NONE);

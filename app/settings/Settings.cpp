@@ -24,7 +24,7 @@ void BuildTab(Box& page) {
         case MenuLink::Reminder:
             return settings.OpenSubPage(SettingsMenu::Page::Reminder);
         case MenuLink::ReferAFriend:
-            return settings.OpenSubPage(SettingsMenu::Page::ReferAFriend);
+            return settings.ShowOffer("banner", [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
         case MenuLink::None:
             settings.ShowSettingsMenu();
     }

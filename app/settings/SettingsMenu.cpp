@@ -2,6 +2,7 @@
 
 #include <array>
 #include <string_view>
+#include <utility>
 
 #include "app/account/LanguagePage.h"
 #include "app/account/UserAccount.h"
@@ -133,6 +134,12 @@ void SettingsMenu::OpenSubPage(Page page) {
     OpenFurther(page);
 }
 
+void SettingsMenu::ShowOffer(std::string campaign, std::function<void()> leave) {
+    offerCampaign = std::move(campaign);
+    leaveOffer = std::move(leave);
+    OpenSubPage(Page::ReferAFriend);
+}
+
 void SettingsMenu::OpenFurther(Page page) {
     path.push_back(page);
     LogPage(page);
@@ -142,6 +149,7 @@ void SettingsMenu::OpenFurther(Page page) {
 void SettingsMenu::BackButton() {
     if (path.empty() || !touches->IsInteractable || GlobalUIController::IsLoading()) return;
     GlobalSoundManager::PlayButtonSound(false);
+    if (GetPage() == Page::ReferAFriend && leaveOffer) return leaveOffer();
     path.pop_back();
     Turn(-1);
     const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
@@ -191,7 +199,7 @@ void SettingsMenu::Build(Box& ground) {
             ground.Put<LanguagePage>(all);
             return;
         case Page::ReferAFriend:
-            ground.Put<ReferaFriendScript>(all, "settings_home");
+            ground.Put<ReferaFriendScript>(all, offerCampaign);
             return;
         case Page::Dentist:
             ground.Put<DentistPage>(all);

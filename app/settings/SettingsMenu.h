@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -45,6 +46,8 @@ public:
     void ShowSettingsMenu();
     // For whoever leads here from elsewhere. What is only for parents has to be asked before.
     void OpenSubPage(Page page);
+    // The friends' offer, for whoever goes back to somewhere else from there.
+    void ShowOffer(std::string campaign, std::function<void()> leave);
 
     void BackButton();
     Page GetPage() const { return path.empty() ? Page::Main : path.back(); }
@@ -62,6 +65,8 @@ private:
     Button& PutOption(Form& form, Page page);
 
     std::vector<Page> path;    // of the pages that lead to the present one
+    std::string offerCampaign = "settings_home";
+    std::function<void()> leaveOffer;
     Page wanted = Page::Main;  // while somebody is asked for the year of birth
 
     Group* touches = nullptr;  // which rest while a page slides

@@ -526,6 +526,28 @@ TEST_F(SettingsTest, FriendsAreInvitedByWhoAgreesToTheTerms) {
     EXPECT_THAT(world.Runtime.Screen.GetClipboard(), StartsWith("FRIEND-"));
 }
 
+struct AustrianSettingsTest : SettingsTest {
+    static Sim::WorldOptions Options() {
+        Sim::WorldOptions options = Edition();
+        options.Region = "AT";
+        return options;
+    }
+    AustrianSettingsTest() : SettingsTest(Options()) {}
+};
+
+TEST_F(AustrianSettingsTest, TheOfferOverTheGamesLeadsBackToThem) {
+    GameData::Instance()->globalTutorialsViewed = {0, 17};
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Mia");
+    visitor.Wait(1s);
+    MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend);
+    visitor.Wait(500ms);
+    Open({"Agree", "Share"});
+    EXPECT_THAT(links.Opened, ElementsAre(HasSubstr("utm_campaign%3Dbanner")));
+    Open({"Back"});
+    EXPECT_TRUE(visitor.Sees("Mia"));
+}
+
 TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
     RateAppPopup::ShowRateAppPopup();
     visitor.Wait(500ms);

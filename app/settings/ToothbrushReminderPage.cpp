@@ -47,6 +47,10 @@ void ToothbrushReminderPage::OnCreated() {
     Image& inside = ring.Put<Image>(Fill(34), Shapes::Circle(), Palette::Paper);
     brushHead = &inside.Put<Image>(Fill(12));
     brushHead->KeepsAspect = true;
+    if (isForAdults) {
+        wear = &brushHead->Put<Image>(Fill(), GetPicture("manual/head-worn"));
+        wear->KeepsAspect = true;
+    }
     const auto putCount = [&middle](float y, const char* icon) {
         Box& row = middle.Put<Box>(
             {.AnchorMin = Anchor::Left, .AnchorMax = Anchor::Right, .Position = {190, y}, .Size = {-380, 124}});
@@ -90,6 +94,7 @@ void ToothbrushReminderPage::ShowToothbrushReminderPage() {
     gauge->Tint = isOverdue ? RebrandColours::pink : RebrandColours::lightGreen;
     gauge->FillAmount = static_cast<float>(Lifetime - left) / Lifetime;
     brushHead->Sprite = GetPicture(isOverdue ? "manual/head-worn" : "manual/head-new");
+    if (wear != nullptr) wear->Tint.A = gauge->FillAmount;
     const auto show = [=](Label& label, const char* text, int perDay) {
         label.SetText(Key(text)
                           .With("%#LEFT#%", std::to_string(left * perDay))

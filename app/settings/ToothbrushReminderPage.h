@@ -25,6 +25,7 @@ private:
     Label* subheaderText = nullptr;
     Image* gauge = nullptr;
     Image* brushHead = nullptr;
+    Image* wear = nullptr;  // over it, for adults
     Label* dayCount = nullptr;
     Label* sessionCount = nullptr;
     Label* tipText = nullptr;

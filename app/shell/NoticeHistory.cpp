@@ -35,7 +35,12 @@ NoticeHistory::NoticeHistory()
       overdueReminderViewCount(Services::Current().Settings, "OverdueReminderViewCount"),
       viewedNewsItems(Services::Current().Settings, "ViewedNewsItems"),
       remotePopupViews(Services::Current().Settings, "RemotePopupViewcount"),
-      reminderDate(Services::Current().Settings, "reminderDate") {}
+      reminderDate(Services::Current().Settings, "reminderDate") {
+    // A clock that was once ahead would silence them for as long.
+    for (Setting<WallTime>* shown : {&lastRemotePopupCheckDate, &lastReminderViewDate}) {
+        if (shown->Get() > Now()) *shown = WallTime();
+    }
+}
 
 std::map<std::string, int> NoticeHistory::RemotePopupViews() const {
     std::map<std::string, int> views;

@@ -4,6 +4,7 @@
 
 #include "app/shell/ServicesTest.h"
 #include "app/shell/Texts.h"
+#include "app/shell/WallClock.h"
 
 namespace App {
 
@@ -22,6 +23,14 @@ TEST(NoticeHistory, RemembersWhatWasShown) {
     NoticeHistory().LogViewedNewsItem(7);
     EXPECT_TRUE(NoticeHistory().ViewedNewsItem(12) && NoticeHistory().ViewedNewsItem(7));
     EXPECT_FALSE(NoticeHistory().ViewedNewsItem(1));
+}
+
+TEST(NoticeHistory, AClockThatWasAheadSilencesNothing) {
+    TestServices services;
+    NoticeHistory().lastReminderViewDate = Today();
+    NoticeHistory().lastRemotePopupCheckDate = Today() + std::chrono::days(1);
+    EXPECT_EQ(NoticeHistory().lastReminderViewDate.Get(), Today());
+    EXPECT_EQ(NoticeHistory().lastRemotePopupCheckDate.Get(), WallTime());
 }
 
 TEST(NoticeHistory, RemindsOfABrushHeadTwoMonthsFromNowUnlessTold) {

@@ -7,6 +7,12 @@
 
 namespace Engine {
 
+namespace {
+
+constexpr float ShareBeyond = 0.4f;  // of the finger's way, where there is no page any more
+
+}  // namespace
+
 Box& PageStrip::Strip() {
     if (strip == nullptr) {
         if (Object().Get<Mask>() == nullptr) Object().Add<Mask>();
@@ -44,7 +50,7 @@ void PageStrip::Drag(const Finger& finger) {
     const float width = GetBox().GetSize().X;
     if (width <= 0 || !isHeld) return;
     const bool isBeyond = position < 0 || position > static_cast<float>(pageCount - 1);
-    const float change = -WayOf(finger).X / width * (isBeyond ? 0.4f : 1);
+    const float change = -WayOf(finger).X / width * (isBeyond ? ShareBeyond : 1);
     position += change;
     if (FrameSeconds() > 0) speed = speed * 0.4f + change / FrameSeconds() * 0.6f;
     Strip().SetAnchors({-position, 0}, {1 - position, 1});
@@ -61,6 +67,7 @@ void PageStrip::LetGo() {
     isHeld = false;
     const float wanted = position + std::clamp(std::exchange(speed, 0) * 0.25f, -0.6f, 0.6f);
     GoToPage(std::clamp(static_cast<int>(std::lround(wanted)), page - 1, page + 1));
+    if (wanted > static_cast<float>(pageCount - 1) + ShareBeyond / 2) SwipedOut.Raise();
 }
 
 void PageStrip::OnFrame() {

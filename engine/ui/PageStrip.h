@@ -20,6 +20,7 @@ public:
 
     Event<int> ChangeBegan;  // with the page that it goes to
     Event<int> ChangeEnded;
+    Event<> SwipedOut;  // past the last page
 
     void OnCreated() override;
     void OnDisabled() override;

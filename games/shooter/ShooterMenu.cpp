@@ -16,7 +16,6 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
-#include "app/shell/SlideToggle.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
@@ -318,7 +317,7 @@ void ShooterMenu::OpenSettings() {
         const auto put = [&sheet](float top, Wording text, bool isOn) -> Toggle& {
             sheet.Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text), Texts::Heading)
                 .FitBetween(28, Texts::Heading.Size);
-            return PutSlideToggle(sheet, At(Anchor::TopRight, {-60, -top}, {260, 96}), isOn);
+            return PutSwitch(sheet, At(Anchor::TopRight, {-60, -top}, {190, 100}), isOn);
         };
         put(210, Key("_Shooter_Sound"), GlobalSoundManager::GetAllowSound()).Changed.Add(this, [](bool isOn) {
             GlobalSoundManager::SetAllowSound(isOn);
