@@ -7,8 +7,8 @@
 #include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
-#include "app/shell/Chronos.h"
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
 
@@ -57,7 +57,7 @@ struct ChildSync::Answer {
         }
         const std::vector<JsonValue> sets = document.Root().Items();
         const std::int64_t playTime = sets.empty() ? 0 : sets[0].Member("target_duration").AsInteger().value_or(0);
-        if (playTime > 0 && playTime < 3600) Chronos::Relativify(static_cast<int>(playTime));
+        if (playTime > 0 && playTime < 3600) TakeTargetDuration(static_cast<int>(playTime));
     }
 
     const OnlineChild* Find(const GameChild& child) const {
