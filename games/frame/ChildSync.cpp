@@ -180,7 +180,10 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
         if (!theirs) return "";  // nobody knows what it would destroy
     }
     // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
-    if (online && online->IsBare) mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    // So is a look that was chosen since the child came here.
+    if (online && online->IsBare && (child.Games > 0 || mark.Last.empty())) {
+        mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    }
     // What was sent last may have arrived, though nobody has heard of it.
     if (theirs && !mark.Sent.empty() && store.MergeRecords(mark.Sent, "", *theirs) == *theirs) mark.Last = mark.Before;
     mark.Before.clear();
