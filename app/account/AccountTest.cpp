@@ -1,4 +1,5 @@
 #include "app/account/BackendTest.h"
+#include "app/account/TargetDuration.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Localization.h"
 
@@ -231,6 +232,51 @@ TEST_F(AccountTest, KeepsNamesOfBrushesUntilTheBackendHasThem) {
     world.Wait(1s);
     const auto reply = Ask<AccountInfo>([](auto answer) { backend().RetrieveAccountInfo(answer); });
     EXPECT_THAT(reply.Value()->named_molarixes, ElementsAre(Field(&molarixData::molarix_id, "MXK0001")));
+}
+
+TEST_F(AccountTest, ABrushingTimeThatWasChosenOfflineArrivesLater) {
+    SignUp();
+    AddChild("Mia");
+    world.Line.IsDown = true;
+    SetTargetDuration(240);
+    world.Wait(1min);
+    world.Line.IsDown = false;
+    Ask<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>(
+        [](auto answer) { backend().RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(answer); });
+    EXPECT_EQ(Chronos::GetPlayTime(), 240) << "the backend has another one";
+
+    account().RefreshAccountInfo();
+    world.Wait(1s);
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    EXPECT_EQ(family.target_duration, 240);
+    family.target_duration = 180;  // from now on, other phones count again
+    Ask<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>(
+        [](auto answer) { backend().RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(answer); });
+    EXPECT_EQ(Chronos::GetPlayTime(), 180);
+}
+
+TEST_F(AccountTest, ABrushKeepsTheNameThatAnotherPhoneHasGivenIt) {
+    SignUp();
+    std::vector<Sim::NamedBrush>& online = world.Backend.Kids.FindFamily("ada@example.org")->named_molarixes;
+    const auto names = [&online] {
+        std::vector<std::string> all;
+        for (const Sim::NamedBrush& brush : online) all.push_back(brush.name);
+        return all;
+    };
+    online = {{"MXK0001", "Shark", "00FF00FF"}};
+    account().WelcomeMolarix("MXK0001");
+    account().WelcomeMolarix("MXK0002");
+    world.Wait(1s);
+    EXPECT_THAT(names(), ElementsAre("Shark", "MX-2"));
+
+    world.Line.IsDown = true;
+    account().WelcomeMolarix("MXK0003");
+    world.Wait(1min);
+    world.Line.IsDown = false;
+    online = {{"MXK0001", "Whale", "00FF00FF"}, {"MXK0002", "MX-2", "00FF00FF"}, {"MXK0003", "Frog", "00FF00FF"}};
+    account().RefreshAccountInfo();
+    world.Wait(1s);
+    EXPECT_THAT(names(), ElementsAre("Whale", "MX-2", "Frog"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/account/BackendTest.h"
 #include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/TargetDuration.h"
 #include "app/shell/Chronos.h"
 
 namespace App {
@@ -138,6 +139,27 @@ TEST_F(AdultTest, KeepsWhatGamesGiveThem) {
     EXPECT_EQ(*Ask<std::string>(look).Value(), R"({"level":3})");
     Ask<std::string>([](auto answer) { backend().SendCurrencyData(R"({"coins":7})", answer); });
     EXPECT_EQ(*Ask<std::string>([](auto answer) { backend().RetrieveCurrencyData(answer); }).Value(), R"({"coins":7})");
+}
+
+TEST_F(AdultTest, ABrushingTimeThatWasChosenOfflineArrivesLater) {
+    SignUpAdult();
+    world.Runtime.Phone.SetOnline(false);
+    SetTargetDuration(240);
+    world.Wait(1s);
+    world.Runtime.Phone.SetOnline(true);  // sends by itself
+    world.Wait(5s);
+    EXPECT_EQ(Chronos::GetPlayTime(), 240);
+    const auto user = Ask<UserInfoResponseJSON>([](auto answer) { backend().GetUserInfo(answer); });
+    EXPECT_EQ(user.Value()->profiles.at(0).target_duration, 240);
+}
+
+TEST_F(AdultTest, AKnownPhoneOffersTheLogin) {
+    SignUpAdult();
+    world.Wait(1s);
+    world.Line.Delay = 1900ms;  // longer than the splash
+    world.Hook.LogoutAndReset();
+    world.Wait(20s);
+    EXPECT_TRUE(world.Visitor.Sees("Forgotten your password?"));
 }
 
 }  // namespace

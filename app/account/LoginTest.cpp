@@ -144,5 +144,22 @@ TEST(AppVersion, CountsAsADecimalNumber) {
     EXPECT_TRUE(IsNewer({.latest_mandatory_version = "1.1"}, ELanguage::de, "1.0"));
 }
 
+TEST_F(LoginTest, ANewFamilyOnAPhoneOfOthersIsToldThatItHasSignedUp) {
+    const Visitor& visitor = world.Visitor;
+    SignUp();
+    const auto reply =
+        Ask<AccountInfo>([](auto answer) { backend().UserRegisterAccount(NewFamily("ben@example.org"), answer); });
+    account().SetUserAccountLoginData(*reply.Value(), true);
+    visitor.WaitFor("Your account is ready!\n\nTap to continue.", 30s);
+    EXPECT_TRUE(account().WasLoggedInThisSession());
+    visitor.Tap("Your account is ready!\n\nTap to continue.");
+    visitor.WaitFor("The menu");
+
+    world.Hook.Reset();
+    world.Wait(10s);
+    EXPECT_TRUE(visitor.Sees("The menu"));
+    EXPECT_FALSE(account().WasLoggedInThisSession());
+}
+
 }  // namespace
 }  // namespace App

@@ -4,8 +4,8 @@
 
 #include <utility>
 
+#include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
-#include "app/shell/Chronos.h"
 #include "app/shell/Services.h"
 
 namespace App {
@@ -52,7 +52,7 @@ Reply<UserInfoResponseJSON> ReadUser(const Reply<std::string>& answer) {
     const UserInfoResponseJSON* user = reply.Value();
     if (user == nullptr) return reply;
     if (user->id.empty()) return Failure{Failure::Reason::Unreachable, "The answer is no user"};
-    if (!user->profiles.empty()) Chronos::Relativify(user->profiles[0].target_duration);
+    if (!user->profiles.empty()) TakeTargetDuration(user->profiles[0].target_duration);
     return reply;
 }
 

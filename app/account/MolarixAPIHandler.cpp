@@ -7,6 +7,7 @@
 
 #include "app/account/KeptReport.h"
 #include "app/account/KidsRequests.h"
+#include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Localization.h"
@@ -180,7 +181,7 @@ Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(con
         if (Trim(set.scores_data.Name).empty()) set.scores_data.Name = set.display_name;
         if (Trim(set.scores_data.displayName).empty()) set.scores_data.displayName = set.display_name;
     }
-    if (!sets.empty()) Chronos::Relativify(sets[0].target_duration);
+    if (!sets.empty()) TakeTargetDuration(sets[0].target_duration);
     return sets;
 }
 

@@ -193,12 +193,15 @@ void RegistManager::SignUp() {
     }
 }
 
+void RegistManager::ShowRegistrationComplete(const Receiver<PopupAnswer>& closed) {
+    GlobalUIController::ShowErrorMessage(ThenContinue("_Login_Message_RegistrationComplete"), closed);
+}
+
 void RegistManager::SignUpResponse(const Reply<AccountInfo>& reply) {
     GlobalUIController::HideLoadingLayer();
     if (reply.Value()) {
-        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
-        GlobalUIController::ShowErrorMessage(ThenContinue("_Login_Message_RegistrationComplete"),
-                                             Receiver(this, &RegistManager::TellRegistration));
+        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value(), true);
+        ShowRegistrationComplete(Receiver(this, &RegistManager::TellRegistration));
     } else if (reply.Failure().Why != Failure::Reason::Refused) {
         ShowError("_Login_Error_TryAgainLater");
     } else {

@@ -23,6 +23,7 @@ class RegistManager final : public Widget {
 public:
     Event<> LoggedIn;
     Event<> Registered;
+    static void ShowRegistrationComplete(const Receiver<PopupAnswer>& closed);
 
     void OnCreated() override;
 

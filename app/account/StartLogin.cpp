@@ -22,6 +22,8 @@ namespace App {
 
 namespace {
 
+constexpr Duration LongestWaitForDevice = std::chrono::seconds(2);
+
 AppType CurrentApp() {
     return AppStartHook::Current().GetCurrentApp();
 }
@@ -62,10 +64,18 @@ Task<> StartLogin::CheckRegistration() {
     }
     co_await Until([] { return !UserAccount::Instance()->IsWaitingForAccountInfo(); });
     GlobalUIController::HideLoadingLayer();
-    if (UserAccount::Instance()->IsUserLoggedIn()) {
-        AccountStatusCheck();
-    } else {
+    const UserAccount& account = *UserAccount::Instance();
+    if (!account.IsUserLoggedIn()) {
+        // Which form it is depends on whether the phone is known.
+        const SteadyTime latest = Loop::Current().Now() + LongestWaitForDevice;
+        co_await Until(
+            [latest] { return !UserAccount::Instance()->IsWaitingForDevice() || Loop::Current().Now() >= latest; });
         ShowForm();
+    } else if (account.HasSignedUpBeforeStart()) {
+        SplashScreen::Fade();
+        RegistManager::ShowRegistrationComplete(Receiver(this, &StartLogin::GoOnAfterSignUp));
+    } else {
+        AccountStatusCheck();
     }
 }
 
@@ -84,12 +94,12 @@ void StartLogin::PostLogin() {
 }
 
 void StartLogin::PostRegistration() {
-    if (SignedUp.IsEmpty()) {
-        PostLogin();
-    } else {
-        form->Object().Destroy();
-        SignedUp.Raise();
-    }
+    form->Object().Destroy();
+    GoOnAfterSignUp();
+}
+
+void StartLogin::GoOnAfterSignUp(PopupAnswer) {
+    SignedUp.IsEmpty() ? AccountStatusCheck() : SignedUp.Raise();
 }
 
 void StartLogin::AccountStatusCheck() {

@@ -31,6 +31,7 @@ private:
     void AccountStatusCheck();
     void PostLogin();
     void PostRegistration();
+    void GoOnAfterSignUp(PopupAnswer = PopupAnswer::Confirm);
 
     Ref<RegistManager> form;
 };

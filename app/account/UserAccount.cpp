@@ -44,6 +44,8 @@ namespace {
 constexpr std::string_view StaffDomain = "@molarix.example";
 constexpr std::string_view OfflinePrefix = "offline-";
 constexpr std::string_view ReportFolder = "stats";
+// Left for the run that begins because another family has signed in: whether that is new.
+constexpr std::string_view SignedUpKey = "SignedUpBeforeStart";
 
 HttpRequest ToDashboard(std::string_view path, std::string body) {
     return {.Method = HttpRequest::Kind::Post,
@@ -87,10 +89,15 @@ UserAccount::UserAccount()
       playerEmail(Services::Current().Settings, std::string(AppStartHook::Current().GetSavedEmailKey())),
       activeProfile(Services::Current().Settings, "CurrentActiveProfile"),
       hasR8Brush(Services::Current().Settings, "hasR8Brush"),
-      hideFeedbackMessages(Services::Current().Settings, "HideETBFeedback") {}
+      hideFeedbackMessages(Services::Current().Settings, "HideETBFeedback"),
+      isTargetDurationUnsent(Services::Current().Settings, "TargetDurationUnsent") {}
 
 void UserAccount::OnFirstCreated() {
     AppStartHook::Current().LoggingOut.Add(this, &UserAccount::ForgetReports);
+    Settings& settings = Services::Current().Settings;
+    loggedInThisSession = settings.Has(SignedUpKey);
+    hasSignedUpBeforeStart = settings.Get(SignedUpKey, 0) != 0;
+    settings.Delete(SignedUpKey);
     tasks.Start(RegisterDevice());
     RefreshAll();
 }
@@ -98,6 +105,7 @@ void UserAccount::OnFirstCreated() {
 Task<> UserAccount::RegisterDevice() {
     const Reply<std::string> reply = co_await AskBackend(ToDashboard("/device", ToJson(deviceIDJson{GetDeviceID()})));
     if (reply.Value()) isDeviceRegistered = *reply.Value() == R"({"response": "device exists"})";
+    isWaitingForDevice = false;
 }
 
 Task<> UserAccount::SendVersion() {
@@ -145,6 +153,7 @@ void UserAccount::RefreshAll() {
 void UserAccount::RefreshAccountInfo() {
     isWaitingForAccountInfo = true;
     GlobalUIController::ShowLoadingLayer();
+    SendUnsentTargetDuration();
     if (AppStartHook::Current().IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::MXA_UserInfoResponse));
     } else {
@@ -159,6 +168,7 @@ void UserAccount::OnFrame() {
     const bool isPlaying = sdk != nullptr && sdk->IsInGameplay();
     if (!isRefreshDue || !isOnline || isPlaying || isWaitingForAccountInfo || !IsUserLoggedIn()) return;
     isRefreshDue = false;
+    SendUnsentTargetDuration();
     if (AppStartHook::Current().IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::TakeUserQuietly));
     } else {
@@ -203,13 +213,16 @@ void UserAccount::TakeAccount(const AccountInfo& account) {
     isAccountKnown = true;
     // The address may have changed; that of an account which a tester looks at is not the login's.
     if (account.user_id == userId.Get() && !account.email.empty()) playerEmail = ToLower(account.email);
-    if (!haveBrushesChanged) return;
     for (molarixData& brush : known) {
+        const std::string id = ToLower(brush.molarix_id);
+        const auto unsent = unsentNames.find(id);
+        if (unsent == unsentNames.end()) continue;
         std::vector<molarixData>& brushes = accountInfo.named_molarixes;
-        const auto found = std::ranges::find(brushes, brush.molarix_id, &molarixData::molarix_id);
+        const auto found =
+            std::ranges::find(brushes, id, [](const molarixData& each) { return ToLower(each.molarix_id); });
         if (found == brushes.end()) {
             brushes.push_back(std::move(brush));
-        } else {
+        } else if (unsent->second) {
             found->name = brush.name;
         }
     }
@@ -217,12 +230,12 @@ void UserAccount::TakeAccount(const AccountInfo& account) {
 }
 
 void UserAccount::UpdateAccountInfo() {
-    if (haveBrushesChanged && isAccountKnown)
+    if (!unsentNames.empty() && isAccountKnown)
         Backend().UpdateAccountInfo(Receiver(this, &UserAccount::AccountUpdateResponse));
 }
 
 void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
-    if (reply.Value()) haveBrushesChanged = false;
+    if (reply.Value()) unsentNames.clear();
 }
 
 void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
@@ -238,9 +251,13 @@ void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
     for (molarixData& brush : accountInfo.named_molarixes) {
         if (isRefused && ToLower(brush.molarix_id) == ToLower(renaming.Id)) brush.name = renaming.OldName;
     }
-    haveBrushesChanged = !reply.Value() && !isRefused;
+    if (reply.Value()) {
+        unsentNames.clear();
+    } else if (!isRefused) {
+        unsentNames[ToLower(renaming.Id)] = true;
+    }
     BrushRenamed.Raise();
-    renaming.Answer(reply);
+    if (!renaming.Answer(reply)) LoadingOverlay::Hide();  // the page that waited has gone
 }
 
 void UserAccount::EndLogin(const std::string& email) {
@@ -250,15 +267,17 @@ void UserAccount::EndLogin(const std::string& email) {
 }
 
 // False when the app has to start anew, as somebody else was here before.
-bool UserAccount::StoreLogin(const std::string& newToken, const std::string& newUserId, const std::string& email) {
+bool UserAccount::StoreLogin(const std::string& newToken, const std::string& newUserId, const std::string& email,
+                             bool isNew) {
+    const bool isSomebodyElse = !userId.Get().empty() && userId.Get() != newUserId;
     const auto store = [=, emailKey = AppStartHook::Current().GetSavedEmailKey()] {
         Settings& settings = Services::Current().Settings;
         settings.Set("token", std::string_view(newToken));
         settings.Set("user_id", std::string_view(newUserId));
         settings.Set(emailKey, std::string_view(ToLower(Trim(email))));
+        if (isSomebodyElse) settings.Set(SignedUpKey, isNew ? 1 : 0);
         settings.Save();
     };
-    const bool isSomebodyElse = !userId.Get().empty() && userId.Get() != newUserId;
     isSomebodyElse ? AppStartHook::Current().LogoutAndReset(store) : store();
     return !isSomebodyElse;
 }
@@ -270,8 +289,8 @@ void UserAccount::SetUserAccountLoginData(const UserInfoResponseJSON& reply) {
     tasks.Start(SendVersion());
 }
 
-void UserAccount::SetUserAccountLoginData(const AccountInfo& reply) {
-    if (!StoreLogin(reply.token, reply.user_id, reply.email)) return;
+void UserAccount::SetUserAccountLoginData(const AccountInfo& reply, bool isNew) {
+    if (!StoreLogin(reply.token, reply.user_id, reply.email, isNew)) return;
     loggedInThisSession = true;
     accountInfo = reply;
     isAccountKnown = true;
@@ -319,7 +338,22 @@ void UserAccount::AddMolarixDefaultName(const std::string& molarixID) {
     brushes.push_back({.molarix_id = molarixID,
                        .name = "MX-" + std::to_string(brushes.size() + 1),
                        .colour = FirstColourOfMolarix(brushes.size())});
-    haveBrushesChanged = true;
+    unsentNames.emplace(ToLower(molarixID), false);
+}
+
+void UserAccount::WelcomeMolarix(const std::string& molarixID) {
+    newMolarixes.push_back(molarixID);
+    Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::NameNewMolarixes));
+}
+
+void UserAccount::NameNewMolarixes(const Reply<AccountInfo>& reply) {
+    TakeAccountQuietly(reply);
+    for (const std::string& id : std::exchange(newMolarixes, {})) {
+        if (FindMolarix(id) != nullptr) continue;
+        AddMolarixDefaultName(id);
+        UpdateAccountInfo();
+        Backend().AddNewMolarix({id, FindMolarix(id)->name});
+    }
 }
 
 bool UserAccount::IsLastBrushR8() const {
@@ -330,6 +364,18 @@ bool UserAccount::IsLastBrushR8() const {
 void UserAccount::SetHideFeedbackMessages(bool hide) {
     hideFeedbackMessages = hide;
     if (BrushSdkController* sdk = BrushSdkController::Instance()) sdk->SetPressureFeedback(!hide);
+}
+
+void UserAccount::SendTargetDuration() {
+    isTargetDurationUnsent = true;
+    if (!IsUserLoggedIn()) return;
+    ++targetDurationsOnTheirWay;
+    if (AppStartHook::Current().IsAdultApp()) {
+        MX_AdultAPIHandler::Instance()->UpdateBrushingTimer(
+            {Chronos::GetPlayTime()}, Receiver(this, &UserAccount::TargetDurationAnswered<UserInfoResponseJSON>));
+    } else {
+        Backend().UpdateTargetDuration(Receiver(this, &UserAccount::TargetDurationAnswered<bool>));
+    }
 }
 
 bool UserAccount::IsReferralReady() const {

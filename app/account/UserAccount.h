@@ -39,14 +39,17 @@ public:
     bool IsMolarixStaff() const;
     // Keeps what the backend has answered to a login or a registration. If that is another account
     // than the last one, it finds nothing of that, and the app starts anew.
-    void SetUserAccountLoginData(const AccountInfo& reply);
+    void SetUserAccountLoginData(const AccountInfo& reply, bool isNew = false);
     void SetUserAccountLoginData(const UserInfoResponseJSON& reply);
     // Starts the app anew and asks for the password. Whoever has it finds everything as it was.
     void EndLogin() { EndLogin(GetPlayerEmail()); }
     void EndLogin(const std::string& email);  // with a new address
     bool WasLoggedInThisSession() const { return loggedInThisSession; }
-    // Whether somebody had an account on this phone before.
+    // Whether the app has just started anew for a family that signed up, and hasn't told it so.
+    bool HasSignedUpBeforeStart() const { return hasSignedUpBeforeStart; }
+    // Whether somebody had an account on this phone before; the backend is asked at the start.
     bool IsDeviceRegistered() const { return isDeviceRegistered; }
+    bool IsWaitingForDevice() const { return isWaitingForDevice; }
 
     const AccountInfo& GetAccountInfo() const { return accountInfo; }
     // While the backend is asked, what is known of the account may be old.
@@ -65,6 +68,8 @@ public:
     void ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply);
     // The name of the child that is playing; empty when the account has no such child.
     std::string GetActiveProfile() const;
+    // The same also while the account isn't known to have it.
+    std::string GetChosenProfile() const { return activeProfile; }
     void SetActiveProfile(const std::string& name) { activeProfile = name; }
     void ResetCurrentProfile() { SetActiveProfile(""); }
 
@@ -74,6 +79,8 @@ public:
     const molarixData* FindMolarix(std::string_view molarixID) const;
     // Gives a brush its first name and colour; it is the last one of the account from then on.
     void AddMolarixDefaultName(const std::string& molarixID);
+    // The same for one that comes up, unless another phone turns out to have named it: asks first.
+    void WelcomeMolarix(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.
     void RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer);
     Event<> BrushRenamed;  // or not, if the backend has refused it
@@ -90,6 +97,10 @@ public:
     // Whether messages about pressure and the like stay away while somebody brushes.
     bool GetHideFeedbackMessages() const { return hideFeedbackMessages; }
     void SetHideFeedbackMessages(bool hide);
+
+    // A brushing time that was chosen here counts, whatever the backend says, until that has agreed.
+    bool IsTargetDurationUnsent() const { return isTargetDurationUnsent; }
+    void SendTargetDuration();
 
     bool IsReferralReady() const;  // whether friends can be invited here
 
@@ -112,9 +123,17 @@ private:
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);
     void TakeProfiles(const Reply<std::vector<ProfileInfo>>& reply);
+    void NameNewMolarixes(const Reply<AccountInfo>& reply);
     void TakeAccountQuietly(const Reply<AccountInfo>& reply);
     void TakeUserQuietly(const Reply<UserInfoResponseJSON>& reply);
-    bool StoreLogin(const std::string& token, const std::string& userId, const std::string& email);
+    bool StoreLogin(const std::string& token, const std::string& userId, const std::string& email, bool isNew = false);
+    void SendUnsentTargetDuration() {
+        if (isTargetDurationUnsent) SendTargetDuration();
+    }
+    template <typename T>
+    void TargetDurationAnswered(const Reply<T>& reply) {
+        if (--targetDurationsOnTheirWay == 0 && reply.Value()) isTargetDurationUnsent = false;
+    }
     void ForgetReports();
 
     Setting<std::string> token;
@@ -123,15 +142,22 @@ private:
     Setting<std::string> activeProfile;
     Setting<bool> hasR8Brush;
     Setting<bool> hideFeedbackMessages;
+    Setting<bool> isTargetDurationUnsent;
+    int targetDurationsOnTheirWay = 0;
 
     AccountInfo accountInfo;
     std::vector<ProfileInfo> profileInfo;
     std::map<std::string, std::string> linkedMolarixes;
     bool isWaitingForAccountInfo = false;
     bool isDeviceRegistered = false;
+    bool isWaitingForDevice = true;
     bool loggedInThisSession = false;
+    bool hasSignedUpBeforeStart = false;
     bool isAccountKnown = false;  // without it nobody knows which names there are
-    bool haveBrushesChanged = false;
+    // What the backend has not got yet, by the ids of the brushes in lower case: whether somebody
+    // chose the name. A first name gives way to one from another phone.
+    std::map<std::string, bool> unsentNames;
+    std::vector<std::string> newMolarixes;  // which the account may know
     bool hasReadProfileInfo = false;
     bool isRefreshDue = false;
     bool wasOnline = true;

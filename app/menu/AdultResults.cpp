@@ -45,6 +45,17 @@ void PutNothing(Box& card) {
     card.Put<Label>(Fill(), Key("_AdultResults_NoData"), Texts::Centered).FitBetween(28, 36);
 }
 
+// The backend's own text is English.
+Wording TextOf(const BrushingAdvice& advice) {
+    static constexpr std::pair<std::string_view, const char*> texts[] = {
+        {"brush_twice", "_AdultResults_Advice_BrushTwice"},
+        {"all_sides", "_AdultResults_Advice_AllSides"},
+        {"two_minutes", "_AdultResults_Advice_TwoMinutes"},
+    };
+    const auto found = std::ranges::find(texts, advice.code, [](const auto& text) { return text.first; });
+    return found != std::end(texts) ? Key(found->second) : Wording(advice.sample_text);
+}
+
 void PutNumber(Box& card, const std::string& number, Wording below) {
     TextStyle large = Texts::Title;
     large.Size = 110;
@@ -156,7 +167,7 @@ void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& repl
     std::ranges::sort(all, {}, &BrushingAdvice::priority);
     for (std::size_t i = 0; i < std::min(all.size(), most); ++i) {
         advice
-            ->Put<Label>(Part({{0, 1 - static_cast<float>(i + 1) / most}, {1, 1.0f / most}}), all[i].sample_text,
+            ->Put<Label>(Part({{0, 1 - static_cast<float>(i + 1) / most}, {1, 1.0f / most}}), TextOf(all[i]),
                          Texts::Body)
             .FitBetween(28, 36);
     }

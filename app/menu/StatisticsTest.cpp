@@ -1,6 +1,7 @@
 #include "app/menu/OfflineBrushings.h"
 #include "app/menu/ResultsTest.h"
 #include "app/menu/StatsPanels.h"
+#include "app/profiles/GameData.h"
 
 namespace App {
 namespace {
@@ -85,6 +86,24 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     world.Wait(1s);
     visitor.Tap("Tom");
     visitor.WaitFor("There is no connection, and no earlier result to show.");
+}
+
+TEST_F(StatisticsTest, AnOldSummaryBringsNoDeletedChildBack) {
+    const Visitor& visitor = world.Visitor;
+    OpenPage();
+    visitor.WaitFor("Mia", 30s);
+    world.Wait(1s);
+    visitor.Tap("Mia");
+    world.Wait(1s);
+    *GameData::Instance()->GetProfileFromName("Tom") = {};
+    world.Line.IsDown = true;
+    visitor.Tap("Back");
+    visitor.WaitFor("There is no connection. These are the last known results.");
+    visitor.Tap("There is no connection. These are the last known results.");
+    world.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("Mia"));
+    EXPECT_FALSE(visitor.Sees("Tom"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tom"), nullptr);
 }
 
 // What was brushed arrives on the right day, in the right half of it, and with its whole length.

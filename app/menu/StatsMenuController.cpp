@@ -121,6 +121,8 @@ void StatsMenuController::UpdateSummaryPage() {
     Stack& list = profileListArea->Content().Put<Stack>(Fill(), Stack::Way::Down, 20);
     for (const WeekSummary::profile& profile : summaryData.profiles) {
         if (OfflineBrushings::IsOfflineName(profile.name) || profileOverview.size() == MostChildren) continue;
+        const bool isKnown = GameData::Instance()->GetProfileFromName(profile.name) != nullptr;
+        if (summaryData.is_fallback_data && !isKnown) continue;  // it has been deleted since
         WelcomeChild(profile.name);
         const float width = std::min(GetBox().GetSize().X - 40, 1000.0f);
         profileOverview.push_back(&list.Put<ProfileSummaryBox>(At(Anchor::Top, {}, {width, ProfileSummaryBox::Height}),

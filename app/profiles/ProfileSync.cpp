@@ -108,6 +108,12 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
         }
     }
 
+    const std::vector<ProfileInfo>& listed = UserAccount::Instance()->GetProfileInfo();
+    const bool isListOld = std::ranges::any_of(*reply.Value(), [&listed](const Record& record) {
+        return std::ranges::find(listed, record.display_name, &ProfileInfo::name) == listed.end();
+    });
+    if (isListOld) UserAccount::Instance()->RefreshSoon();  // another phone has made or renamed a child
+
     // Who has never been on the backend goes there now. Others may have been deleted on another phone.
     std::erase_if(unseen, [this](const std::string& name) {
         const bool isNew = GameData::Instance()->GetProfileFromName(name)->profileID.empty();

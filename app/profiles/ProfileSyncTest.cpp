@@ -126,5 +126,13 @@ TEST_F(ProfileSyncTest, ChildrenComeAndGoWithTheirAccount) {
     EXPECT_EQ(Child("Maria").BH_CoinsCollected, 10);
 }
 
+TEST_F(ProfileSyncTest, TheAccountsListFollowsAChildThatGotAnotherName) {
+    Family().Find("Mia")->name = "Maria";
+    account().SetActiveProfile("Mia");
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
+    EXPECT_EQ(account().GetActiveProfile(), "Maria");
+}
+
 }  // namespace
 }  // namespace App

@@ -100,6 +100,18 @@ TEST_F(KeepingTest, TokensArriveOnceWhateverHappensOnTheWay) {
     EXPECT_EQ(Stored().tokens, 12);
 }
 
+TEST_F(KeepingTest, TokensOfAChildThatTheAccountsListLacksAreItsOwn) {
+    BrusherProfile& mia = play.Child();
+    mia.displayName = "Maria";  // as another phone has renamed her
+    Stored().name = "Maria";
+    UserAccount::Instance()->SetActiveProfile("Maria");
+    ASSERT_EQ(UserAccount::Instance()->GetActiveProfile(), "");
+    tokens.Collect();
+    play.World.Wait(2min);
+    EXPECT_EQ(play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Maria")->tokens, 1);
+    EXPECT_EQ(play.World.Backend.Kids.FindFamily("anna@example.com")->finishedPuzzles, 0);
+}
+
 TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
     const Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
     play.World.Runtime.Phone.SetOnline(false);

@@ -4,7 +4,6 @@
 #include <ranges>
 #include <utility>
 
-#include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/session/BatterySign.h"
 #include "app/session/ScanningAnimation.h"
@@ -106,9 +105,8 @@ Task<> MXUI_MenuButtons::NameBrush(int player, std::string serialNumber) {
     label.SetText(NameOf(serialNumber));
     co_await Until([&account] { return !account.IsWaitingForAccountInfo(); });
     if (account.IsUserLoggedIn() && NameOf(serialNumber).empty()) {
-        account.AddMolarixDefaultName(serialNumber);
-        account.UpdateAccountInfo();
-        MolarixAPIHandler::Instance()->AddNewMolarix({serialNumber, NameOf(serialNumber)});
+        account.WelcomeMolarix(serialNumber);
+        co_await Until([&serialNumber] { return !NameOf(serialNumber).empty(); });
     }
     label.SetText(NameOf(serialNumber));
 }

@@ -21,10 +21,15 @@ constexpr std::string_view ParcelsKey = "RewardsUnsent";
 constexpr int MostTokens = 100;  // that the backend takes at once
 constexpr Duration Pause = 1min;
 
+const BrusherProfile* FindChild(const std::string& id) {
+    const auto found = std::ranges::find(GameData::Instance()->Profiles, id, &BrusherProfile::profileID);
+    return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
+}
+
 // The backend knows children by their names, which may change meanwhile.
-std::string NameOf(const std::string& child) {
-    const auto found = std::ranges::find(GameData::Instance()->Profiles, child, &BrusherProfile::profileID);
-    return found != GameData::Instance()->Profiles.end() ? found->displayName : child;
+std::string NameOf(const std::string& id) {
+    const BrusherProfile* child = FindChild(id);
+    return child != nullptr ? child->displayName : id;
 }
 
 }  // namespace
@@ -47,10 +52,13 @@ void RewardPost::FindUnsent(std::vector<std::string>* unsent) {
     if (jigsaws < std::ssize(parcels)) unsent->emplace_back("_Unsent_Tokens");
 }
 
+// The account's list may lack a child that another phone has made or renamed.
 void RewardPost::AddTokens(int tokens) {
-    const std::string name = UserAccount::Instance()->GetActiveProfile();
-    const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
-    Add(child != nullptr && !child->profileID.empty() ? child->profileID : name, tokens);
+    std::string child = UserAccount::Instance()->GetChosenProfile();
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* profile = child.empty() ? data.GetActiveProfile() : data.GetProfileFromName(child);
+    if (profile != nullptr) child = profile->profileID.empty() ? profile->displayName : profile->profileID;
+    if (!child.empty()) Add(child, tokens);
 }
 
 void RewardPost::Add(const std::string& child, int count) {
@@ -122,7 +130,8 @@ void RewardPost::Failed(const Failure& failure) {
 }
 
 void RewardPost::TryLater(const Failure& failure) {
-    const bool isChildGone = failure.Status == 404 && !parcels.front().child.empty();
+    const std::string& child = parcels.front().child;
+    const bool isChildGone = failure.Status == 404 && !child.empty() && FindChild(child) == nullptr;
     if (isChildGone) {
         parcels.erase(parcels.begin());
     } else {

@@ -19,6 +19,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Localization.h"
 #include "app/shell/NoticeHistory.h"
 #include "engine/core/Build.h"
@@ -254,6 +255,21 @@ TEST_F(SettingsTest, ABrushGetsAnotherNameAndAnotherChild) {
     EXPECT_THAT(account().GetLinkedMolarixes(), ElementsAre(Pair("mxk0001", "Mia")));
     EXPECT_TRUE(visitor.Sees("Mia"));
     EXPECT_EQ(account().GetProfileInfo().back().profile_birthday, "2019-02-03");
+}
+
+TEST_F(SettingsTest, WhoLeavesAPageThatWaitsCanGoOn) {
+    Open({"Toothbrush", "Brushing without the phone"});
+    world.Line.Delay = 3s;
+    visitor.Tap(account().GetAccountInfo().named_molarixes.front().name);
+    visitor.Press(KeyCode::SelectAll);
+    visitor.Type("Shark");
+    visitor.Tap("Back");
+    visitor.Wait(1s);
+    EXPECT_TRUE(LoadingOverlay::IsShown());
+    visitor.Wait(10s);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    Open({"Brushing without the phone"});
+    EXPECT_TRUE(visitor.Sees("Shark"));
 }
 
 TEST_F(SettingsTest, TheMotorRunsAsTheFamilyLikesIt) {

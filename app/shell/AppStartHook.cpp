@@ -25,7 +25,9 @@ using namespace std::chrono;
 using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr std::string_view ChristmasKey = "ChristmasModeActive";
+// What belongs to the phone and not to who was signed in.
 constexpr std::string_view OnboardingKey = "OnboardingViewed";
+constexpr std::string_view BootloaderKeys = "Bootloader";  // the codes that brushes ask for before an update
 
 AppStartHook* current = nullptr;
 
@@ -80,7 +82,7 @@ std::string_view AppStartHook::GetSavedEmailKey() const {
 }
 
 std::string AppStartHook::GetStoreLink() const {
-    return StoreManager::GetStoreLink(currentApp);
+    return StoreManager::GetStoreLink(GetEdition());
 }
 
 bool AppStartHook::IsKindle() const {
@@ -159,7 +161,10 @@ void AppStartHook::Initialise() {
 void AppStartHook::Restart(std::function<void()> onceCleared) {
     mayLogOut = false;
     currentApp = GetEdition();
-    // A game may have turned the phone, kept it awake and taken a second brush.
+    // A game may have been recording, turned the phone, kept it awake and taken a second brush.
+    if (Sdk().IsInGameplay()) {
+        for (const int player : {1, 2}) Sdk().EndOnlineSession(player);
+    }
     SetSinglePlayer(true);
     SetPortrait(currentApp != AppType::DANCE);
     Services::Current().Phone.SetSleepTimeout(defaultScreenTimeout);
@@ -181,11 +186,11 @@ void AppStartHook::LogoutAndReset(std::function<void()> onceCleared) {
     if (!mayLogOut) return;
     LoggingOut.Raise();
     // Only when nobody is left who could store something of the family again.
-    Restart([keepsOnboarding = IsAdultApp(), onceCleared = std::move(onceCleared)] {
+    std::vector<std::string_view> kept{BootloaderKeys};
+    if (IsAdultApp()) kept.push_back(OnboardingKey);
+    Restart([kept = std::move(kept), onceCleared = std::move(onceCleared)] {
         Settings& settings = Services::Current().Settings;
-        const bool hasSeenOnboarding = keepsOnboarding && settings.Get(OnboardingKey, 0) == 1;
-        settings.DeleteAll();
-        if (hasSeenOnboarding) settings.Set(OnboardingKey, 1);
+        settings.DeleteAll(kept);
         if (onceCleared) onceCleared();
         settings.Save();
     });

@@ -135,6 +135,9 @@ TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {
 TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
     world.Open(AppState::Game1);  // which is content with fewer frames
     world.Open(AppState::Dance);  // which lies down and stays awake
+    world.TakeBrush();
+    world.Sdk.StartOnlineSession(1);
+    world.Settings.Set("BootloaderRebootCode", 7);
     AppSystem::SetSessionFlag("flag", 1);
     const Ref<AppSystem> before = AppSystem::Instance();
     world.Hook.LogoutAndReset();
@@ -144,6 +147,8 @@ TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
     EXPECT_FALSE(before);
     EXPECT_EQ(AppSystem::GetSessionFlag("flag"), 0);
     EXPECT_FALSE(world.Settings.Has("GameData"));
+    EXPECT_EQ(world.Settings.Get("BootloaderRebootCode", 0), 7) << "brushes still need it for their updates";
+    EXPECT_FALSE(world.Sdk.IsInGameplay());
     EXPECT_EQ(world.Hook.GetCurrentApp(), AppType::MOLARIXAPP);
     EXPECT_LT(world.Runtime.Screen.Size().X, world.Runtime.Screen.Size().Y);
     EXPECT_EQ(world.Runtime.Loop.GetFrameRate(), 60);

@@ -1,5 +1,6 @@
 #include "engine/storage/Settings.h"
 
+#include <algorithm>
 #include <charconv>
 #include <optional>
 #include <type_traits>
@@ -127,9 +128,11 @@ void Settings::Delete(std::string_view key) {
     changed = true;
 }
 
-void Settings::DeleteAll() {
-    changed = changed || !values.empty();
-    values.clear();
+void Settings::DeleteAll(std::span<const std::string_view> except) {
+    const std::size_t deleted = std::erase_if(values, [except](const auto& value) {
+        return std::ranges::none_of(except, [&](std::string_view start) { return value.first.starts_with(start); });
+    });
+    changed = changed || deleted > 0;
 }
 
 bool Settings::Save() {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -40,7 +41,7 @@ public:
     void Set(std::string_view key, std::string_view value) { Put(key, std::string(value)); }
 
     void Delete(std::string_view key);
-    void DeleteAll();
+    void DeleteAll(std::span<const std::string_view> except = {});  // those whose keys begin so stay
 
     // False when the file could not be written; the next call tries again.
     bool Save();

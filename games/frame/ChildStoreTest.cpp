@@ -45,8 +45,8 @@ TEST_F(ChildStoreTest, KeepsChildrenAsTheyAreStored) {
     store.SAVE();
     EXPECT_EQ(Save(),
               "Molarix%^*StarGame%^*1.0"
-              "&$!PROFILE%^*Mia%^*TRUE~MX1`MX2~Mia~0~30~1~0`0`1`0`0`0`0`0`0~10/10/2014 14:30:00~abc~0"
-              "&$!PROFILE%^*To-m--%^*TRUE~~To-m--~0~50~1~0`0`0`0`0`0`0`0`0~10/10/2014 14:30:00~~0");
+              "&$!PROFILE%^*Mia%^*TRUE~MX1`MX2~Mia~0~30~1~0`0`1`0`0`0`0`0`0~10/10/2014 14:30:00~abc~0~0"
+              "&$!PROFILE%^*To-m--%^*TRUE~~To-m--~0~50~1~0`0`0`0`0`0`0`0`0~10/10/2014 14:30:00~~0~0");
 
     const StarStore& again = Open();
     EXPECT_THAT(Names(again), ElementsAre("To-m--", "Mia"));

@@ -7,8 +7,8 @@
 #include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
-#include "app/shell/Chronos.h"
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
 
@@ -57,7 +57,7 @@ struct ChildSync::Answer {
         }
         const std::vector<JsonValue> sets = document.Root().Items();
         const std::int64_t playTime = sets.empty() ? 0 : sets[0].Member("target_duration").AsInteger().value_or(0);
-        if (playTime > 0 && playTime < 3600) Chronos::Relativify(static_cast<int>(playTime));
+        if (playTime > 0 && playTime < 3600) TakeTargetDuration(static_cast<int>(playTime));
     }
 
     const OnlineChild* Find(const GameChild& child) const {
@@ -180,7 +180,10 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
         if (!theirs) return "";  // nobody knows what it would destroy
     }
     // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
-    if (online && online->IsBare) mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    // So is a look that was chosen since the child came here.
+    if (online && online->IsBare && (child.Games > 0 || mark.Last.empty())) {
+        mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    }
     // What was sent last may have arrived, though nobody has heard of it.
     if (theirs && !mark.Sent.empty() && store.MergeRecords(mark.Sent, "", *theirs) == *theirs) mark.Last = mark.Before;
     mark.Before.clear();

@@ -136,6 +136,26 @@ TEST_F(ChildSyncTest, TheFirstRoundsOnTwoPhonesAddUp) {
     EXPECT_EQ(Online().GamesPlayed, 2);
 }
 
+TEST_F(ChildSyncTest, ALookIsSentThoughTheChildHasNotPlayed) {
+    static_cast<StarChild&>(ChildStore::Instance()->Get(0)).Helmet = 3;
+    ChildStore::Instance()->SAVE();
+    Sync();
+    EXPECT_EQ(Online().HelmetNum, 3);
+}
+
+TEST_F(ChildSyncTest, ADayInTheFutureIsCorrectedWithTheNextRound) {
+    Record record = Online();
+    record.GamesPlayed = 1;
+    record.brushArray = {1};
+    record.lastBrushDay = "2099-01-01T09:00:00Z";
+    other.Send(record);
+    Sync();
+    Play(1);
+    play.World.Wait(10s);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+    EXPECT_LT(Online().lastBrushDay, "2099");
+}
+
 TEST_F(ChildSyncTest, AnAnswerThatNobodyHearsCountsOnce) {
     Play(10);
     play.World.Wait(10s);

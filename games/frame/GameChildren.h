@@ -99,7 +99,11 @@ private:
     }
     std::optional<std::string> Complete(std::string_view record, JsonValue answer) const final {
         Record complete = FromJson<Record>(record).value_or(Record());
-        return Engine::Detail::ReadJson(answer, complete) ? std::optional(ToJson(complete)) : std::nullopt;
+        if (!Engine::Detail::ReadJson(answer, complete)) return std::nullopt;
+        ForEachJsonMember(&complete, [&complete](std::string_view, auto member) {
+            if constexpr (std::same_as<decltype(complete.*member), std::string&>) EndToday(complete.*member);
+        });
+        return ToJson(complete);
     }
     std::string MergeRecords(std::string_view mine, std::string_view last, std::string_view theirs) const final {
         std::optional<Record> before = FromJson<Record>(last);

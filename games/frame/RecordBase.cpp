@@ -52,6 +52,11 @@ bool IsFromEarlierWeek(std::string_view day, std::string_view other) {
                                                           floor<days>(FromServerDate(day)));
 }
 
+void EndToday(std::string& text) {
+    const std::optional<LocalTime> date = Engine::FromIsoText(text);
+    if (date && Loop::Current().ToLocal(date->Utc).Wall() >= Today() + std::chrono::days(1)) text = ToServerDate(Now());
+}
+
 void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,
               std::string& lastOnline) {
     using std::chrono::days;

@@ -19,6 +19,8 @@ void TakeBase(const MXAPI_GameDataModel::GameDataStruct& record, GameChild& chil
 std::string ToServerDate(WallTime date);
 // One that is missing or cannot be read has never been; one after today is today.
 WallTime FromServerDate(std::string_view text);
+// The same for a text of a record, which may be no date: the clock of another phone was wrong.
+void EndToday(std::string& text);
 
 // Whether a day lies in an earlier week than another one.
 bool IsFromEarlierWeek(std::string_view day, std::string_view other);

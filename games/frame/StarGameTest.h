@@ -22,6 +22,7 @@ namespace App {
 struct StarChild final : GameChild {
     int Stars = 0;
     int Level = 1;
+    int Helmet = 0;
     std::vector<int> Medals = std::vector<int>(9);
     WallTime LastDay = Never;
 
@@ -37,6 +38,7 @@ struct StarChild final : GameChild {
         visit(child.LastDay);
         visit(child.parseID);
         visit(child.Age);
+        visit(child.Helmet);
     }
 
     void RegisterGame(int stars) {
@@ -56,6 +58,7 @@ private:
     void buildGameData(const StarChild& child, Record& record) const override {
         record.Star = child.Stars;
         record.CharacterNum = child.Level;
+        record.HelmetNum = child.Helmet;
         record.reward = child.Medals;
         record.lastBrushDay = ToServerDate(child.LastDay);
         record.brushArray = {1};
@@ -63,11 +66,13 @@ private:
     void ConvertOnlineData(const Record& record, StarChild& child) const override {
         child.Stars = record.Star;
         child.Level = record.CharacterNum;
+        child.Helmet = record.HelmetNum;
         child.Medals = record.reward;
         child.LastDay = FromServerDate(record.lastBrushDay);
     }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::Star);
+        changes.Choose(&Record::HelmetNum);
         MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
         MergeLevel(changes, &Record::CharacterNum, &Record::reward);
     }

@@ -50,6 +50,26 @@ TEST_F(BackendTest, KnowsAFamilyThatWritesItsAddressInCapitals) {
     EXPECT_EQ(Member(Ask(Kind::Post, "account/login?game_name=MiniGames", login), "user_id"), id);
 }
 
+TEST_F(BackendTest, CountsTheCharactersOfAPasswordAndOnlyTheKidsAppLimitsThem) {
+    auto signUp = [this, family = 0](std::string game, std::string password) mutable {
+        return Ask(Kind::Post, "account/register?game_name=" + game,
+                   R"({"first_name":"Ida","last_name":"Moore","email":")" + std::to_string(++family) +
+                       R"(@example.org","password_input":")" + password + R"("})")
+            .Status;
+    };
+    EXPECT_EQ(signUp("MiniGames", "пароль пароль"), 200);
+    EXPECT_EQ(signUp("MiniGames", "ключ"), 400);
+    const std::string sentence = "three frogs on a green leaf";
+    EXPECT_EQ(signUp("MiniGames", sentence), 400);
+    EXPECT_EQ(signUp("GlimmoraSky", sentence), 200);
+}
+
+TEST_F(BackendTest, KeepsTheAgeOfAChildThatAGameHasMade) {
+    const char* made = R"([{"display_name":"Mia","age":6,"scores_data":{}}])";
+    const Engine::HttpResponse scores = Ask(Kind::Post, "data/scores?game_id=GlimmoraSky", made);
+    EXPECT_EQ(Engine::JsonDocument::Parse(scores.Body)->Root().Items().at(0).Member("age").AsInteger(), 6);
+}
+
 TEST_F(BackendTest, TakesBackWhatAFullDiskDoesNotKeep) {
     const std::string path = "account/current_molarix_id";
     ASSERT_EQ(Ask(Kind::Post, path, R"({"molarix_id":"MXR8","molarix_name":"first"})").Status, 200);

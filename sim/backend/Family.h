@@ -59,6 +59,7 @@ struct Child {
     std::string name;
     std::vector<std::string> profile_ids;
     std::string birthday;
+    int age = 0;  // as the game said in which it was made; counts while there is no birthday
     std::string gender;
     std::vector<Goals> goals;
     std::map<std::string, std::string> scores;  // of each game, as it sent them
@@ -67,7 +68,7 @@ struct Child {
     int giftStreak = 0;         // days in a row on which the gift was claimed
     Engine::WallTime lastGift;  // the day of the last one
 };
-JSON_RECORD(Child, id, name, profile_ids, birthday, gender, goals, scores, pet, tokens, giftStreak, lastGift)
+JSON_RECORD(Child, id, name, profile_ids, birthday, age, gender, goals, scores, pet, tokens, giftStreak, lastGift)
 
 // An account of the kids' app, with all that belongs to it.
 struct Family {

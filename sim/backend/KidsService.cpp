@@ -133,8 +133,11 @@ std::string NowText() {
     return Engine::ToWallText(Now());
 }
 
-bool IsKidsPassword(std::string_view password) {
-    return password.size() >= 6 && password.size() <= 20;
+// Characters count as units of UTF-16. Only the kids' app has an upper limit.
+bool IsKidsPassword(std::string_view password, bool isForKidsApp = true) {
+    int count = 0;
+    while (!password.empty()) count += Engine::TakeCharacter(password) > 0xffff ? 2 : 1;
+    return count >= 6 && (count <= 20 || !isForKidsApp);
 }
 
 AccountReply Describe(const Family& family, const std::string& token) {
@@ -155,7 +158,7 @@ AccountReply Describe(const Family& family, const std::string& token) {
 
 int AgeOf(const Child& child) {
     const std::optional<Engine::WallTime> birthday = Engine::FromWallText(child.birthday);
-    if (!birthday) return 0;
+    if (!birthday) return child.age;
     const std::chrono::year_month_day born(std::chrono::floor<std::chrono::days>(*birthday));
     const std::chrono::year_month_day today(std::chrono::floor<std::chrono::days>(Now()));
     const bool isBeforeBirthday = std::pair(today.month(), today.day()) < std::pair(born.month(), born.day());
@@ -216,7 +219,9 @@ HttpResponse KidsService::Register(const Call& call) {
         return Refuse(400, "Something is missing.");
     }
     if (!body->has_agreed_to_terms.value_or(true)) return Refuse(400, "The terms are not accepted.");
-    if (!IsKidsPassword(body->password_input)) return Refuse(400, "The password needs 6 to 20 characters.");
+    if (!IsKidsPassword(body->password_input, call.Ask("game_name") == "MiniGames")) {
+        return Refuse(400, "The password needs 6 to 20 characters.");
+    }
     const std::string email = Engine::ToLower(body->email);
     if (FindFamily(email) != nullptr) return Refuse(409, "An account already exists for this username.");
     Family& family = families.Add({.id = Engine::Guid::New().ToString(),
@@ -400,7 +405,10 @@ HttpResponse KidsService::TakeScores(Family& family, const Call& call, const Nam
             return Refuse(400, "Not a score");
         }
         if (family.Find(name->get<std::string>()) == nullptr) {
-            family.children.push_back({.id = Engine::Guid::New().ToString(), .name = *name});
+            const auto age = set.find("age");
+            const bool isAge = age != set.end() && age->is_number_integer();
+            family.children.push_back(
+                {.id = Engine::Guid::New().ToString(), .name = *name, .age = isAge ? age->get<int>() : 0});
         }
         family.Find(name->get<std::string>())->scores[game] = scores->dump();
     }
