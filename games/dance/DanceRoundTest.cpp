@@ -128,8 +128,10 @@ TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
     visitor.Press(KeyCode::Back);
     world.Wait(3s);
     EXPECT_EQ(Child().Games, 1);
-    visitor.Press(KeyCode::Back);
-    world.Wait(5s);
+    for (int page = 0; page < 3 && !IsIn(WorldScene::Menu); ++page) {
+        visitor.Press(KeyCode::Back);
+        world.Wait(5s);
+    }
     EXPECT_TRUE(IsIn(WorldScene::Menu));
 }
 

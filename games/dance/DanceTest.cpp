@@ -123,8 +123,7 @@ TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     Tap("Switch players");
     EXPECT_EQ(Child(1).GetDisplayName(), "Tom");
     for (const int player : {1, 2}) world.Brush(player).Hand().SwitchOn();
-    world.Wait(1s);
-    StartRound();
+    AwaitRound();  // which begins by itself once both run
     Dance(20s, 2);
     world.Brush(2).Hand().Stop();
     Dance(3min);

@@ -40,6 +40,9 @@ protected:
     }
     void StartRound() {
         Tap("icons/play");
+        AwaitRound();
+    }
+    void AwaitRound() {
         world.Runtime.Loop.RunUntil(
             [this] { return Round() != nullptr && Round()->GetPhase() == RoundClock::Phase::Play; }, 60s);
     }
