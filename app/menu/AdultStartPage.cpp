@@ -80,6 +80,7 @@ void AdultStartPage::PutClock() {
     TextStyle large = Texts::Title;
     large.Size = 150;
     time = &clock->Put<Label>(Fill(90), Wording(), large);
+    time->FitBetween(80, large.Size);  // some forget to switch off
 }
 
 void AdultStartPage::OnFrame() {
