@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 #include <cstdint>
+#include <tuple>
+#include <utility>
 
 #include "engine/core/Encoding.h"
 #include "sdk/core/device/DeviceClock.h"
@@ -70,10 +72,43 @@ bool ParseEverySecond(ByteReader& record, BrushingSession& session) {
     return true;
 }
 
+// A side's time in twentieths of a second; from mode 5 on, four other bits stand above it.
+constexpr int TimeOf(int mode, std::uint16_t side) {
+    return mode == 2 ? side : side & 0x0fff;
+}
+
+// Whether this can be a summary: nobody brushes for longer than it took, or for hours.
+bool MakesSense(int mode, ByteView record) {
+    ByteReader reader(record);
+    const std::int64_t start = Seconds(reader.Little<std::uint32_t>().value_or(0));
+    const std::int64_t end = Seconds(reader.Little<std::uint32_t>().value_or(0));
+    int brushed = 0;
+    for (std::size_t i = 0; i < std::size(Sides); ++i) {
+        brushed += TimeOf(mode, reader.Little<std::uint16_t>().value_or(0));
+    }
+    return end - start < 3600 && brushed / 20 <= end - start + 1;
+}
+
+// Where the first whole record begins when neither end of the data need be one's border: there, most
+// records make sense.
+std::size_t FindFirstRecord(int mode, std::size_t size, ByteView data) {
+    std::size_t best = data.size() % size;
+    int most = 0;
+    for (std::size_t i = 0; i < size; ++i) {
+        const std::size_t begin = (data.size() + i) % size;  // first as if the last record were whole
+        int count = 0;
+        for (std::size_t at = begin; at + size <= data.size(); at += size) {
+            count += MakesSense(mode, data.subspan(at, size)) ? 1 : 0;
+        }
+        if (count > most) std::tie(most, best) = std::pair(count, begin);
+    }
+    return best;
+}
+
 bool ParseSummary(int mode, ByteReader& record, BrushingSession& session) {
     const auto start = record.Little<std::uint32_t>();
     const auto end = record.Little<std::uint32_t>();
-    std::array<std::uint16_t, 4> sides{};  // twentieths of a second, from mode 5 on below four other bits
+    std::array<std::uint16_t, 4> sides{};
     for (std::uint16_t& side : sides) side = record.Little<std::uint16_t>().value_or(0);
     std::array<Byte, 4> scores{};
     if (mode == 7) {
@@ -85,7 +120,7 @@ bool ParseSummary(int mode, ByteReader& record, BrushingSession& session) {
     SessionStats& stats = session.Stats;
     double brushed = 0;
     for (std::size_t i = 0; i < sides.size(); ++i) {
-        const double time = (mode == 2 ? sides[i] : sides[i] & 0x0fff) / 20.0;
+        const double time = TimeOf(mode, sides[i]) / 20.0;
         brushed += time;
         stats.Direction.UpdateTime(Sides[i], time);
         stats.Direction.UpdateTechnicalScore(Sides[i], scores[i], time);
@@ -111,15 +146,18 @@ std::vector<ByteView> CutRecords(int mode, ByteView data, bool isStartLost) {
     const std::size_t size = RecordSize(mode);
     if (size == 0) return {};
 
-    if (const std::size_t left = data.size() % size; left != 0) {
-        const ByteView incomplete = isStartLost ? data.first(left) : data.last(left);
-        data = isStartLost ? data.subspan(left) : data.first(data.size() - left);
+    const std::size_t begin = isStartLost ? FindFirstRecord(mode, size, data) : 0;
+    const std::size_t end = data.size() - (data.size() - begin) % size;
+    if (const std::size_t left = begin + data.size() - end; left != 0) {
         Core::LogWarning("Trying to recover what is possible, some data may be lost.");
-        Core::LogWarning("Wrong data length, skipping incomplete data.",
-                         {{"left", left}, {"expected", size}, {"incomplete", Engine::ToUpperHex(incomplete)}});
+        Core::LogWarning(
+            "Wrong data length, skipping incomplete data.",
+            {{"left", left},
+             {"expected", size},
+             {"incomplete", Engine::ToUpperHex(data.first(begin)) + Engine::ToUpperHex(data.subspan(end))}});
     }
     std::vector<ByteView> records;
-    for (; !data.empty(); data = data.subspan(size)) records.push_back(data.first(size));
+    for (std::size_t at = begin; at < end; at += size) records.push_back(data.subspan(at, size));
     return records;
 }
 

@@ -17,7 +17,7 @@ namespace Molarix::Mobile::SDK {
 //   7  as 6, with a score for each direction
 
 // The records in what a brush wrote between two starts; none for an unknown mode. When the
-// beginning is lost, the last record is the one that is known to be whole.
+// beginning is lost, they begin where most of them make sense.
 std::vector<Engine::ByteView> CutRecords(int mode, Engine::ByteView data, bool isStartLost);
 
 // The session of one record, its times as the brush counted them; nothing for a record that

@@ -176,6 +176,26 @@ TEST_F(OfflineSessionsTest, AMemoryThatCameRoundHandsOverAllThatItStillHolds) {
     }
 }
 
+TEST_F(OfflineSessionsTest, ARecordThatWasCutSpoilsNoOther) {
+    for (const int mode : {2, 5, 6, 7}) {
+        SCOPED_TRACE(mode);
+        flash = {};
+        int count = 0;
+        const auto fill = [&](auto isDone) {
+            flash.Start();
+            for (; !isDone(); ++count) flash.Write(Record(mode, 1000 * count));
+        };
+        fill([&] { return count == 500; });
+        flash.Write(Bytes(5));  // a flat battery cut this one
+        fill([&] { return flash.HasOverflowed(); });
+
+        const auto starts = Starts(Read(mode));
+        EXPECT_GE(starts.size(), 127u * 120 / Record(mode, 0).size() - 3);
+        const int lost = count - static_cast<int>(starts.size());
+        for (std::size_t i = 0; i < starts.size(); ++i) ASSERT_EQ(starts[i], 1000 * (lost + static_cast<int>(i)));
+    }
+}
+
 TEST_F(OfflineSessionsTest, AMemoryThatIsJustFullBeginsWithAWholeRecord) {
     flash.Start();
     flash.Write(Record(2, 1000));
@@ -245,11 +265,11 @@ TEST_F(OfflineSessionsTest, PlacesTimesThatWereCountedSinceTheLastStart) {
 
 TEST_F(OfflineSessionsTest, ADamagedPageCostsOnlyWhatItHeld) {
     flash.Start();
-    for (int i = 0; i < 30; ++i) flash.Write(Record(2, 1000 * i));  // 7.5 records on a page
-    flash.Page(1)[2] = 7;
+    for (int i = 0; i < 45; ++i) flash.Write(Record(2, 1000 * i));  // 7.5 records on a page
+    for (const int page : {1, 4}) flash.Page(page)[2] = 7;
     std::vector<std::int64_t> expected;
-    for (int i = 0; i < 30; ++i) {
-        if (i < 7 || i >= 15) expected.push_back(1000 * i);
+    for (int i = 0; i < 45; ++i) {
+        if (i < 7 || (i >= 15 && i < 30) || i >= 38) expected.push_back(1000 * i);
     }
     EXPECT_EQ(Starts(Read(2)), expected);
 }
