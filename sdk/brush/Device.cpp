@@ -59,6 +59,7 @@ void Device::OnDeviceInfoRead(const Core::DeviceInfo& info) {
 }
 
 void Device::OnStatusPacket(Engine::ByteView packet) {
+    if (GetConnectionState() < ConnectionState::Connected) return;  // lost, and now with another player
     Peripherals.ProcessIncomingPacket(packet);
     StatusService.UpdateStatus(Peripherals);
 }

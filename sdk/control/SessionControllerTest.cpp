@@ -195,6 +195,25 @@ TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
     EXPECT_EQ(devices.GetConnectionState(handle), ConnectionState::Disconnected) << "nobody needs it now";
 }
 
+TEST_F(SessionControllerTest, ABrushThatAnotherPlayerTakesRecordsForThatPlayerOnly) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const DeviceHandle first = Connect();
+    sessions.StartOnlineSession(first);
+    BrushFor(brush, 40s);
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    loop.RunFor(90s);
+    loop.RunUntil([&] { return devices.GetConnectionState(first) <= ConnectionState::Disconnected; });
+    brush.Rssi = -50;
+    const DeviceHandle second = Connect();
+    sessions.StartOnlineSession(second);
+    BrushFor(brush, 60s);
+    const auto duration = [&](const DeviceHandle& handle) {
+        return devices.Find(handle)->OnlineSessions.GetLastOnlineSession()->GetDuration();
+    };
+    EXPECT_NEAR(duration(first), 40, 5);
+    EXPECT_NEAR(duration(second), 60, 3);
+}
+
 TEST_F(SessionControllerTest, ABrushThatStaysAwayIsSoughtLessAndLessOften) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();

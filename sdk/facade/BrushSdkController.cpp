@@ -77,12 +77,16 @@ BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
 }
 
 void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
-    if (state != BleInterfaceState::Initialised || IsInSession(1)) return;
-    if (HandleOf(1) && sdk->Sessions.GetOnlineSessionState(HandleOf(1)) == SDK::SessionState::Paused) {
-        sdk->Devices.Discover(HandleOf(1));  // its session waits for it
-    } else {
-        SeekNewBrush(1);
+    if (state != BleInterfaceState::Initialised) return;
+    bool isAnyoneBrushing = false;
+    for (const int player : {1, 2}) {
+        // A session fetches its own brush, unless it is paused.
+        const bool isPaused =
+            HandleOf(player) && sdk->Sessions.GetOnlineSessionState(HandleOf(player)) == SDK::SessionState::Paused;
+        if (isPaused) sdk->Devices.Discover(HandleOf(player));
+        isAnyoneBrushing |= isPaused || IsInSession(player);
     }
+    if (!isAnyoneBrushing) SeekNewBrush(1);  // else it might take the brush that a session is waiting for
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {

@@ -284,6 +284,20 @@ TEST_F(BrushSdkControllerTest, GoesOnWithAPausedBrushingAfterBluetoothWasOff) {
     EXPECT_THAT(ReceivedSessions(), SizeIs(1)) << "20 s and 20 s are one brushing";
 }
 
+TEST_F(BrushSdkControllerTest, LeavesThePlayerWhoBrushesAloneTheBrushAfterBluetoothWasOff) {
+    Start();
+    sdk.DisconnectMolarix(1);
+    loop.RunFor(3s);
+    sdk.ConnectMolarix(2);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready, 2));
+    sdk.StartOnlineSession(2);
+    central.SwitchOff();
+    loop.RunFor(5s);
+    central.SwitchOn();
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready, 2));
+    EXPECT_NE(sdk.GetConnectionState(1), ConnectionState::Ready);
+}
+
 TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
     sdk.SetPressureFeedback(false);
     Start();
