@@ -124,8 +124,12 @@ TEST_F(CurlClientTest, FollowsRedirectsWithoutCarryingKeysToAnotherServer) {
         answer.set_content(Describe(request), "text/plain");
     });
     there.Start();
-    here.Routes().Post(
-        "/away", [&](const httplib::Request&, httplib::Response& answer) { answer.set_redirect(there.Url("/there")); });
+    here.Routes().Post("/away", [&](const httplib::Request&, httplib::Response& answer) {
+        answer.set_redirect(there.Url("/there"), 303);
+    });
+    here.Routes().Post("/moved", [&](const httplib::Request&, httplib::Response& answer) {
+        answer.set_redirect(there.Url("/there"), 302);
+    });
     here.Routes().Get("/open", [](const httplib::Request&, httplib::Response& answer) {
         answer.set_redirect("http://example.com/");
     });
@@ -140,6 +144,8 @@ TEST_F(CurlClientTest, FollowsRedirectsWithoutCarryingKeysToAnotherServer) {
           .Headers = {{"Auth", "key"}, {"Accept", "text/plain"}},
           .Body = "body"});
     EXPECT_EQ(response.Body, "GET /there ||text/plain|");
+    Send({.Method = HttpRequest::Kind::Post, .Url = here.Url("/moved"), .Body = "body"});
+    EXPECT_EQ(response.Status, 302) << "what was sent has not arrived anywhere";
     for (const char* path : {"/open", "/file", "/round"}) {
         EXPECT_EQ(Send({.Url = here.Url(path)}).Status, 302) << path;
     }
@@ -153,12 +159,18 @@ TEST_F(CurlClientTest, TellsFailuresApart) {
     here.Routes().Get("/long", [](const httplib::Request&, httplib::Response& answer) {
         answer.set_content(std::string(2000, 'x'), "text/plain");
     });
+    here.Routes().Get("/broken", [](const httplib::Request&, httplib::Response& answer) {
+        answer.set_content_provider(2000, "text/plain",
+                                    [](std::size_t, std::size_t, httplib::DataSink&) { return false; });
+    });
     here.Start();
 
     Send({.Url = there.Url("/"), .Timeout = 50ms});  // listens, but has not started
     EXPECT_EQ(failure, "TimedOut");
     Send({.Url = "http://127.0.0.1:1/"});
     EXPECT_EQ(failure, "NoConnection");
+    Send({.Url = here.Url("/broken")});
+    EXPECT_EQ(failure, "Interrupted");
     Send({.Url = here.Url("/long"), .MostBytes = 1999});
     EXPECT_EQ(failure, "Other");
     Send({.Url = here.Url("/long"), .MostBytes = 2000});

@@ -46,10 +46,15 @@ Form MakeForm(CURL* curl, const std::vector<HttpPart>& parts) {
     return form;
 }
 
+// Whether the server that moved would get a POST as a GET, without what it was to receive. Its
+// answer would look like a receipt.
+bool LosesItsBody(const HttpRequest& request, int status) {
+    return status < 303 && request.Method == HttpRequest::Kind::Post;
+}
+
 // Turns a request into the one that a redirect asks for.
 void Redirect(HttpRequest& request, int status, const std::string& target) {
-    const bool becomesGet = status == 303 || (status < 303 && request.Method == HttpRequest::Kind::Post);
-    if (becomesGet) {
+    if (status == 303) {
         request.Method = HttpRequest::Kind::Get;
         request.Body.clear();
         request.Parts.clear();
@@ -73,6 +78,11 @@ Reason ReasonOf(CURLcode code) {
         case CURLE_SSL_CONNECT_ERROR:
         case CURLE_PEER_FAILED_VERIFICATION:
             return Reason::NoConnection;
+        case CURLE_SEND_ERROR:
+        case CURLE_RECV_ERROR:
+        case CURLE_GOT_NOTHING:
+        case CURLE_PARTIAL_FILE:
+            return Reason::Interrupted;
         default:
             return Reason::Other;
     }
@@ -137,6 +147,7 @@ HttpResponse CurlLine::Exchange(HttpRequest request) {
         curl_easy_getinfo(easy.get(), CURLINFO_REDIRECT_URL, &redirect);
         const std::string target = redirect != nullptr ? redirect : "";
         if (redirects == MostRedirects || !IsTamperProof(target)) return response;
+        if (LosesItsBody(request, response.Status)) return response;
         Redirect(request, response.Status, target);
     }
 }

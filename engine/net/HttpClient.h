@@ -51,6 +51,7 @@ public:
     enum class Reason {
         TimedOut,
         NoConnection,  // not reached or not trusted: nothing was sent
+        Interrupted,   // the connection broke on the way
         Other,
     };
     HttpError(Reason reason, const std::string& text) : std::runtime_error(text), reason(reason) {}

@@ -92,6 +92,9 @@ void WriteFile(const std::filesystem::path& path, ByteView content) {
         unlink(unfinished.c_str());
         throw;
     }
+    // Without this, a power cut can still take the new name away.
+    const std::filesystem::path folder = path.has_parent_path() ? path.parent_path() : ".";
+    File("write", folder, O_RDONLY | O_DIRECTORY).Flush();
 }
 
 void AppendToFile(const std::filesystem::path& path, ByteView more) {
