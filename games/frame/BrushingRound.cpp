@@ -47,6 +47,8 @@ void BrushingRound::OnFrame() {
         if (const std::optional<int> number = clock.Step(seconds)) Count(*number);
         FollowClock();
         for (int player = 1; player <= rules.Players && IsPlaying(); ++player) {
+            const bool isReady = Sdk().GetConnectionState(player) == UIKit::ConnectionState::Ready;
+            if (!std::exchange(wereReady[static_cast<std::size_t>(player - 1)], isReady) && isReady) TellBrush(player);
             const Brushing brushing = Look(player);
             sides[static_cast<std::size_t>(player - 1)].Add(brushing.Side, brushing.Seconds, IsValid(brushing));
             Play(brushing);
@@ -96,7 +98,11 @@ void BrushingRound::Count(int number) {
 }
 
 void BrushingRound::AskFor(Direction side, int player) {
-    if (std::exchange(asked[static_cast<std::size_t>(player - 1)], side) == side) return;
+    if (std::exchange(asked[static_cast<std::size_t>(player - 1)], side) != side) TellBrush(player);
+}
+
+void BrushingRound::TellBrush(int player) {
+    const Direction side = asked[static_cast<std::size_t>(player - 1)];
     Sdk().SetExpectedDirection(side == Direction::NONE
                                    ? UIKit::BrushingDirection::None
                                    : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1),

@@ -115,6 +115,8 @@ protected:
 private:
     void Begin();
     Brushing Look(int player) const;
+    // Which side is asked for; also a brush that comes back doesn't know it any more.
+    void TellBrush(int player);
     // Does what belongs to a phase that has just begun.
     void FollowClock();
     void Abandon();
@@ -126,6 +128,7 @@ private:
     RoundClock::Phase followed = RoundClock::Phase::Waiting;
     std::array<SideTimes, 2> sides;
     std::array<Direction, 2> asked{Direction::NONE, Direction::NONE};
+    std::array<bool, 2> wereReady{};
     std::optional<ChildStore::Hold> hold;
     RoundHud* hud = nullptr;
     float playTime = 0;
