@@ -166,6 +166,33 @@ void Painter::BeginFrame(Vector2 screenSize, bool onlyCompares) {
     }
     SetTarget(nullptr);
     SetClip({});
+    if (!std::exchange(isWarm, true)) WarmUp();
+}
+
+// Draws nothing, in each usual way. The software renderer compiles a shader anew for each, which takes it half a frame.
+void Painter::WarmUp() {
+    vertices.resize(3);
+    indices = {0, 1, 2};
+    const std::uint32_t even = textures.Add(CardImage(Bitmap(4, 4)), TextureUse::Target).Texture;
+    const std::uint32_t odd = textures.Add(CardImage(Bitmap(3, 3)), TextureUse::Target).Texture;
+    const std::uint32_t layer = smooth.Take({{0, 0}, {1, 1}});
+    for (const bool isSmooth : {true, false}) {
+        if (isSmooth) smooth.Use(target.Size);
+        for (const bool isOpaque : {false, true}) {
+            for (const std::uint32_t texture : {std::uint32_t{0}, even, odd}) {
+                for (const bool isTinted : {false, true}) {
+                    state = {.Texture = texture, .IsTinted = isTinted, .IsOpaque = isOpaque};
+                    Send();
+                }
+            }
+        }
+        glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
+    }
+    state = {.Texture = layer};
+    Send();
+    vertices.clear();
+    indices.clear();
+    ApplyView();
 }
 
 void Painter::EndFrame(Vector2 corner) {

@@ -132,6 +132,7 @@ private:
     static bool IsOutside(const Matrix& toClip, const Rect& area);
     bool IsUpright(const Matrix& toClip, const Rect& area) const;
 
+    void WarmUp();
     void Note(const void* data, std::size_t size);
     void NoteCollected();
     // Sends what was collected.
@@ -166,6 +167,7 @@ private:
 
     std::uint64_t fingerprint = 0;
     bool isOnlyCompared = false;
+    bool isWarm = false;
 
     View view;
     std::optional<Rect> clip;
