@@ -131,16 +131,17 @@ void StatsMenuController::UpdateSummaryPage() {
         profileOverview.back()->Selected.Add(this, &StatsMenuController::SelectProfile);
     }
     profileListArea->SetContentSize({0, static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20)});
-    if (profileOverview.empty()) {
-        PutNubo(*page, At(Anchor::Center, {0, 260}, {436, 400}), "waving");
-        page->Put<Label>(At(Anchor::Center, {0, -40}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
-                         Texts::Heading)
-            .FitBetween(30, Texts::Heading.Size);
-        PutButton(*page, At(Anchor::Center, {0, -220}, {520, 140}), Key("_StartScreen_PlayHeader"))
-            .Clicked.Add(this, [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
-    }
     legend->Object().SetActive(!profileOverview.empty());
     const float offlineHeight = PutOfflineArea();
+    if (profileOverview.empty()) {
+        Box& room = page->Put<Box>(Fill({.Top = HeaderHeight + offlineHeight}));
+        PutNubo(room, At(Anchor::Center, {0, 220}, {436, 400}), "waving");
+        room.Put<Label>(At(Anchor::Center, {0, -80}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
+                        Texts::Heading)
+            .FitBetween(30, Texts::Heading.Size);
+        PutButton(room, At(Anchor::Center, {0, -260}, {520, 140}), Key("_StartScreen_PlayHeader"))
+            .Clicked.Add(this, [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
+    }
     PutHint(HeaderHeight + offlineHeight +
             static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20));
     profileListArea->GetBox().SetPlace(

@@ -237,7 +237,7 @@ void NewEditProfileScript::OpenCalendar() {
 void NewEditProfileScript::ShowBirthday() {
     birthday->SetText(answers.Birthday ? Wording(Format().Date(*answers.Birthday))
                                        : Key("_NewEditProfileplaceholderbirthday_"));
-    birthday->Tint = answers.Birthday ? Palette::Ink : Palette::Stone;
+    birthday->Tint = answers.Birthday ? Palette::Ink : Palette::Ink.WithAlpha(0.6f);
 }
 
 std::string NewEditProfileScript::ChosenName() const {

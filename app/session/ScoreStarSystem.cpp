@@ -71,7 +71,7 @@ void ScoreStarSystem::PutStars() {
         const bool isMiddle = i == 1;
         const float size = isMiddle ? 210 : 170;
         const Place at =
-            At(Anchor::Center, {210 * (static_cast<float>(i) - 1), isMiddle ? 400.0f : 350.0f}, {size, size});
+            At(Anchor::Center, {210 * (static_cast<float>(i) - 1), isMiddle ? 365.0f : 315.0f}, {size, size});
         stars[i] = &Put<Image>(at, GetPicture("icons/star-empty")).Put<Image>(Fill(), GetPicture("icons/star"));
     }
 }
@@ -104,6 +104,7 @@ void ScoreStarSystem::InputGameData(const Result& given) {
     starCount = 0;
     isDone = false;
     for (Image* star : stars) star->Object().SetActive(false);
+    for (std::size_t i = 0; i < tubes.size() && result.SideColors; ++i) tubes[i]->Tint = (*result.SideColors)[i];
     achievements->Object().SetActive(result.PossibleAchievements > 0 || result.Level > 0);
     level->SetText("");
     tokens->Object().Parent()->SetActive(false);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <vector>
 
 #include "app/shell/AppState.h"
@@ -28,6 +29,7 @@ public:
         int PossibleAchievements = 0;
         int Level = 0;  // 0 shows none
         bool IsPlaceInRace = false;
+        std::optional<std::array<Color, SideCount>> SideColors = {};  // of a game that has its own
     };
 
     void InputGameData(const Result& result);

@@ -121,7 +121,7 @@ void ToolTipSystem::Place() {
     cutout->Object().SetActive(hasHole);
     const Rect area = hasHole ? *hole : Rect();
     // A circle goes round the whole of it.
-    const float round = area.Size.Length() * 0.9f;
+    const float round = std::max(area.Size.Length() * 0.9f, area.Size.X + 20);
     const Vector2 size = shape == maskShape::CIRCLE ? Vector2(round, round) : area.Size;
     cutout->GetBox().SetPosition(area.Center());
     cutout->GetBox().SetSize(size);

@@ -179,7 +179,9 @@ def wallpaper(colour, kind, width=600, height=600):
 
 def floor_(colour, kind, width=600, height=300):
     """Repeats sideways."""
-    text = flat(box(0, 0, width, height), colour) + flat(box(0, 0, width, 14), dark(colour, 0.14))
+    text = flat(box(0, 0, width, height), colour)
+    if kind != "soft":
+        text += flat(box(0, 0, width, 14), dark(colour, 0.14))
     shade = dark(colour, 0.08)
     if kind == "boards":
         text += "".join(flat(box(0, y, width, 5), shade) for y in range(70, height, 60)) + "".join(

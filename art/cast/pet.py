@@ -13,7 +13,7 @@ from cast.nubo import SHADE, puffs, tuft
 from colours import BERRY, CHEEK, DOWN, LEFT, PAPER, RIGHT, SUN, UP, VIOLET
 from draw import box, clipped, flat, line, numbers, oval, put, shape, smooth, solid, tube
 
-SHELL = "M100 14Q170 66 170 138Q170 206 100 206Q30 206 30 138Q30 66 100 14z"
+SHELL = "M100 14C138 14 170 90 170 138C170 180 140 206 100 206C60 206 30 180 30 138C30 90 62 14 100 14z"
 AGES = ("baby", "child", "grown")
 EYES = {"baby": 1.35, "child": 1.15, "grown": 1}
 

@@ -39,8 +39,8 @@ def held_brush():
     """Lies with its bristles up, and a hand around its end."""
     skin = SKINS[1]
     fingers = "".join(solid(box(150 + i * 17, 28, 20, 44, 10), skin, None, (-3, -3)) for i in range(4))
-    stick = solid(box(8, 34, 222, 24, 12), TEAL, None, (-3, -4)) + flat(box(96, 40, 40, 9, 4), light(TEAL, 0.5))
-    hairs = "".join(shape(box(14 + i * 13, 10, 13, 26, 4), PAPER if i % 2 else SUN, 4) for i in range(5))
+    stick = solid(box(48, 34, 182, 24, 12), TEAL, None, (-3, -4)) + flat(box(126, 40, 20, 9, 4), light(TEAL, 0.5))
+    hairs = "".join(shape(box(54 + i * 13, 10, 13, 26, 4), PAPER if i % 2 else SUN, 4) for i in range(5))
     return solid(oval(198, 66, 40, 26), skin, None, (-4, -4)) + hairs + stick + fingers
 
 

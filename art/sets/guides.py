@@ -179,8 +179,9 @@ def manual():
         about=(30, 180),
     )
     bare = put(brush.top(True, SUN, light(SUN, 0.5), 200), about=(30, 100))
+    stand = put(brush.charger(), scale=1.7, about=(40, 30))
     plug = (
-        put(brush.charger(), scale=1.7, about=(40, 30))
+        stand
         + line("M85 34C90 76 172 10 172 66", 9)
         + solid(box(150, 64, 44, 46, 10), PAPER)
         + line("M162 110v14M182 110v14", 7)
@@ -209,14 +210,14 @@ def manual():
             W,
             H,
             "#e9f9fb",
-            (130, 300, plug),
-            (110, 210, put(sleeve, scale=1.3)),
+            (100, 230, plug),
             (70, 70, number_badge(1)),
-            (380, 250, put(sleeve, scale=1.5)),
-            (380, 217, lamp_on),
+            (390, 300, stand),
+            (370, 210, put(sleeve, scale=1.3)),
+            (370, 181, lamp_on),
             (320, 70, number_badge(2, SUN)),
             (580, 230, put(full, scale=1.6)),
-            (580, 90, number_badge(3, LEAF)),
+            (580, 70, number_badge(3, LEAF)),
             **room,
         ),
         "sensor-3": vignette(
@@ -269,14 +270,14 @@ def manual():
             W,
             H,
             "#e9f9fb",
-            (150, 320, plug),
-            (140, 195, put(handle(), scale=1.2)),
+            (100, 230, plug),
             (70, 70, number_badge(1)),
-            (390, 250, put(handle(), scale=1.4)),
-            (390, 262, put(lamp_on, scale=0.7)),
+            (390, 320, stand),
+            (380, 195, put(handle(), scale=1.2)),
+            (380, 205, put(lamp_on, scale=0.7)),
             (320, 70, number_badge(2, SUN)),
             (580, 230, put(full, scale=1.6)),
-            (580, 90, number_badge(3, LEAF)),
+            (580, 70, number_badge(3, LEAF)),
             **room,
         ),
         "electric-3": vignette(

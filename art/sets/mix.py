@@ -48,7 +48,7 @@ def egg(ready):
         else ""
     )
     return solid(
-        "M50 5Q88 26 88 60Q88 95 50 95Q12 95 12 60Q12 26 50 5z",
+        "M50 5C70 5 88 36 88 60C88 82 72 95 50 95C28 95 12 82 12 60C12 36 30 5 50 5z",
         "#ffffff" if ready else "#e2e2e2",
         "#d2d2d2",
         (-5, -6),
@@ -80,7 +80,7 @@ def ground(width, height, spring=False):
             kind, tint = dice.randrange(3), mix(dice.choice((LEFT, SUN, LEAF, ORANGE)), wall, 0.72)
             if spring:
                 text += put(
-                    flat("M50 5Q88 26 88 60Q88 95 50 95Q12 95 12 60Q12 26 50 5z", tint),
+                    flat("M50 5C70 5 88 36 88 60C88 82 72 95 50 95C28 95 12 82 12 60C12 36 30 5 50 5z", tint),
                     x,
                     y,
                     0.9,

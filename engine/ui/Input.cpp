@@ -73,7 +73,8 @@ void Input::TakeTouch(const Touch& touch) {
 void Input::PutFrame(TouchArea* around) {
     if (frame) frame->Destroy();
     if (around == nullptr) return;
-    const float radius = std::min(around->GetBox().GetSize().Y / 2, 48.0f) + 8;
+    const float corner = dynamic_cast<InputField*>(around) != nullptr ? 32 : 48;
+    const float radius = std::min(around->GetBox().GetSize().Y / 2, corner) + 8;
     Image& line = around->Put<Image>(Fill(-8), Shapes::Frame(radius, 8), Palette::Sun);
     line.CatchesTouches = false;
     frame = line.Object();

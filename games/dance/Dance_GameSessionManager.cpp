@@ -321,7 +321,8 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
          .Score = player.FinalScore,
          .Achievements = child.levelUp ? 8 : static_cast<int>(std::ranges::count(child.Progress.rewards, 1)),
          .PossibleAchievements = 8,
-         .Level = child.Progress.level});
+         .Level = child.Progress.level,
+         .SideColors = Dance_GameUIManager::GetSideColors()});
 }
 
 void Dance_GameSessionManager::ShowPanel(Player& player) {

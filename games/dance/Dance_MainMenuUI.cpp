@@ -200,12 +200,19 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
     if (!isChristmas && !isLocked) GetChooser().backGroundIndex = shownStage;
     lock->SetActive(isLocked);
     MXConnectUI::Instance()->SkipToPrepare = isLocked;
-    for (const Dancer& dancer : dancers) dancer.Figure->Object().SetActive(!isLocked);
+    ShowDancers(!isLocked);
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
     arrows[1]->Object().SetActive(!isChristmas && shownStage + 1 < Dance_BackGroundManager::StageCount);
     StartRoutine(stage->ShowStage(shownStage));
     SoundManager::PrepareNextCustomTrack(Dance_BackGroundManager::GetSong(shownStage));
     SoundManager::PlayMusicTrack(true, 2, 0.8f);
+}
+
+void Dance_MainMenuUI::ShowDancers(bool areSeen) {
+    for (const Dancer& dancer : dancers) dancer.Figure->Object().SetActive(areSeen);
+    for (const Label* name : names) {
+        if (name != nullptr) name->Object().SetActive(areSeen);
+    }
 }
 
 // Somebody has got coins to spend. Two children have no wardrobe: it waits until one comes alone.
@@ -274,8 +281,12 @@ void Dance_MainMenuUI::OpenRewards() {
     Tweens::Current().KillAllOf(*medals);
     medals->Transform.SetScale(1);
     pages->Open([this](Box& page) {
-        page.Put<Dance_RewardsMenu>(Fill(), *Store().GetActiveProfile()).Left.Add(this, [this] { pages->Close(); });
+        page.Put<Dance_RewardsMenu>(Fill(), *Store().GetActiveProfile()).Left.Add(this, [this] {
+            pages->Close();
+            ShowDancers(!lock->IsActiveItself());
+        });
     });
+    ShowDancers(false);
 }
 
 void Dance_MainMenuUI::OpenTutorial() {

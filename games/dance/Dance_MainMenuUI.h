@@ -38,6 +38,7 @@ private:
     void PutStageArrows(Ground page);
     void PutPlayers(Ground page);
     void PutWays(Ground page);
+    void ShowDancers(bool areSeen);
     void OpenDueEdit();
     void OpenEdit();
     Task<> ExplainWardrobe(Box& purse, const Dance_EditMenu& menu);

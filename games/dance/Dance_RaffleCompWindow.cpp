@@ -21,7 +21,7 @@ struct Layout {
 };
 constexpr std::array Layouts{
     Layout{"CompIntro", "rewards/present-0", false, true}, Layout{"CompEntry", "rewards/medal-great", true, true},
-    Layout{"CompFail", "icons/tooth", true, true}, Layout{"CompEnd", "rewards/coins-many", false, false}};
+    Layout{"CompFail", "icons/tooth", true, true}, Layout{"CompEnd", "icons/coin", false, false}};
 
 }  // namespace
 

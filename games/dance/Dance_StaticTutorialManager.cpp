@@ -28,7 +28,7 @@ constexpr std::array Slides{Slide{1, "tiles/dance"},
                             Slide{6, nullptr, Direction::UP},
                             Slide{7, "dance/star"},
                             Slide{8, "icons/speed-fast"},
-                            Slide{12, "rewards/coins-many"},
+                            Slide{12, "icons/coin"},
                             Slide{13, "rewards/medal-level-up"},
                             Slide{14, "connect/two-brushes"},
                             Slide{15}};

@@ -36,7 +36,8 @@ void NewChildPage::OnCreated() {
     const Rect who = !hasChoices ? Rect{{0, 0}, {1, 1}}
                      : isWide    ? Rect{{0, 0}, {0.5f, 1}}
                                  : Rect{{0, 0.45f}, {1, 0.55f}};
-    Image& panel = PutPanel(*this, Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 40}));
+    const float below = hasChoices || isWide ? 200 : std::max(200.0f, GetBox().GetSize().Y - 980);
+    Image& panel = PutPanel(*this, Fill({.Left = 30, .Bottom = below, .Right = 30, .Top = 40}));
     Box& person = panel.Put<Box>(Part(who, 30));
 
     const float side = std::min({person.GetSize().Y - 320, person.GetSize().X, 560.0f});

@@ -153,7 +153,8 @@ void Paint_UIManager::ShowGoals() {
 
 void Paint_UIManager::PutSettings(Box& page) {
     page.Put<PaintGround>(Fill(), Child().currentImage / PaintChapters::PicturesEach);
-    Image& sheet = PutPanel(page, Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 180}));
+    const float below = CanSetUpBrush() ? 200 : page.GetSize().Y - 640;
+    Image& sheet = PutPanel(page, Fill({.Left = 30, .Bottom = below, .Right = 30, .Top = 180}));
     Form form(sheet);
     form.PutText(Key("_SettingsPage_Header"), Texts::Title);
     const auto putSwitch = [&](const char* text, bool isOn) -> Toggle& {

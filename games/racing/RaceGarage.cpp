@@ -46,12 +46,12 @@ void RaceGarage::OnCreated() {
 }
 
 void RaceGarage::OnEnabled() {
-    stage.LookInside(false);
     ShowCar();
     ShowItems(shownItems);
 }
 
 void RaceGarage::OnDisabled() {
+    stage.LookInside(false);
     stage.Hide();
 }
 

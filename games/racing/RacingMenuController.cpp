@@ -76,6 +76,10 @@ void RacingMenuController::OnStart() {
     StartRoutine(PlayMenuMusic());
 }
 
+void RacingMenuController::OnFrame() {
+    mxButtons->Object().SetActive(!tutorial);  // they lie over all pages
+}
+
 Task<> RacingMenuController::PlayMenuMusic() {
     SoundManager::PlayMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
 }
@@ -201,7 +205,7 @@ void RacingMenuController::ShowBoughtTrack(int track) {
 }
 
 void RacingMenuController::ShowTutorial() {
-    pages->OpenOver(
+    tutorial = pages->OpenOver(
         [this](Box& sheet) { sheet.Put<RaceTutorial>(Fill()).Finished.Add(this, [this] { pages->Close(); }); });
 }
 

@@ -24,6 +24,7 @@ class RacerMenuConnectButtons;
 class RacingMenuController final : public Component {
 public:
     void OnStart() override;
+    void OnFrame() override;
 
 private:
     void PutHeader(Ground page, Wording title, int payer = 0);
@@ -49,6 +50,7 @@ private:
 
     PageStack* pages = nullptr;
     RacerMenuConnectButtons* mxButtons = nullptr;
+    Ref<Box> tutorial;
     RaceStage* stage = nullptr;
     RaceShop* shop = nullptr;
     TaskScope waiting;  // for brushes and their motors

@@ -315,7 +315,9 @@ void ShooterMenu::OpenSettings() {
     const float below = game.OffersLanguages ? 150 : 0;
     OpenSheet((hasModes ? 1640 : 620) + below, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
         const auto put = [&sheet](float top, Wording text, bool isOn) -> Toggle& {
-            sheet.Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text), Texts::Heading)
+            sheet
+                .Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text),
+                            TextStyle{.Size = Texts::Heading.Size, .IsBold = true})
                 .FitBetween(28, Texts::Heading.Size);
             return PutSwitch(sheet, At(Anchor::TopRight, {-60, -top}, {190, 100}), isOn);
         };
