@@ -98,6 +98,8 @@ int Play(const Options& options) {
     Sim::World app(std::move(world));
     if (options.HasUpdate) Sim::OfferNewFirmware(app);
     app.Runtime.Phone.UseProgramsOfThisMachine();
+    // Without encryption a backend is on this machine.
+    if (options.Backend.starts_with("https://")) app.Runtime.Phone.UseNetworkOfThisMachine();
     app.Runtime.Phone.OpenFrontCamera = [simulated = app.Runtime.Phone.OpenFrontCamera] {
         std::unique_ptr<Engine::FrontCamera> camera = Engine::FrontCamera::OfThisMachine();
         return camera != nullptr ? std::move(camera) : simulated();

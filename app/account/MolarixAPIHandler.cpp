@@ -96,8 +96,9 @@ Reply<AccountInfo> ReadLogin(const Reply<std::string>& answer) {
     return Unreadable("The answer is no login");
 }
 
-Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer) {
+Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, bool takesDuration) {
     const Reply<AccountInfo> reply = ReadAccount(answer);
+    if (reply.Value() && takesDuration) TakeTargetDuration(reply.Value()->targed_duration);
     std::optional<AccountInfo> backup;
     if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
     if (!backup) return reply;
@@ -282,10 +283,11 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
 }
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
+    const bool takesDuration = !Account().IsTargetDurationUnsent();  // else it is on its way, and may come later
     Answer(answer,
            Get("/account/info",
                {{"user_id", Account().GetUserId()}, {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}),
-           ReadAccountOrBackup);
+           [takesDuration](const Reply<std::string>& reply) { return ReadAccountOrBackup(reply, takesDuration); });
 }
 
 void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {

@@ -235,7 +235,14 @@ void UserAccount::UpdateAccountInfo() {
 }
 
 void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
-    if (reply.Value()) unsentNames.clear();
+    if (reply.Value()) ForgetSentNames(*reply.Value());
+}
+
+void UserAccount::ForgetSentNames(const AccountInfo& stored) {
+    for (const molarixData& brush : stored.named_molarixes) {
+        const molarixData* own = FindMolarix(brush.molarix_id);
+        if (own != nullptr && own->name == brush.name) unsentNames.erase(ToLower(brush.molarix_id));
+    }
 }
 
 void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
@@ -252,7 +259,7 @@ void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
         if (isRefused && ToLower(brush.molarix_id) == ToLower(renaming.Id)) brush.name = renaming.OldName;
     }
     if (reply.Value()) {
-        unsentNames.clear();
+        ForgetSentNames(*reply.Value());
     } else if (!isRefused) {
         unsentNames[ToLower(renaming.Id)] = true;
     }

@@ -119,6 +119,7 @@ private:
     Task<> SendToDashboard(molarixIDJson brushes);
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
+    void ForgetSentNames(const AccountInfo& stored);
     void RenameResponse(const Reply<AccountInfo>& reply);
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);

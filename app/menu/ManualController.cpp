@@ -6,7 +6,6 @@
 #include <string>
 #include <vector>
 
-#include "app/shell/AppStartHook.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Services.h"
@@ -59,13 +58,8 @@ bool ManualController::WasViewed() {
 }
 
 void ManualController::OnCreated() {
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     Put<Image>(Fill(), Palette::Sky);
     ShowModeSelect();
-}
-
-void ManualController::OnDestroyed() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
 }
 
 void ManualController::ShowModeSelect() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/shell/KeepAwake.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
 #include "engine/ui/Widget.h"
@@ -25,7 +26,6 @@ public:
     Event<> Closed;
 
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     void ShowModeSelect();
@@ -35,6 +35,7 @@ private:
     void ShowEnd();
     void CloseManual();
 
+    const KeepAwake screen;
     tMode currentMode = tMode::WADER;
     int pageCount = 0;
     Box* modeSelect = nullptr;

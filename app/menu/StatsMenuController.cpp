@@ -15,10 +15,10 @@
 #include "app/profiles/GameData.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/KeepAwake.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
 #include "app/shell/Sdk.h"
-#include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
@@ -68,7 +68,6 @@ Box& StatsMenuController::Slide(float direction) {
 }
 
 void StatsMenuController::ShowProfileSummaryPage() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     isChildShown = false;
     offeredSync = IsDataInBrush();
     isLoading = true;
@@ -107,7 +106,7 @@ void StatsMenuController::UpdateSummaryPage() {
     if (summaryData.is_fallback_data) {
         GlobalUIController::ShowTextAlert(Key("_StatsPage_ProfileSelect_Summary_Alert_ViewingOfflineStats"));
     }
-    if (page == nullptr || legend == nullptr) Slide(-1);
+    if (page == nullptr) Slide(-1);
     for (std::size_t i = page->Object().ChildCount(); i > 0; --i) page->Object().Child(i - 1).Destroy();
     profileOverview.clear();
     offlineBubbles.clear();
@@ -304,7 +303,6 @@ void StatsMenuController::OfflineAssignmentResult(const Reply<std::vector<Profil
 
 void StatsMenuController::ForceMXRetrieveData() {
     GlobalSoundManager::PlayButtonSound(true);
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     Sdk().SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
     Sdk().RetrieveOfflineData(1);
     isLoading = true;
@@ -313,6 +311,7 @@ void StatsMenuController::ForceMXRetrieveData() {
 }
 
 Task<> StatsMenuController::MXSyncInProgress() {
+    const KeepAwake screen;
     const SteadyTime start = Loop::Current().Now();
     SteadyTime lastChange = start;
     float progress = Sdk().OfflineDataRetrievalProgress(1);

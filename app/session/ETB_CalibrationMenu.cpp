@@ -8,8 +8,8 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/KeepAwake.h"
 #include "app/shell/Sdk.h"
-#include "app/shell/Services.h"
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
@@ -92,7 +92,6 @@ void ETB_CalibrationMenu::OnCreated() {
 }
 
 void ETB_CalibrationMenu::OnEnabled() {
-    run.Clear();
     wasMotorRunning = true;
     ShowResult();
 }
@@ -110,7 +109,6 @@ void ETB_CalibrationMenu::OnFrame() {
 void ETB_CalibrationMenu::ShowCalibrationPage() {
     if (!CanSetUpBrush() || !run.IsEmpty()) return;
     GlobalSoundManager::PlayButtonSound(true);
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);  // nobody touches it meanwhile
     header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
     instructions->SetText(ForReader("_Settings_Kestrel_Calibration_ProgressMessage"));
     instructions->GetBox().SetPosition({0, -125});
@@ -121,6 +119,7 @@ void ETB_CalibrationMenu::ShowCalibrationPage() {
 }
 
 Task<> ETB_CalibrationMenu::Calibrating() {
+    const KeepAwake screen;
     float sum = 0;
     int count = 0;
     for (float time = 0; time < RunTime; time += FrameSeconds()) {
@@ -140,11 +139,6 @@ Task<> ETB_CalibrationMenu::Calibrating() {
         brushes->CalibratedPressure = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
     }
     wasMotorRunning = Sdk().IsMotorRunning(1);
-    SleepAgain();
-}
-
-void ETB_CalibrationMenu::SleepAgain() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
 }
 
 void ETB_CalibrationMenu::ShowResult() {

@@ -17,13 +17,12 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override { SleepAgain(); }
+    void OnDisabled() override { run.Clear(); }
 
 private:
     void ShowCalibrationPage();
     Task<> Calibrating();
     void ShowResult();
-    static void SleepAgain();
 
     bool wasMotorRunning = true;  // a motor that runs already starts nothing
     TaskScope run;

@@ -8,6 +8,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/KeepAwake.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/content/PackMaker.h"
@@ -94,8 +95,7 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
 }
 
 Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size) {
-    Phone& phone = Services::Current().Phone;
-    phone.SetSleepTimeout(Phone::NeverSleep);
+    const KeepAwake screen;
     const auto count = static_cast<float>(manifest.group_assets.size());
     float done = 0;
     for (const ContentGroup& group : manifest.group_assets) {
@@ -103,8 +103,6 @@ Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest
         const float completion = ++done / count;
         ProgressChanged.Raise({game, completion, ProgressText(completion, size)});
     }
-    const bool isPlaying = AppSystem::GetCurrentState() > AppState::MainMenu;  // something else meanwhile
-    if (!isPlaying) phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     co_return done == count;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "engine/device/Phone.h"
 
@@ -9,8 +8,8 @@ namespace App {
 // The screen stays on while it lives: for what goes on without a touch.
 class KeepAwake {
 public:
-    KeepAwake() { Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep); }
-    ~KeepAwake() { Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout()); }
+    KeepAwake() { Services::Current().Phone.HoldAwake(); }
+    ~KeepAwake() { Services::Current().Phone.LetSleep(); }
     KeepAwake(const KeepAwake&) = delete;
     KeepAwake& operator=(const KeepAwake&) = delete;
 };

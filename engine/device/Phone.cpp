@@ -92,7 +92,8 @@ void RunProgram(std::vector<std::string> words) {
 }
 
 void LetRun(std::function<void()> program) {
-    Loop::Current().RunOutside(std::move(program), [] {}, Loop::WorkKind::Waits);
+    Loop::Current().RunOutside(
+        std::move(program), [] {}, Loop::WorkKind::Waits);
 }
 
 }  // namespace
@@ -129,7 +130,14 @@ void Phone::Quit() {
 }
 
 void Phone::SetSleepTimeout(int seconds) {
-    if (std::exchange(sleepTimeout, seconds) != seconds) SleepTimeoutChanged.Raise(seconds);
+    ChangeTimeout(seconds, 0);
+}
+
+void Phone::ChangeTimeout(int seconds, int moreAwake) {
+    const int before = GetSleepTimeout();
+    sleepTimeout = seconds;
+    awakeCount += moreAwake;
+    if (GetSleepTimeout() != before) SleepTimeoutChanged.Raise(GetSleepTimeout());
 }
 
 Permission Phone::GetPermission(std::string_view name) const {

@@ -53,8 +53,12 @@ public:
     static constexpr int NeverSleep = -1;
     static constexpr int SystemSleepTimeout = -2;
     Event<int> SleepTimeoutChanged;
-    int GetSleepTimeout() const { return sleepTimeout; }
+    int GetSleepTimeout() const { return awakeCount > 0 ? NeverSleep : sleepTimeout; }
     void SetSleepTimeout(int seconds);
+
+    // Keeps the screen on, whatever the timeout, until as many have let go as have asked.
+    void HoldAwake() { ChangeTimeout(sleepTimeout, 1); }
+    void LetSleep() { ChangeTimeout(sleepTimeout, -1); }
 
     // In degrees clockwise from magnetic north; nothing without a compass.
     std::optional<float> GetMagneticHeading() const { return magneticHeading; }
@@ -100,10 +104,13 @@ public:
     void UseProgramsOfThisMachine() { usesPrograms = true; }
 
 private:
+    void ChangeTimeout(int seconds, int moreAwake);
+
     PhoneDescription description;
     bool focused = false;
     bool paused = false;
     int sleepTimeout = SystemSleepTimeout;
+    int awakeCount = 0;
     std::optional<float> magneticHeading;
     std::map<std::string, Permission, std::less<>> permissions;
     std::set<std::string> openRequests;

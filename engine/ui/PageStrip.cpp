@@ -66,8 +66,9 @@ void PageStrip::LetGo() {
     if (!isHeld) return;
     isHeld = false;
     const float wanted = position + std::clamp(std::exchange(speed, 0) * 0.25f, -0.6f, 0.6f);
+    const bool wasAtEnd = page == pageCount - 1;
     GoToPage(std::clamp(static_cast<int>(std::lround(wanted)), page - 1, page + 1));
-    if (wanted > static_cast<float>(pageCount - 1) + ShareBeyond / 2) SwipedOut.Raise();
+    if (wasAtEnd && wanted > static_cast<float>(page) + ShareBeyond / 2) SwipedOut.Raise();
 }
 
 void PageStrip::OnFrame() {

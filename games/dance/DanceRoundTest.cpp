@@ -47,7 +47,7 @@ class DanceKindTest : public DanceTest, public testing::WithParamInterface<Dance
 
 TEST_P(DanceKindTest, GetsWhatItHasEarned) {
     const DanceKind& kind = GetParam();
-    Chronos::Relativify(kind.PlayTime);
+    SetTargetDuration(kind.PlayTime);
     Sim::SimBrush* brush = &world.Brush();
     if (!kind.HasMotor) {
         world.Brush(1).StartTravelling();

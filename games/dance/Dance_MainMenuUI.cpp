@@ -217,7 +217,8 @@ void Dance_MainMenuUI::ShowDancers(bool areSeen) {
 
 // Somebody has got coins to spend. Two children have no wardrobe: it waits until one comes alone.
 void Dance_MainMenuUI::OpenDueEdit() {
-    if (Store().IsSinglePlayer() && std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
+    if (edit || !Store().IsSinglePlayer()) return;
+    if (std::exchange(Store().showPostGameEditPage, false)) OpenEdit();
 }
 
 void Dance_MainMenuUI::OpenEdit() {
@@ -252,7 +253,7 @@ void Dance_MainMenuUI::OpenEdit() {
             dancers.front().Figure->SetCharacterFromProfile(child);
         });
         menu.MoveShown.Add(this, [this](int move) { dancers.front().Figure->ShowMove(move); });
-        edit = &menu;
+        edit = menu;
         StartRoutine(ExplainWardrobe(purse.GetBox(), menu));
     });
     dancers.front().Figure->Object().SetActive(true);  // also where the stage behind it is still closed

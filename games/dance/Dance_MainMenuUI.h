@@ -65,7 +65,7 @@ private:
     GameObject* lock = nullptr;
     std::array<Button*, 2> arrows{};
     Button* wardrobe = nullptr;
-    Dance_EditMenu* edit = nullptr;  // while it is open
+    Ref<Dance_EditMenu> edit;  // while it is open
     GameObject* medals = nullptr;
     int shownStage = 0;
     float swiped = 0;  // pixels; since the finger came down

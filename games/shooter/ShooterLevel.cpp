@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/session/ImpatientHop.h"
 #include "app/session/LocalNotificationController.h"
@@ -279,7 +280,7 @@ void ShooterLevel::WatchClock() {
         isLastMinute = true;
         Say({"_InGame_BrushAlert_OneMinuteLeft", VoiceType::OneMinuteLeft}, 2);
     }
-    const int seconds = static_cast<int>(left);
+    const int seconds = static_cast<int>(std::ceil(left));
     if (left <= 0 || seconds >= spokenSeconds) return;
     spokenSeconds = seconds;
     Hud().Say(std::to_string(seconds), 0, false);
