@@ -11,7 +11,7 @@ namespace App {
 void AddAccount(AppScenes& app) {
     app.AddLasting<MolarixAPIHandler>();
     app.AddLasting([](GameObject& root) {
-        if (AppStartHook::Current().IsAdultApp()) root.Add<MX_AdultAPIHandler>();
+        if (IsAdultApp()) root.Add<MX_AdultAPIHandler>();
     });
     app.AddLasting<UserAccount>();
     app.AddLasting<RemotePopup>();

@@ -30,9 +30,6 @@ constexpr float MostWidth = 900;
 constexpr std::string_view PlaceholderMXID = "123456789";
 constexpr std::string_view PlaceholderPhoneNumber = "00000000000000";
 
-bool IsAdultApp() {
-    return AppStartHook::Current().IsAdultApp();
-}
 // The kids' app has rules of its own; all others share theirs.
 bool IsKidsApp() {
     return AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;

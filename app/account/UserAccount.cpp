@@ -115,7 +115,7 @@ Task<> UserAccount::SendVersion() {
                               GetDeviceID()};
     co_await AskBackend(ToDashboard("/heartbeat", ToJson(version)));
     const std::string pushToken = CloudServices::Current().GetPushToken();
-    if (!AppStartHook::Current().IsAdultApp() || pushToken.empty()) co_return;
+    if (!IsAdultApp() || pushToken.empty()) co_return;
     MX_AdultAPIHandler::Instance()->UpdateDeviceInfo(
         {phone.DeviceModel, GetDeviceID(), phone.OperatingSystem, pushToken});
 }
@@ -154,7 +154,7 @@ void UserAccount::RefreshAccountInfo() {
     isWaitingForAccountInfo = true;
     GlobalUIController::ShowLoadingLayer();
     SendUnsentTargetDuration();
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::MXA_UserInfoResponse));
     } else {
         Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::AccountInfoResponse));
@@ -169,7 +169,7 @@ void UserAccount::OnFrame() {
     if (!isRefreshDue || !isOnline || isPlaying || isWaitingForAccountInfo || !IsUserLoggedIn()) return;
     isRefreshDue = false;
     SendUnsentTargetDuration();
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->GetUserInfo(Receiver(this, &UserAccount::TakeUserQuietly));
     } else {
         Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::TakeAccountQuietly));
@@ -377,7 +377,7 @@ void UserAccount::SendTargetDuration() {
     isTargetDurationUnsent = true;
     if (!IsUserLoggedIn()) return;
     ++targetDurationsOnTheirWay;
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         MX_AdultAPIHandler::Instance()->UpdateBrushingTimer(
             {Chronos::GetPlayTime()}, Receiver(this, &UserAccount::TargetDurationAnswered<UserInfoResponseJSON>));
     } else {

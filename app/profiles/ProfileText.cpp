@@ -67,9 +67,7 @@ std::optional<WallTime> ReadProfileDate(std::string_view text) {
 }
 
 std::optional<WallTime> FromProfileDate(std::string_view text) {
-    std::optional<WallTime> date = ReadProfileDate(text);
-    if (date && *date >= Today() + std::chrono::days(1)) date = Now();
-    return date;
+    return ReadProfileDate(text).transform(TodayAtLatest);
 }
 
 void ProfileWriter::Write(float value) const {

@@ -61,7 +61,7 @@ protected:
     explicit BrushPagesTest(std::string edition = "Zenda Molarix",
                             Engine::LoopOptions loop = {.VirtualTime = true, .Seed = 1})
         : BackendTest({.Edition = std::move(edition), .Rooms = {AddAccount, AddMenu}, .Loop = std::move(loop)}) {
-        if (!AppStartHook::Current().IsAdultApp()) SignUp();
+        if (!IsAdultApp()) SignUp();
         for (const int player : {1, 2}) world.Brush(player).Rssi = Sim::Peripheral::OutOfReach;
     }
 

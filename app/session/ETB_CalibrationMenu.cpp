@@ -75,7 +75,7 @@ void ETB_CalibrationMenu::OnCreated() {
     passed = &timer->Put<Image>(Fill(), Shapes::Circle(), Palette::Leaf);
     passed->FillKind = Image::Fill::Round;
     timer->Put<Image>(Fill(40), Shapes::Circle(), Palette::Paper);
-    const bool isAdultApp = AppStartHook::Current().IsAdultApp();
+    const bool isAdultApp = IsAdultApp();
     if (!isAdultApp) {
         friendWhoBrushes = &timer->Put<Image>(At(Anchor::Center, {0, 50}, {314, 340}));
         friendWhoBrushes->Object().Add<BlinkAnimator>();

@@ -18,10 +18,6 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 namespace {
 
-bool IsAdultApp() {
-    return AppStartHook::Current().IsAdultApp();
-}
-
 const char* LabelOf(MotorMode mode) {
     if (mode == MotorMode::Sensitive) return "_Settings_Kestrel_ModeSelect_IconLabel_Sensitive";
     return IsAdultApp() ? "_Settings_Plover_ModeSelect_IconLabel_Clean"
@@ -29,10 +25,6 @@ const char* LabelOf(MotorMode mode) {
 }
 
 }  // namespace
-
-Wording ForReader(const std::string& key) {
-    return Key(IsAdultApp() ? key + "_Plover" : key);
-}
 
 bool CanSetUpBrush() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsElectric(1);
@@ -66,8 +58,7 @@ void ETB_ModeSelect::OnCreated() {
     details = &Put<Label>(At(Anchor::Top, {0, -740}, {760, 90}), Wording(), Texts::Centered);
     details->FitBetween(28, 34);
     if (mode == DisplayMode::FIRSTRUN) {
-        details->SetText(
-            Key(IsAdultApp() ? "_Kestrel_FirstRunPopup_BottomCaption_Plover" : "_Kestrel_FirstRunPopup_BottomCaption"));
+        details->SetText(ForReader("_Kestrel_FirstRunPopup_BottomCaption"));
         PutButton(*this, At(Anchor::Top, {0, -860}, {460, 130}), Key("_CONFIRMBUTTON")).Clicked.Add(this, [this] {
             Apply();
             GetBox().Object().GetAbove<Canvas>()->Object().Destroy();

@@ -49,9 +49,6 @@ private:
     Label* tips = nullptr;
 };
 
-// Adults are not spoken to like children: their text has a key of its own.
-Wording ForReader(const std::string& key);
-
 // Whether player 1 has a brush at hand that has a motor.
 bool CanSetUpBrush();
 

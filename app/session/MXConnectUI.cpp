@@ -33,10 +33,6 @@ namespace {
 
 constexpr float BetweenBatteryLooks = 0.5f;
 
-bool IsAdultApp() {
-    return AppStartHook::Current().IsAdultApp();
-}
-
 // The SDK counts players from 1.
 int Number(int index) {
     return index + 1;

@@ -95,7 +95,7 @@ void MXUI_MenuButtons::SetBatteryLevel(int player, BatteryLevel level) {
 void MXUI_MenuButtons::ShowBrushName(int player, std::string serialNumber) {
     TaskScope& naming = brushes[static_cast<std::size_t>(player)].Naming;
     naming.Clear();
-    if (AppStartHook::Current().IsAdultApp()) return;  // their backend keeps no brushes
+    if (IsAdultApp()) return;  // their backend keeps no brushes
     naming.Start(NameBrush(player, std::move(serialNumber)));
 }
 

@@ -26,7 +26,7 @@ constexpr std::array Faces{"nubo/sad", "nubo/worried", "nubo/thinking", "nubo/ha
 
 void RateAppPopup::ShowRateAppPopup() {
     RateAppPopup& self = *Instance();
-    const bool isAdultApp = AppStartHook::Current().IsAdultApp();
+    const bool isAdultApp = IsAdultApp();
     NoticeHistory history;
     if (history.ratedApp || self.viewedRateAppPopup || (!isAdultApp && RecommendationSystem::IsOpen())) return;
     self.viewedRateAppPopup = true;

@@ -19,7 +19,7 @@ void ScanningAnimation::OnFrame() {
     constexpr std::array<std::size_t, 4> way{0, 1, 2, 1};
     time += FrameSeconds();
     const std::size_t lit = way[static_cast<std::size_t>(time * StepsASecond) % way.size()];
-    const bool isAdult = AppStartHook::Current().IsAdultApp();
+    const bool isAdult = IsAdultApp();
     const Color dark = isAdult ? CorporateColors::RebrandColours::lightBlue : CorporateColors::brivonBlue;
     const Color light = isAdult ? Palette::Ink : Palette::Paper;
     for (std::size_t i = 0; i < dots.size(); ++i) dots[i]->Tint = i == lit ? light : dark;

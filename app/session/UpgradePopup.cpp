@@ -57,7 +57,7 @@ bool IsBrushThere() {
 
 void UpgradePopup::OnCreated() {
     message = &Put<GenericPopupController>(Fill());
-    const bool hasQuiz = !AppStartHook::Current().IsAdultApp();
+    const bool hasQuiz = !IsAdultApp();
     const PopupPanel popup = PutPopupPanel(*this, {820, hasQuiz ? 960.0f : 800.0f});
     waiting = &popup.Ground;
     popup.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {414, 288}), GetPicture("connect/update-wait"));

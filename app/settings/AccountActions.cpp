@@ -27,10 +27,6 @@ constexpr const char* KidsSupport =
     "https://shop.molarix.example/pages/support"
     "?utm_source=kidsapp&utm_medium=supportlink&utm_campaign=support&utm_content=supportrequest";
 
-bool IsAdultApp() {
-    return AppStartHook::Current().IsAdultApp();
-}
-
 // Which family of brushes an id belongs to.
 std::string_view ModelOf(const std::string& brush) {
     if (brush.empty()) return "";
@@ -140,8 +136,7 @@ void AccountActions::Button_Account_ContactSupport() {
 
 void AccountActions::ButtonAction_TriggerAccountDelete() {
     GlobalSoundManager::PlayButtonSound(true);
-    const Wording question = Key(IsAdultApp() ? "_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text_Plover"
-                                              : "_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text");
+    const Wording question = ForReader("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Text");
     GlobalUIController::AskToDelete(question.With("%#EMAIL#%", UserAccount::Instance()->GetPlayerEmail()),
                                     Receiver(this, &AccountActions::AccountDeleteConfirmCheckResult),
                                     Key("_SettingsPage_Account_Main_AccountDelete_ConfirmPopup_Confirm"),

@@ -80,7 +80,7 @@ std::string DescribeBrush() {
 }
 
 std::string RootInUse() {
-    return GetAPIRoot(AppStartHook::Current().IsAdultApp() ? API::Adults : API::Kids);
+    return GetAPIRoot(IsAdultApp() ? API::Adults : API::Kids);
 }
 
 // Without a text there is no file.

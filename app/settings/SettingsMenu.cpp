@@ -72,7 +72,7 @@ bool IsThere(Page page) {
     const UserAccount& account = *UserAccount::Instance();
     const bool isKidsApp = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
     if (page == Page::ReferAFriend) return UserAccount::Instance()->IsReferralReady();
-    if (page == Page::OtherApps) return !AppStartHook::Current().IsAdultApp();
+    if (page == Page::OtherApps) return !IsAdultApp();
     if (page == Page::OfflineData) {
         return isKidsApp && !account.GetProfileInfo().empty() && !account.GetLinkedMolarixes().empty();
     }
@@ -110,7 +110,7 @@ void PutTall(Box& place, float height) {
 void SettingsMenu::OnCreated() {
     constexpr float HeadHeight = 140;
     touches = &Object().Add<Group>();
-    Put<Image>(Fill(), AppStartHook::Current().IsAdultApp() ? Palette::Mist : Palette::Sky);
+    Put<Image>(Fill(), IsAdultApp() ? Palette::Mist : Palette::Sky);
     area = &Put<Box>(Fill({.Top = HeadHeight + 40}));  // the main menu's brush hangs a little lower
     area->Object().Add<Mask>();
     Box& head = Put<Box>(Along(Anchor::Top, HeadHeight));
@@ -245,7 +245,7 @@ void SettingsMenu::BuildMain(Box& ground) {
         badge.Put<Label>(Fill(8), ToUpper(Text("_MainMenu_SelectProfile_New")), Texts::Centered).FitBetween(28, 32);
     }
     constexpr Vector2 picture{690, 525};
-    if (AppStartHook::Current().IsAdultApp() || ground.GetSize().Y - form.GetHeight() < picture.Y + 60) return;
+    if (IsAdultApp() || ground.GetSize().Y - form.GetHeight() < picture.Y + 60) return;
     ground.Put<Image>(At(Anchor::Bottom, {0, 60}, picture), GetPicture("parents/family")).CatchesTouches = false;
 }
 

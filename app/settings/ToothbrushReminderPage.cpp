@@ -35,7 +35,7 @@ std::chrono::year_month_day LastChange() {
 
 void ToothbrushReminderPage::OnCreated() {
     using namespace CorporateColors;
-    const bool isForAdults = AppStartHook::Current().IsAdultApp();
+    const bool isForAdults = IsAdultApp();
     Form form(*this);
     subheaderText = &form.GetView().Content().Put<Label>(form.Next(110), Wording(), Texts::Heading);
     subheaderText->FitBetween(30, Texts::Heading.Size);
@@ -88,8 +88,7 @@ void ToothbrushReminderPage::ShowToothbrushReminderPage() {
     const bool isOverdue = left == 0;
     subheaderText->SetText(
         Key(isOverdue ? "_SettingsPage_Reminder_Plover_Subheader_Overdue" : "_SettingsPage_Reminder_Plover_Subheader"));
-    const char* tip = AppStartHook::Current().IsAdultApp() ? "_SettingsPage_Reminder_Plover_TipText"
-                                                           : "_SettingsPage_Reminder_Kestrel_TipText";
+    const char* tip = IsAdultApp() ? "_SettingsPage_Reminder_Plover_TipText" : "_SettingsPage_Reminder_Kestrel_TipText";
     tipText->SetText(Key(isOverdue ? "_SettingsPage_Reminder_Plover_TipText_Overdue" : tip));
     gauge->Tint = isOverdue ? RebrandColours::pink : RebrandColours::lightGreen;
     gauge->FillAmount = static_cast<float>(Lifetime - left) / Lifetime;

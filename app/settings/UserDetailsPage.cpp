@@ -36,10 +36,6 @@ constexpr std::array Infos{
               "_SettingsPage_Account_UserDetails_CurrentPassword_Info", InputField::Kind::Hidden},
 };
 
-bool IsAdultApp() {
-    return AppStartHook::Current().IsAdultApp();
-}
-
 }  // namespace
 
 void UserDetailsPage::OnCreated() {

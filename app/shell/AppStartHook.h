@@ -9,6 +9,7 @@
 #include "app/shell/Localization.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
+#include "engine/ui/Wording.h"
 
 namespace App {
 
@@ -83,5 +84,14 @@ private:
     bool mayLogOut = false;
     int defaultScreenTimeout;
 };
+
+inline bool IsAdultApp() {
+    return AppStartHook::Current().IsAdultApp();
+}
+
+// Adults are not spoken to like children: their text has a key of its own.
+inline Wording ForReader(const std::string& key) {
+    return Key(IsAdultApp() ? key + "_Plover" : key);
+}
 
 }  // namespace App

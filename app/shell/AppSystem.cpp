@@ -60,7 +60,7 @@ Color At(const std::array<Color, Count>& colors, int index) {
 
 void AppSystem::OnFirstCreated() {
     Object().Name = "AppManager";
-    Stage::Current().Background = AppStartHook::Current().IsAdultApp() ? Palette::Paper : Palette::Sky;
+    Stage::Current().Background = IsAdultApp() ? Palette::Paper : Palette::Sky;
     isWinter = AppStartHook::Current().IsChristmasAvailable();
 }
 

@@ -86,7 +86,7 @@ void DatePicker::ChooseDay(int chosen) {
     calendar->ResetCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())));
     date = date.year() / date.month() / chosen;
     calendar->UpdateCalendarDaySprite(chosen, Shapes::Circle(), Palette::Leaf);
-    if (AppStartHook::Current().IsAdultApp()) monthLabel->SetText(InWords());
+    if (IsAdultApp()) monthLabel->SetText(InWords());
     Changed.Raise(date);
 }
 

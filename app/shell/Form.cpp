@@ -107,11 +107,11 @@ ListRow PutListRow(Form& form, std::string_view sign, Wording text) {
 }
 
 Sprite GetSign(std::string_view name) {
-    return GetPicture((AppStartHook::Current().IsAdultApp() ? "plain/" : "settings/") + std::string(name));
+    return GetPicture((IsAdultApp() ? "plain/" : "settings/") + std::string(name));
 }
 
 Image& PutSign(Ground ground, const Place& at, std::string_view name) {
-    const Color tint = AppStartHook::Current().IsAdultApp() ? Palette::Ink : Colors::White;
+    const Color tint = IsAdultApp() ? Palette::Ink : Colors::White;
     Image& sign = ground.Put<Image>(at, GetSign(name), tint);
     sign.KeepsAspect = true;
     return sign;

@@ -55,7 +55,7 @@ void GlobalSoundManager::OnFirstCreated() {
 
 void GlobalSoundManager::PlayButtonSound(bool isPositive) {
     GlobalSoundManager* manager = Instance();
-    if (manager == nullptr || AppStartHook::Current().IsAdultApp()) return;
+    if (manager == nullptr || IsAdultApp()) return;
     manager->pool->Continue(GetSound(isPositive ? "effects/Button" : "effects/Alert"), 1);
 }
 

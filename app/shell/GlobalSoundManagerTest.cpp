@@ -72,7 +72,7 @@ TEST(GlobalSoundManager, EditionsDiffer) {
     {
         Sim::World world({.Edition = "Molarix"});
         world.Wait(10s);
-        ASSERT_TRUE(AppStartHook::Current().IsAdultApp());
+        ASSERT_TRUE(IsAdultApp());
         Listener listener(world);
         GlobalSoundManager::PlayButtonSound(true);
         EXPECT_EQ(listener.LoudestWithin(1s), 0);

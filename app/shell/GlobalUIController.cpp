@@ -96,7 +96,7 @@ void GlobalUIController::AskToDelete(Wording text, Receiver<PopupAnswer> answere
 }
 
 void GlobalUIController::GenericAgeRequest(Receiver<bool> answered) {
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         answered(true);
     } else if (Instance() != nullptr) {
         Instance()->ageGate->Ask(std::move(answered));

@@ -60,7 +60,7 @@ void SplashScreen::OnFirstCreated() {
 
 void SplashScreen::BuildPicture(GameObject& root) {
     const Canvas& canvas = AddCanvas(root);
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         canvas.Put<Image>(Fill(), Palette::Paper);
         canvas.Put<Image>(At(Anchor::Center, {0, 100}, {680, 680}), GetLogo()).KeepsAspect = true;
         return;
@@ -73,7 +73,7 @@ void SplashScreen::BuildPicture(GameObject& root) {
 void SplashScreen::OnSceneLoaded(const std::string& scene) {
     if (scene == AppScenes::StartName || scene == AppScenes::InterimName) return;
     const bool isFirst = !std::exchange(hasSeenFirst, true);
-    if (AppStartHook::Current().IsAdultApp()) {
+    if (IsAdultApp()) {
         Object().Destroy();
     } else if (!isFirst || !CoversFirstScene()) {
         Fade();

@@ -14,4 +14,9 @@ inline std::chrono::local_days Today() {
     return std::chrono::floor<std::chrono::days>(Now());
 }
 
+// Another phone's clock may be ahead: what is to come counts as now.
+inline WallTime TodayAtLatest(WallTime time) {
+    return time >= Today() + std::chrono::days(1) ? Now() : time;
+}
+
 }  // namespace App

@@ -201,11 +201,6 @@ void Tween::PlayBackwards() {
     isPlaying = true;
 }
 
-void Tween::Rewind() {
-    Seek(0);
-    isPlaying = false;
-}
-
 void Tween::Restart() {
     Seek(0);
     PlayForwards();

@@ -108,7 +108,6 @@ public:
     void Pause() { isPlaying = false; }
     void PlayForwards();
     void PlayBackwards();
-    void Rewind();   // to the start, and waits there
     void Restart();  // from the start
     void Finish();   // jumps to the end; one without an end only stops
     void Kill();

@@ -166,12 +166,17 @@ void ChildStore::RegisterBrushes() {
         GameChild* child = GetActiveProfile(player);
         if (child != nullptr) isNew |= child->RegisterMolarix(Sdk().GetSerial(player));
     }
-    if (!isNew) return;
+    if (isNew) UserAccount::Instance()->SendBrushes(GetBrushes());
+}
+
+std::vector<std::string> ChildStore::GetBrushes() const {
     std::vector<std::string> serials;
     for (const auto& child : profiles) {
-        serials.insert(serials.end(), child->DeviceIDs.begin(), child->DeviceIDs.end());
+        for (const std::string& serial : child->DeviceIDs) {
+            if (std::ranges::find(serials, serial) == serials.end()) serials.push_back(serial);
+        }
     }
-    UserAccount::Instance()->SendBrushes(serials);
+    return serials;
 }
 
 void ChildStore::OnPause(bool isPaused) {

@@ -59,6 +59,8 @@ public:
     int GetTotalGamesForAllProfiles() const;
     // Notes the brushes with which the players play. The parents' dashboard hears of new ones.
     void RegisterBrushes();
+    // Those of all children, each once; also those of other makes.
+    std::vector<std::string> GetBrushes() const;
 
     // Writes everything to the disk. False when that has failed; the old save is still there then.
     bool SAVE();

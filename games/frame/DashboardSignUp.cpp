@@ -70,18 +70,6 @@ constexpr std::array Answers{
     Answer{ResetPath, R"({"response": "unknown user"})", "_Login_Error_EmailNotFound"},
 };
 
-// Each once; also those of other makes.
-std::vector<std::string> BrushesOfChildren() {
-    const ChildStore& store = *ChildStore::Instance();
-    std::vector<std::string> serials;
-    for (int slot = 0; slot < store.Count(); ++slot) {
-        for (const std::string& serial : store.Get(slot).DeviceIDs) {
-            if (std::ranges::find(serials, serial) == serials.end()) serials.push_back(serial);
-        }
-    }
-    return serials;
-}
-
 }  // namespace
 
 void DashboardSignUp::OnCreated() {
@@ -154,7 +142,7 @@ void DashboardSignUp::SignUp() {
                               .Phone = std::string(Trim(phone->GetText())),
                               .AcceptsTerms = terms->IsOn()};
     if (const std::string_view fault = typed.FindFault(); !fault.empty()) return Say(fault);
-    const std::vector<std::string> brushes = BrushesOfChildren();
+    const std::vector<std::string> brushes = ChildStore::Instance()->GetBrushes();
     if (BrushesAmong(brushes).empty()) return Say("_PCTYPF");
     const bool needsGame = WorldGame::Instance()->GetParts().DashboardNeedsGame;
     if (needsGame && ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) return Say("_PPALOGBYR");

@@ -41,8 +41,7 @@ std::string ToServerDate(WallTime date) {
 WallTime FromServerDate(std::string_view text) {
     const std::optional<LocalTime> date = Engine::FromIsoText(text);
     if (!date) return GameChild::Never;
-    const WallTime here = std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall());
-    return here >= Today() + std::chrono::days(1) ? Now() : here;
+    return TodayAtLatest(std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall()));
 }
 
 bool IsFromEarlierWeek(std::string_view day, std::string_view other) {

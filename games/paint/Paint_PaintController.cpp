@@ -51,10 +51,4 @@ void Paint_PaintController::Finish() {
     }
 }
 
-void Paint_PaintController::SetPreviewColours(const Colours& colours) {
-    for (Paint_PaintObjectController* part : parts) {
-        part->SetBackgroundColour(ForSide(colours, part->GetSide()));
-    }
-}
-
 }  // namespace App

@@ -22,9 +22,8 @@ public:
     Paint_PaintObjectController::ToolPlaces Paint(Direction side, float seconds, float sideSeconds, Vector2 rest);
     Paint_PaintObjectController::ToolPlaces GetToolPosition(Direction side, Vector2 rest) const;
 
-    // All white, to be painted in these colours; or as it will look.
+    // All white, to be painted in these colours.
     void SetFinalColours(const Colours& colours);
-    void SetPreviewColours(const Colours& colours);
 
     // Whatever is still white takes its colour.
     void Finish();

@@ -98,10 +98,6 @@ void Derizoduve_AccessoriesScript::DisplayObj(const Derizoduve_itemDetails& item
     Wear(item.type, &item);
 }
 
-void Derizoduve_AccessoriesScript::ResetClothes() {
-    for (const itemType type : IsBaby() ? BabyAreas : GrownAreas) Wear(type, nullptr);
-}
-
 void Derizoduve_AccessoriesScript::HidePacifier() {
     if (IsBaby()) Wear(itemType::clothing_babypacifier, nullptr);
 }

@@ -30,8 +30,6 @@ public:
     // Puts on what the pet wears; or one thing instead of what it wears there.
     void ChangeClothesOnNubo();
     void DisplayObj(const Derizoduve_itemDetails& item);
-    // Nothing on, as a form that is only being looked at.
-    void ResetClothes();
     void HidePacifier();
 
     // By hygiene: spotless above 45.
