@@ -257,7 +257,8 @@ TEST_F(AccountTest, ABrushingTimeThatWasChosenOfflineArrivesLater) {
 
 TEST_F(AccountTest, ABrushKeepsTheNameThatAnotherPhoneHasGivenIt) {
     SignUp();
-    std::vector<Sim::NamedBrush>& online = world.Backend.Kids.FindFamily("ada@example.org")->named_molarixes;
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    std::vector<Sim::NamedBrush>& online = family.named_molarixes;
     const auto names = [&online] {
         std::vector<std::string> all;
         for (const Sim::NamedBrush& brush : online) all.push_back(brush.name);
@@ -274,9 +275,11 @@ TEST_F(AccountTest, ABrushKeepsTheNameThatAnotherPhoneHasGivenIt) {
     world.Wait(1min);
     world.Line.IsDown = false;
     online = {{"MXK0001", "Whale", "00FF00FF"}, {"MXK0002", "MX-2", "00FF00FF"}, {"MXK0003", "Frog", "00FF00FF"}};
+    family.target_duration = 180;
     account().RefreshAccountInfo();
     world.Wait(1s);
     EXPECT_THAT(names(), ElementsAre("Whale", "MX-2", "Frog"));
+    EXPECT_EQ(family.target_duration, 180) << "the names come with the brushing time";
 }
 
 }  // namespace

@@ -229,6 +229,15 @@ TEST_F(InputTest, PagesFollowTheSwipeOneAtATime) {
     visitor.DragFrom({200, 500}, {1500, 0});
     visitor.Wait(2s);
     EXPECT_TRUE(visitor.Sees("Page 1"));
+
+    strip.SetPage(2);
+    strip.SwipedOut.Add(&strip, [&] { said.emplace_back("out"); });
+    Said();
+    for (int i = 0; i < 2; ++i) {
+        visitor.DragFrom({1800, 500}, {-1700, 0}, 100ms);
+        visitor.Wait(2s);
+    }
+    EXPECT_THAT(Said(), ElementsAre("to 3", "at 3", "to 3", "out", "at 3")) << "the last page is seen first";
 }
 
 TEST_F(InputTest, ChoicesTellTheirChanges) {

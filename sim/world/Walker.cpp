@@ -342,7 +342,7 @@ void Walker::Brush(World& world) {
         if (passed == 0s || passed == 40s) hand.Stop().SwitchOn().BrushTeeth();
         world.Wait(10s);
         NoteFaults(lastWay);
-        NoteHiddenTexts(lastWay);
+        NoteHiddenTexts(world, lastWay);
     }
 }
 
@@ -354,7 +354,9 @@ void Walker::NoteFaults(const std::string& way) {
     }
 }
 
-void Walker::NoteHiddenTexts(const std::string& way) {
+void Walker::NoteHiddenTexts(World& world, const std::string& way) {
+    if (Engine::FindHiddenTexts().empty()) return;
+    world.Wait(1s);  // an alert may just be on its way
     for (const std::string& fault : Engine::FindHiddenTexts()) faults.try_emplace(WithoutDigits(fault), way);
 }
 
@@ -368,7 +370,7 @@ bool Walker::Look(World& world, std::size_t number) {
         all += WithoutDigits(text) + "\n";
     }
     if (!page.Looks.insert(all).second) return false;
-    NoteHiddenTexts(page.Way);
+    NoteHiddenTexts(world, page.Way);
     // Tips are as large as their text was when they came.
     const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
     if (speaksAllLanguages && !isGame && !App::ToolTipSystem::IsActive()) {

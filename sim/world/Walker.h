@@ -103,7 +103,7 @@ private:
     void Do(World& world, std::string_view deed);
     void Brush(World& world);
     void NoteFaults(const std::string& way);
-    void NoteHiddenTexts(const std::string& way);
+    void NoteHiddenTexts(World& world, const std::string& way);
 
     const std::filesystem::path pictures;
     const bool speaksAllLanguages;
