@@ -64,7 +64,7 @@ void Scoreboard::Show(float brushedShare, int secondsLeft, int goalCount) {
     const std::string count = fmt::format("{:02}", goalCount);
     if (goals->GetText() != count) {
         goals->SetText(count);
-        Tween::PunchScale(goals->Object(), {0.4f, 0.4f}, 0.6f, 3);
+        Tween::PunchScale(goals->Object(), {0.15f, 0.15f}, 0.6f, 3);  // below its caption
     }
     seconds->SetText(fmt::format("{:02}", secondsLeft));
     brushed->Object().SetActive(brushedShare > 0.04f);
