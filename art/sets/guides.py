@@ -490,18 +490,16 @@ def connecting():
 
 
 def worn():
-    """A brush head that has done its work: the bristles lean to all sides."""
+    """A brush head that has done its work: the bristles are dull and lean to all sides."""
     tufts = "".join(
-        line(
-            f"M{24 + x * 6} {18 + y * 10}l{(x - 1) * 7 + (y % 2) * 4 - 2} {-7 + y * 2}",
-            5,
-            "#e0c08a" if (x + y) % 2 else PAPER,
-        )
-        for x in range(3)
-        for y in range(4)
+        line(way, 7) + line(way, 4, "#e0c08a" if (x + y) % 2 else "#f1e6cf")
+        for y in range(5)
+        for x in (0, -1, 1)
+        for way in [f"M{30 + x * 8} {18 + y * 9}l{x * 8 + (y % 2) * 6 - 3} {y * 2 - 5}"]
     )
+    ground = flat(box(18, 9, 24, 48, 11), dark(PAPER, 0.25))
     return put(
-        clipped("M-20 -10H80V106H-20z", brush.brush("kestrel", back=True)) + line("M21 106H39", 5) + tufts,
+        clipped("M-20 -10H80V106H-20z", brush.brush("kestrel", back=True)) + line("M21 106H39", 5) + ground + tufts,
         about=(30, 56),
     )
 

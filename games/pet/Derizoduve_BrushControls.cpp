@@ -98,7 +98,7 @@ void Derizoduve_BrushControls::PutHead() {
     const Vector2 size = Vector2(3498, 3700) / Derizoduve_AccessoriesScript::GetShare(phase);
     Box& head = Put<Box>(Place{Anchor::Center, Anchor::Center, Anchor::Bottom, {0, -1209}, size});
     figure = &head.Object().Add<Derizoduve_AccessoriesScript>(phase);
-    head.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Bath);
+    head.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Teeth);
     mouthAnim = &Put<Box>(At(Anchor::Center, {0, -130}, MouthPage * MouthScale));
     mouthAnim->Put<Image>(Fill(), GetPicture("pet/teeth/mouth")).CatchesTouches = false;
     teethImage = &mouthAnim->Put<Image>(Fill(), GetPicture("pet/teeth/dirt"));

@@ -93,6 +93,7 @@ void Derizoduve_KitchenRoomScript::PutNubo() {
     auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(phase);
     figure.ChangeClothesOnNubo();
     figure.HidePacifier();
+    figure.SetDirtDisplay(needs.GetHygieneAmount());
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Kitchen);
     eating = &place.Object().Add<Derizoduve_NuboEatingAnimation>();
     hearts = &place.Put<Derizoduve_HeartEffects>(Fill());
@@ -109,9 +110,11 @@ void Derizoduve_KitchenRoomScript::SetUpFoodOwned() {
     emptyplate->Object().SetActive(food.empty());
     arrows[0]->Object().SetActive(page > 0);
     arrows[1]->Object().SetActive(page < pages - 1);
-    for (int i = page * foodItemsPerPage; i < std::min(count, (page + 1) * foodItemsPerPage); ++i) {
-        const float slot = count == 1 ? 0.0f : static_cast<float>(i % foodItemsPerPage - 1);
-        PutFood(food[static_cast<std::size_t>(i)], slot * foodAreaWidth / 2);
+    const int first = page * foodItemsPerPage;
+    const int shown = std::min(count - first, foodItemsPerPage);
+    for (int i = 0; i < shown; ++i) {
+        const float slot = static_cast<float>(i) - static_cast<float>(shown - 1) / 2;
+        PutFood(food[static_cast<std::size_t>(first + i)], slot * foodAreaWidth / 2);
     }
 }
 

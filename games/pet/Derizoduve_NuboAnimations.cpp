@@ -55,7 +55,7 @@ void Derizoduve_NuboAnimations::OnFrame() {
         if (isPetted) hearts->StartHearts();
         Beckon(seconds);
     }
-    if (place != Place::Bath && MovesFace && !isPetted) Blink(seconds);
+    if (place != Place::Bath && place != Place::Teeth && MovesFace && !isPetted) Blink(seconds);
     Twitch(seconds);
 }
 
@@ -67,6 +67,7 @@ void Derizoduve_NuboAnimations::Sway() {
     figure->Part("wing-right").Object().Transform.SetAngle(flap);
     if (place == Place::Bed) return;
     figure->Part("tail").Object().Transform.SetAngle(PingPong(isShow ? -20 : -10, 0, quick));
+    if (place == Place::Teeth) return;  // its mouth is wide open, and drawn over its face
     if (figure->IsBaby() && !isShow) {
         figure->SetHead({}, PingPong(-10, 0, 0.5f));
     } else {

@@ -16,7 +16,7 @@ class StrokeArea;
 // petted. How much of it moves depends on where it is.
 class Derizoduve_NuboAnimations final : public Widget {
 public:
-    enum class Place { Room, Kitchen, Bath, Evolution, Bed };
+    enum class Place { Room, Kitchen, Bath, Teeth, Evolution, Bed };
 
     explicit Derizoduve_NuboAnimations(Place place) : place(place) {}
 

@@ -95,7 +95,7 @@ Vector2 EnemyFigures::GetPlace(std::size_t index) const {
     const float across = enemy.Offset * area.Size.X;
     const bool isLevel = enemy.Side == Direction::LEFT || enemy.Side == Direction::RIGHT;
     // Who comes is seen at once: from above, below the clock.
-    const float hidden = enemy.Side == Direction::UP ? BelowTheClock : 0.3f * EnemySize * area.Size.X;
+    const float hidden = enemy.Side == Direction::UP ? BelowTheClock : 0.7f * EnemySize * area.Size.X;
     const float farthest = (isLevel ? area.Size.X : area.Size.Y) / 2 - hidden;
     const float distance = farthest + (nearest - farthest) * enemy.Way + FlightSpeed * flight;
     const bool isPositive = enemy.Side == Direction::UP || enemy.Side == Direction::RIGHT;

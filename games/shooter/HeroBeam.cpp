@@ -14,8 +14,9 @@ constexpr int BeamOrder = 40;
 constexpr float PicturesPerSecond = 30;
 constexpr float Volume = 0.35f;
 
-float AngleOf(Direction side) {
-    return ForSide(std::array{0.0f, 180.0f, 90.0f, 270.0f}, side);
+// Half-way to the edge, where the enemies walk.
+Vector2 TargetOn(Direction side) {
+    return ForSide(std::array{Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)}, side) * (Length / 2);
 }
 
 }  // namespace
@@ -34,10 +35,10 @@ void HeroBeam::OnCreated() {
 }
 
 void HeroBeam::Shine(Vector2 from, Direction side, bool isStrong, Color color) {
-    const float angle = AngleOf(side);
+    const Vector2 way = TargetOn(side) - from;
     GameObject& ray = beam->Object();
-    ray.Transform.SetAngle(angle);
-    ray.Transform.Position = from + Vector2(-std::sin(ToRadians(angle)), std::cos(ToRadians(angle))) * (Length / 2);
+    ray.Transform.SetAngle(ToDegrees(std::atan2(-way.X, way.Y)));
+    ray.Transform.Position = from + way * (Length / 2 / way.Length());
     ray.SetActive(true);
     Random& random = Loop::Current().GetRandom();
     beam->Tint = color * (isStrong ? random.Range(0.9f, 1.0f) : random.Range(0.3f, 0.5f));

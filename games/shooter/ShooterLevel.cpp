@@ -283,14 +283,12 @@ void ShooterLevel::WatchClock() {
     const int seconds = static_cast<int>(std::ceil(left));
     if (left <= 0 || seconds >= spokenSeconds) return;
     spokenSeconds = seconds;
-    Hud().Say(std::to_string(seconds), 0, false);
-    if (seconds > 0) {
-        GlobalSoundManager::PlayVoiceClip(
-            static_cast<VoiceType>(static_cast<int>(VoiceType::Countdown_1) + seconds - 1));
-    }
+    Hud().ShowNumber(seconds);
+    GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(static_cast<int>(VoiceType::Countdown_1) + seconds - 1));
 }
 
 void ShooterLevel::BeginFinale() {
+    Hud().ShowNumber(0);
     beam->Stop();
     Hud().Say(Key(HasQuit() ? "_Shooter_MISSIONAB" : "_Shooter_MISSONA"));
     if (!HasQuit()) {

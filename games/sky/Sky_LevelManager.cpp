@@ -85,7 +85,7 @@ void Sky_LevelManager::TimerUpdate() {
         logics.SmsBool = false;
         if (std::exchange(lastCount, left) == left) return;
         GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(left));
-        Hud().Say(std::to_string(left));
+        Hud().ShowNumber(left);
     } else if (left < 60 && !std::exchange(hasSaidOneMinute, true)) {
         Say({"_InGame_BrushAlert_OneMinuteLeft", VoiceType::OneMinuteLeft});
     }

@@ -48,8 +48,8 @@ void CoachResults::OnCreated() {
     message->FitBetween(30, Texts::Heading.Size);
 
     const JawPlaces places = JawPlaces::Read();
-    PutMouth({-195, -60}, "coach/front", places.front);
-    PutMouth({195, -60}, "coach/back", places.back);
+    PutMouth({-195, -627}, "coach/front", places.front);
+    PutMouth({195, -627}, "coach/back", places.back);
 
     extendMessage = &panel->Put<Label>(At(Anchor::Bottom, {0, 440}, {740, 70}), Key("_BrushGame_ExtendSessionMessage"),
                                        Texts::Centered);
@@ -70,7 +70,7 @@ void CoachResults::OnCreated() {
 
 void CoachResults::PutMouth(Vector2 at, const char* picture, const std::map<std::string, AreaPlace>& places) {
     const Sprite jaws = GetPicture(picture);
-    const Image& mouth = panel->Put<Image>(At(Anchor::Center, at, jaws->Picture->Size() * MouthScale), jaws);
+    const Image& mouth = panel->Put<Image>(At(Anchor::Top, at, jaws->Picture->Size() * MouthScale), jaws);
     for (const auto& [name, place] : places) {
         const Sprite light = GetPicture(place.picture);
         const Vector2 middle = Vector2(place.at[0], place.at[1]) * MouthScale;
@@ -93,6 +93,7 @@ void CoachResults::Show(const std::map<BrushArea, float>& completions, bool offe
     mascot->Sprite = GetPicture(coverage >= Good ? "nubo/cheering" : "nubo/happy");
     for (const Widget* part : {static_cast<Widget*>(extend), static_cast<Widget*>(extendMessage)})
         part->Object().SetActive(offersMore);
+    panel->GetBox().SetSize({840, offersMore ? 1500.0f : 1290.0f});
     const auto& collected = *MiniGameNuboTokenManagement::Instance();
     tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
     Object().SetActive(true);

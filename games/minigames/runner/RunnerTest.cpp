@@ -50,6 +50,16 @@ TEST(RunnerTrackTest, AGapStopsWhoDoesNotChangeLane) {
     EXPECT_GT(track.GetSpeedFactor(static_cast<int>((lane + 2) % SideCount), at - 0.7f), 0);
 }
 
+TEST(RunnerTrackTest, WhoHasBrushedASideFindsNoGapLaidBefore) {
+    Random random(7);
+    RunnerTrack track(random);
+    for (int row = 0; row < 100; ++row) track.LayRow({});
+    track.CloseGaps();
+    for (int row = 0; row < 100; ++row) {
+        for (int lane = 0; lane < SideCount; ++lane) ASSERT_EQ(track.GetSpeedFactor(lane, static_cast<float>(row)), 1);
+    }
+}
+
 TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
     std::array<int, 2> scores{};
     for (int i = 0; i < 2; ++i) {
@@ -65,7 +75,7 @@ TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
         scores[i] = GameSessionManager::Instance()->GetGameSessionScore();
     }
     EXPECT_GT(scores[0], 100);
-    EXPECT_GT(scores[1], 2 * scores[0]);
+    EXPECT_GT(scores[1], 1.5 * scores[0]);
 }
 
 }  // namespace

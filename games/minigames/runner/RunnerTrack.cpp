@@ -30,6 +30,12 @@ const RunnerTrack::Row& RunnerTrack::LayRow(const std::array<bool, SideCount>& l
     return rows.emplace_back(row);
 }
 
+void RunnerTrack::CloseGaps() {
+    for (Row& row : rows) {
+        for (Tile& tile : row) tile.IsGap = tile.BeginsGap = false;
+    }
+}
+
 bool RunnerTrack::DrawGap(int lane, int gapsInRow, int lanesLeft) {
     const int row = RowCount();
     const auto hadGap = [&](int neighbour, int rowsBack) {

@@ -25,6 +25,8 @@ public:
     explicit RunnerTrack(Random& random) : random(random) {}
 
     const Row& LayRow(const std::array<bool, SideCount>& laneIsDone);
+    // Bridges all that have been laid: the ways around them may lead over lanes that are done now.
+    void CloseGaps();
     int RowCount() const { return static_cast<int>(rows.size()); }
 
     // How fast a runner gets on there: 1, slower on grey ground, 0 before a gap. A place is counted

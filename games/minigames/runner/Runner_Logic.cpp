@@ -143,6 +143,10 @@ void Runner_Logic::Play(const Brushing& brushing) {
         ChangeLane(SharedUI::BarOf(brushing.Side));
     }
 
+    const auto isDone = [](Direction side) { return Session().GetRecord().IsCompleted(side); };
+    const std::ptrdiff_t done = std::ranges::count_if(SharedUI::BarOrder, isDone);
+    if (std::exchange(sidesDone, done) < done) BuildBridges();
+
     using Speed = UIKit::BrushingSpeed;
     const bool isFast = brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast;
     gait = !isBrushing || brushing.Speed == Speed::None ? Gait::Stand : isFast ? Gait::Run : Gait::Walk;
@@ -159,6 +163,20 @@ void Runner_Logic::Play(const Brushing& brushing) {
     SoundManager::ContinueSound(GetSound("effects/Sparkle"));
     ground.Burst(runner->Transform.Position.Flat() + Vector2(0, 1), Shapes::Of(Shapes::Icon::Star), Palette::Sun, 14,
                  0.5f);
+}
+
+// A side that is done opens every way in sight.
+void Runner_Logic::BuildBridges() {
+    for (int row = track->RowCount() - static_cast<int>(planks.size()); row < track->RowCount(); ++row) {
+        for (int i = 0; i < SideCount; ++i) {
+            if (!track->IsWater(i, static_cast<float>(row))) continue;
+            const Plank& plank = planks[static_cast<std::size_t>(row) % planks.size()][i];
+            plank.Floor->Object().SetActive(true);
+            for (const SpriteRenderer* part : {plank.Edge, plank.Thing, plank.Lanterns})
+                part->Object().SetActive(false);
+        }
+    }
+    track->CloseGaps();
 }
 
 void Runner_Logic::ChangeLane(int next) {
@@ -178,7 +196,9 @@ void Runner_Logic::HelpAround(bool isNowBlocked) {
     Direction way = Direction::NONE;
     if (isBlocked) {
         SoundManager::ContinueSound(SoundManager::SFXType::Hit);
-        const auto isOpen = [this](Direction side) { return track->GetSpeedFactor(SharedUI::BarOf(side), place) == 1; };
+        const auto isOpen = [this](Direction side) {
+            return !Session().GetRecord().IsCompleted(side) && track->GetSpeedFactor(SharedUI::BarOf(side), place) == 1;
+        };
         const auto found = std::ranges::find_if(SharedUI::BarOrder, isOpen);
         if (found != SharedUI::BarOrder.end()) way = *found;
         Session().SayIfQuiet(BrushAlert::ChangeSide);

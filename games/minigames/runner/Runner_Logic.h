@@ -44,6 +44,7 @@ private:
     void MovePlanks();
     float LaneX(int lane) const;
     float RowY(float row) const;
+    void BuildBridges();
     void ChangeLane(int lane);
     void HelpAround(bool isBlocked);
     std::string_view GetMove() const;
@@ -67,6 +68,7 @@ private:
     float place = 0;  // on the track, in rows
     float sinceChange = 1;
     bool isBlocked = false;
+    std::ptrdiff_t sidesDone = 0;
     float time = 0;
 
     SpriteRenderer* token = nullptr;
