@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int Height = 1920;
-constexpr int MostTouches = 40000;
+constexpr int MostTouches = 80000;
 constexpr int MostFamilies = 100;  // one after the other, each with a fresh phone
 constexpr int MostVainFamilies = 4;
 
