@@ -94,6 +94,7 @@ void Derizoduve_KitchenRoomScript::PutNubo() {
     figure.ChangeClothesOnNubo();
     figure.HidePacifier();
     figure.SetDirtDisplay(needs.GetHygieneAmount());
+    speechBubble->GetBox().SetPosition(figure.IsBaby() ? Vector2(150, 170) : Vector2(250, 330));
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Kitchen);
     eating = &place.Object().Add<Derizoduve_NuboEatingAnimation>();
     hearts = &place.Put<Derizoduve_HeartEffects>(Fill());
