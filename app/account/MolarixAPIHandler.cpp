@@ -96,9 +96,9 @@ Reply<AccountInfo> ReadLogin(const Reply<std::string>& answer) {
     return Unreadable("The answer is no login");
 }
 
-Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, bool takesDuration) {
+Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int playTimeBefore) {
     const Reply<AccountInfo> reply = ReadAccount(answer);
-    if (reply.Value() && takesDuration) TakeTargetDuration(reply.Value()->targed_duration);
+    if (reply.Value() && Chronos::GetPlayTime() == playTimeBefore) TakeTargetDuration(reply.Value()->targed_duration);
     std::optional<AccountInfo> backup;
     if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
     if (!backup) return reply;
@@ -283,11 +283,12 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
 }
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
-    const bool takesDuration = !Account().IsTargetDurationUnsent();  // else it is on its way, and may come later
+    // Another one that is on its way, or chosen meanwhile, is newer than the answer.
+    const int playTime = Account().IsTargetDurationUnsent() ? 0 : Chronos::GetPlayTime();
     Answer(answer,
            Get("/account/info",
                {{"user_id", Account().GetUserId()}, {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}),
-           [takesDuration](const Reply<std::string>& reply) { return ReadAccountOrBackup(reply, takesDuration); });
+           [playTime](const Reply<std::string>& reply) { return ReadAccountOrBackup(reply, playTime); });
 }
 
 void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {

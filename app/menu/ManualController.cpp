@@ -11,7 +11,6 @@
 #include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/EnumName.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"

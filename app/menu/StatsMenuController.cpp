@@ -21,7 +21,6 @@
 #include "app/shell/Sdk.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Look.h"

@@ -11,7 +11,6 @@
 #include "app/shell/KeepAwake.h"
 #include "app/shell/Sdk.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/SameSize.h"
 

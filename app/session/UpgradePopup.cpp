@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/session/ETB_ModeSelect.h"
 #include "app/session/QuizController.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/KeepAwake.h"

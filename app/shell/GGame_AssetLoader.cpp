@@ -12,7 +12,6 @@
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/content/PackMaker.h"
-#include "engine/device/Phone.h"
 #include "engine/storage/Resources.h"
 
 namespace App {

@@ -92,9 +92,12 @@ void WriteFile(const std::filesystem::path& path, ByteView content) {
         unlink(unfinished.c_str());
         throw;
     }
-    // Without this, a power cut can still take the new name away.
+    // Without this, a power cut can still take the new name away. Some file systems don't offer it.
     const std::filesystem::path folder = path.has_parent_path() ? path.parent_path() : ".";
-    File("write", folder, O_RDONLY | O_DIRECTORY).Flush();
+    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0) return;
+    static_cast<void>(fsync(descriptor));
+    close(descriptor);
 }
 
 void AppendToFile(const std::filesystem::path& path, ByteView more) {

@@ -43,10 +43,10 @@ void PageStack::Close(const Box& page) {
     const std::vector<Page> closed(first, pages.end());
     pages.erase(first, pages.end());
     BeginSlide(before, false);
-    ShowVisible();
     for (const Page& old : closed) {
         if (leaving != old.Box) old.Box->Object().Destroy();
     }
+    ShowVisible();
 }
 
 void PageStack::CloseAll() {

@@ -71,9 +71,9 @@ void BrushingRound::FollowClock() {
     const Phase now = clock.GetPhase();
     const Phase before = std::exchange(followed, now);
     if (now == before) return;
+    if (hud != nullptr && before != Phase::Waiting) hud->ShowNumber(0);  // of a countdown that is over
     if (now == Phase::Play) {
         if (!rules.IsRecordedWithCountdown) Record(true);
-        if (hud != nullptr) hud->ShowNumber(0);
         return BeginPlay();
     }
     // Without a finale the round goes from play to its end in one step.

@@ -14,7 +14,7 @@ constexpr int BeamOrder = 40;
 constexpr float PicturesPerSecond = 30;
 constexpr float Volume = 0.35f;
 
-// Half-way to the edge, where the enemies walk.
+// Far out on the line on which the enemies come.
 Vector2 TargetOn(Direction side) {
     return ForSide(std::array{Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)}, side) * (Length / 2);
 }

@@ -288,7 +288,6 @@ void ShooterLevel::WatchClock() {
 }
 
 void ShooterLevel::BeginFinale() {
-    Hud().ShowNumber(0);
     beam->Stop();
     Hud().Say(Key(HasQuit() ? "_Shooter_MISSIONAB" : "_Shooter_MISSONA"));
     if (!HasQuit()) {

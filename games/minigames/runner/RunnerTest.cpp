@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "app/session/PlayTest.h"
-#include "app/shell/Chronos.h"
 #include "games/minigames/runner/RunnerTrack.h"
 #include "games/minigames/runner/Runner_Logic.h"
 
