@@ -70,7 +70,8 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
             return {"connect/battery-low",
                     Key(IsAdultApp() ? "_MolarixConnectionAlert_Battery_Plover" : "_BATTERYALERT")};
         case MISSINGDEVICE:
-            return {"connect/search", Wording("%1\n\n%2").With("%1", ForReader("_IFHAVEMX")).With("%2", ForReader("_FINDMOREMX")),
+            return {"connect/search",
+                    Wording("%1\n\n%2").With("%1", ForReader("_IFHAVEMX")).With("%2", ForReader("_FINDMOREMX")),
                     ForReader("_Connect_HaveBrush"), Key("_Connect_LearnMore")};
         case NOCONNECTION:
             return {attempt == 1   ? "connect/not-found"

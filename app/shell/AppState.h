@@ -4,6 +4,7 @@
 #include <cstddef>
 
 #include "app/shell/Namespace.h"
+#include "engine/core/Geometry.h"
 
 namespace App {
 
@@ -53,6 +54,12 @@ inline constexpr std::array AllSides{Direction::UP, Direction::DOWN, Direction::
 
 constexpr decltype(auto) ForSide(auto&& list, Direction side) {
     return list[static_cast<std::size_t>(side)];
+}
+
+// A step of 1 to that side.
+constexpr Vector2 Towards(Direction side) {
+    constexpr std::array<Vector2, SideCount> steps{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
+    return ForSide(steps, side);
 }
 
 }  // namespace App

@@ -40,6 +40,9 @@ def garnishes():
     return straw, slice_, put(umbrella, turn=18)
 
 
+EGG = "M50 5C70 5 88 36 88 60C88 82 72 95 50 95C28 95 12 82 12 60C12 36 30 5 50 5z"
+
+
 def egg(ready):
     pattern = (
         line("M-10 46Q10 30 26 46T62 46T98 46M-10 74Q10 58 26 74T62 74T98 74", 8, "#cfcfcf")
@@ -48,7 +51,7 @@ def egg(ready):
         else ""
     )
     return solid(
-        "M50 5C70 5 88 36 88 60C88 82 72 95 50 95C28 95 12 82 12 60C12 36 30 5 50 5z",
+        EGG,
         "#ffffff" if ready else "#e2e2e2",
         "#d2d2d2",
         (-5, -6),
@@ -80,7 +83,7 @@ def ground(width, height, spring=False):
             kind, tint = dice.randrange(3), mix(dice.choice((LEFT, SUN, LEAF, ORANGE)), wall, 0.72)
             if spring:
                 text += put(
-                    flat("M50 5C70 5 88 36 88 60C88 82 72 95 50 95C28 95 12 82 12 60C12 36 30 5 50 5z", tint),
+                    flat(EGG, tint),
                     x,
                     y,
                     0.9,

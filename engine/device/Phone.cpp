@@ -92,8 +92,7 @@ void RunProgram(std::vector<std::string> words) {
 }
 
 void LetRun(std::function<void()> program) {
-    Loop::Current().RunOutside(
-        std::move(program), [] {}, Loop::WorkKind::Waits);
+    Loop::Current().RunOutside(std::move(program), [] {}, Loop::WorkKind::Waits);
 }
 
 }  // namespace

@@ -158,7 +158,8 @@ void Painter::BeginFrame(Vector2 screenSize, bool onlyCompares) {
     fingerprint = 0;
     Note(&screenSize, sizeof(screenSize));
     textures.BeginFrame();
-    if (screen == nullptr || screen->Size() != screenSize) {
+    const bool isFirst = screen == nullptr;
+    if (isFirst || screen->Size() != screenSize) {
         screen = std::make_unique<SeenPicture>(static_cast<int>(screenSize.X), static_cast<int>(screenSize.Y));
         // Now rather than in the middle of a game, and also for a screen that is turned.
         const float side = std::max(screenSize.X, screenSize.Y);
@@ -166,7 +167,7 @@ void Painter::BeginFrame(Vector2 screenSize, bool onlyCompares) {
     }
     SetTarget(nullptr);
     SetClip({});
-    if (!std::exchange(isWarm, true)) WarmUp();
+    if (isFirst) WarmUp();
 }
 
 // Draws nothing, in each usual way. The software renderer compiles a shader anew for each, which takes it half a frame.

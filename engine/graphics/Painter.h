@@ -167,7 +167,6 @@ private:
 
     std::uint64_t fingerprint = 0;
     bool isOnlyCompared = false;
-    bool isWarm = false;
 
     View view;
     std::optional<Rect> clip;

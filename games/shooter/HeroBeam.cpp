@@ -14,11 +14,6 @@ constexpr int BeamOrder = 40;
 constexpr float PicturesPerSecond = 30;
 constexpr float Volume = 0.35f;
 
-// Far out on the line on which the enemies come.
-Vector2 TargetOn(Direction side) {
-    return ForSide(std::array{Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)}, side) * (Length / 2);
-}
-
 }  // namespace
 
 void HeroBeam::OnCreated() {
@@ -35,7 +30,8 @@ void HeroBeam::OnCreated() {
 }
 
 void HeroBeam::Shine(Vector2 from, Direction side, bool isStrong, Color color) {
-    const Vector2 way = TargetOn(side) - from;
+    // To a point far out on the line on which the enemies come.
+    const Vector2 way = Towards(side) * (Length / 2) - from;
     GameObject& ray = beam->Object();
     ray.Transform.SetAngle(ToDegrees(std::atan2(-way.X, way.Y)));
     ray.Transform.Position = from + way * (Length / 2 / way.Length());

@@ -34,11 +34,6 @@ constexpr float GoodBeam = 2.2f;
 constexpr float Gone = 3.6f;
 constexpr float WholeLength = 5;
 
-Vector2 WayOf(Direction side) {
-    constexpr std::array ways{Vector2(0, 1), Vector2(0, -1), Vector2(-1, 0), Vector2(1, 0)};
-    return ForSide(ways, side);
-}
-
 const Sprite& At(const std::vector<Sprite>& pictures, float time) {
     return pictures[static_cast<std::size_t>(time * PicturesPerSecond) % pictures.size()];
 }
@@ -54,7 +49,7 @@ Sprite CutGround(const Shooter& game, Vector2 middle, Vector2 size) {
 
 void ShooterDemo::OnCreated() {
     const std::string own = fmt::format("{}-{}/", game.Name, heroImage == 0 ? "boy" : "girl");
-    const bool isLevel = WayOf(side).Y == 0;
+    const bool isLevel = Towards(side).Y == 0;
     const std::string way = isLevel ? "side" : side == Direction::UP ? "up" : "down";
     const std::string others(game.Enemies.front());
     idle = GetFrames(own + "idle/", 12);
@@ -66,7 +61,7 @@ void ShooterDemo::OnCreated() {
     const Vector2 whole = GetBox().GetSize();
     const float square = std::min(whole.X, whole.Y);
     Put<Image>(Fill(),
-               CutGround(game, Crossing - WayOf(side) * (HeroPlace * GroundSize), whole * (GroundSize / square)))
+               CutGround(game, Crossing - Towards(side) * (HeroPlace * GroundSize), whole * (GroundSize / square)))
         .CatchesTouches = false;
     Box& stage = Put<Box>(Engine::At(Anchor::Center, {}, {square, square}));
     const auto put = [&](float size) {
@@ -77,7 +72,7 @@ void ShooterDemo::OnCreated() {
     };
     PutBeam(stage, square);
     hero = put(HeroSize);
-    hero->GetBox().SetPosition(WayOf(side) * (HeroPlace * square));
+    hero->GetBox().SetPosition(Towards(side) * (HeroPlace * square));
     enemy = put(0.34f);
     const bool isLeft = side == Direction::LEFT;
     hero->Object().Transform.Scale.X = isLeft ? -1 : 1;
@@ -92,8 +87,8 @@ void ShooterDemo::OnCreated() {
 void ShooterDemo::PutBeam(Ground stage, float square) {
     shining = GetFrames(std::string(game.Name) + "/beam/", 8);
     const float pixel = HeroSize / idle.front()->Picture->Size().Y;
-    const Vector2 from = WayOf(side) * HeroPlace + HeroFigure::GetTip(side) * (100 * pixel);
-    const Vector2 way = WayOf(side) * Reach - from;
+    const Vector2 from = Towards(side) * HeroPlace + HeroFigure::GetTip(side) * (100 * pixel);
+    const Vector2 way = Towards(side) * Reach - from;
     const float length = way.Length();
     for (Sprite& sprite : shining) {
         SpriteInfo info = *sprite.operator->();
@@ -122,7 +117,7 @@ void ShooterDemo::Show() {
     beam->Sprite = At(shining, time);
     beam->Tint = game.BeamColors.front().WithAlpha(isHit ? 0.95f : 0.3f);
     const float way = std::min(time / GoodBeam, 1.0f);
-    enemy->GetBox().SetPosition(WayOf(side) * (square * (Start + (Reach - Start) * way)));
+    enemy->GetBox().SetPosition(Towards(side) * (square * (Start + (Reach - Start) * way)));
     const auto picture = static_cast<std::size_t>(std::max(0.0f, time - Gone) * PicturesPerSecond);
     enemy->Object().SetActive(picture < going.size());
     if (picture < going.size()) enemy->Sprite = time < Gone ? At(isHit ? hurt : walking, time) : going[picture];

@@ -81,10 +81,9 @@ void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
     bool isAnyoneBrushing = false;
     for (const int player : {1, 2}) {
         // A session fetches its own brush, unless it is paused.
-        const bool isPaused =
-            HandleOf(player) && sdk->Sessions.GetOnlineSessionState(HandleOf(player)) == SDK::SessionState::Paused;
-        if (isPaused) sdk->Devices.Discover(HandleOf(player));
-        isAnyoneBrushing |= isPaused || IsInSession(player);
+        const SDK::SessionState session = GetSession(player);
+        if (session == SDK::SessionState::Paused) sdk->Devices.Discover(HandleOf(player));
+        isAnyoneBrushing |= session == SDK::SessionState::Paused || session == SDK::SessionState::InProgress;
     }
     if (!isAnyoneBrushing) SeekNewBrush(1);  // else it might take the brush that a session is waiting for
 }
@@ -117,7 +116,7 @@ void BrushSdkController::RegisterInputField(std::function<bool()> hasFocus) {
 void BrushSdkController::ConnectMolarix(int player) {
     Log("ConnectMolarix", {{"player", player}});
     if (AutoReconnectInProgress(player)) return Log("AutoReconnectInProgress");
-    if (!IsInSession(player)) SeekNewBrush(player);
+    if (GetSession(player) != SDK::SessionState::InProgress) SeekNewBrush(player);
 }
 
 void BrushSdkController::SeekNewBrush(int player) {
@@ -153,9 +152,9 @@ bool BrushSdkController::AutoReconnectInProgress(int player) const {
     return handle && sdk->Devices.AutoReconnectInProgress(handle);
 }
 
-bool BrushSdkController::IsInSession(int player) const {
+SDK::SessionState BrushSdkController::GetSession(int player) const {
     const DeviceHandle& handle = HandleOf(player);
-    return handle && sdk->Sessions.GetOnlineSessionState(handle) == SDK::SessionState::InProgress;
+    return handle ? sdk->Sessions.GetOnlineSessionState(handle) : SDK::SessionState::None;
 }
 
 SDK::Core::DeviceInfo BrushSdkController::GetDeviceInfo(int player) const {

@@ -15,6 +15,7 @@
 #include "sdk/facade/Platform.h"
 
 namespace Molarix::Mobile::SDK {
+enum class SessionState;
 class BrushSdk;
 namespace Core {
 struct SdkSettings;
@@ -132,7 +133,7 @@ private:
     SDK::Core::DeviceHandle& HandleOf(int player) { return handles[IndexOf(player)]; }
     const SDK::Core::DeviceHandle& HandleOf(int player) const { return handles[IndexOf(player)]; }
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
-    bool IsInSession(int player) const;
+    SDK::SessionState GetSession(int player) const;
     void SeekNewBrush(int player);
     void OnInterfaceStateChanged(BleInterfaceState state);
 

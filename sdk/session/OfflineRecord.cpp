@@ -77,16 +77,26 @@ constexpr int TimeOf(int mode, std::uint16_t side) {
     return mode == 2 ? side : side & 0x0fff;
 }
 
+// What all summaries begin with; zeros where the record is too short.
+struct Summary {
+    explicit Summary(ByteReader& record)
+        : Start(record.Little<std::uint32_t>().value_or(0)), End(record.Little<std::uint32_t>().value_or(0)) {
+        for (std::uint16_t& side : OfSides) side = record.Little<std::uint16_t>().value_or(0);
+    }
+    std::int64_t Span() const { return std::int64_t{Seconds(End)} - Seconds(Start); }
+
+    std::uint32_t Start;
+    std::uint32_t End;
+    std::array<std::uint16_t, std::size(Sides)> OfSides{};
+};
+
 // Whether this can be a summary: nobody brushes for longer than it took, or for hours.
 bool MakesSense(int mode, ByteView record) {
     ByteReader reader(record);
-    const std::int64_t start = Seconds(reader.Little<std::uint32_t>().value_or(0));
-    const std::int64_t end = Seconds(reader.Little<std::uint32_t>().value_or(0));
+    const Summary summary(reader);
     int brushed = 0;
-    for (std::size_t i = 0; i < std::size(Sides); ++i) {
-        brushed += TimeOf(mode, reader.Little<std::uint16_t>().value_or(0));
-    }
-    return end - start < 3600 && brushed / 20 <= end - start + 1;
+    for (const std::uint16_t side : summary.OfSides) brushed += TimeOf(mode, side);
+    return summary.Span() < 3600 && brushed / 20 <= summary.Span() + 1;
 }
 
 // Where the first whole record begins when neither end of the data need be one's border: there, most
@@ -106,17 +116,15 @@ std::size_t FindFirstRecord(int mode, std::size_t size, ByteView data) {
 }
 
 bool ParseSummary(int mode, ByteReader& record, BrushingSession& session) {
-    const auto start = record.Little<std::uint32_t>();
-    const auto end = record.Little<std::uint32_t>();
-    std::array<std::uint16_t, 4> sides{};
-    for (std::uint16_t& side : sides) side = record.Little<std::uint16_t>().value_or(0);
+    const Summary summary(record);
+    const auto& sides = summary.OfSides;
     std::array<Byte, 4> scores{};
     if (mode == 7) {
         for (Byte& score : scores) score = record.Little<Byte>().value_or(0);
     }
     if (record.HasFailed()) return false;
 
-    SetStart(session, *start);
+    SetStart(session, summary.Start);
     SessionStats& stats = session.Stats;
     double brushed = 0;
     for (std::size_t i = 0; i < sides.size(); ++i) {
@@ -134,7 +142,7 @@ bool ParseSummary(int mode, ByteReader& record, BrushingSession& session) {
         const int fast = sides[0] >> 12 << 8 | sides[1] >> 12 << 4 | sides[2] >> 12;
         stats.Speed.UpdateTime(BrushingSpeed::Fast, fast / 20.0);
     }
-    const double span = static_cast<double>(Seconds(*end)) - Seconds(*start);
+    const auto span = static_cast<double>(summary.Span());
     stats.Direction.UpdateTime(BrushingDirection::None, std::max(span - brushed, 0.0));
     return true;
 }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr Vector2 Glass{3.5f, -7.6f};
 constexpr Vector2 RestPlace = Glass + Vector2(-0.4f, 2.45f);  // of the bristles
-constexpr float BristlesAbove = 2.15f;                      // the middle of the picture
+constexpr float BristlesAbove = 2.15f;                        // the middle of the picture
 constexpr float Scale = 0.72f;
 constexpr float FlyingSpeed = 16;
 constexpr float StrokesPerSecond = 1.6f;

@@ -21,11 +21,6 @@ constexpr float AwaySeconds = 1.6f;
 constexpr float LongestAim = 1.15f;   // how far the tongue hangs out while it aims
 constexpr float BeyondScreen = 3.7f;  // from an insect's home
 
-Vector2 Outwards(Direction side) {
-    constexpr std::array<Vector2, SideCount> ways{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return ForSide(ways, side);
-}
-
 Vector2 HomeOf(Direction side) {
     return ForSide(FrogHunt::Homes, side);
 }
@@ -92,7 +87,7 @@ FrogHunt::Moment FrogHunt::Step(Direction side, bool isTooFast, const std::array
     if (isBusy && side != Direction::NONE && side != target && done(side) && At(side).IsThere()) {
         At(side).State = areFlakes ? Insect::State::Gone : Insect::State::Leaving;
         if (areFlakes) moment.Burst = side;
-        At(side).Target = HomeOf(side) + Outwards(side) * BeyondScreen;
+        At(side).Target = HomeOf(side) + Towards(side) * BeyondScreen;
     }
     return moment;
 }
@@ -109,7 +104,7 @@ void FrogHunt::Aim(float seconds) {
 
 void FrogHunt::Arrive(Direction side) {
     Insect& insect = At(side);
-    const Vector2 out = Outwards(side);
+    const Vector2 out = Towards(side);
     const float aside = random.Range(-BeyondScreen, BeyondScreen);
     insect.Place = HomeOf(side) + out * BeyondScreen + Vector2(out.Y, out.X) * aside;
     insect.Target = WanderFrom(HomeOf(side));

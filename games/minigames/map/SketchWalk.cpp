@@ -10,16 +10,11 @@ namespace {
 // As near to a node counts as being there.
 constexpr float NodeRadius = 0.2f;
 
-Vector2 StepTowards(Direction side) {
-    constexpr std::array<Vector2, SideCount> steps{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return ForSide(steps, side);
-}
-
 }  // namespace
 
 bool SketchWalk::Walk(Direction side, float seconds) {
-    const Vector2 step = StepTowards(side);
-    const bool staysOnLine = step == StepTowards(heading) || step == -StepTowards(heading);
+    const Vector2 step = Towards(side);
+    const bool staysOnLine = step == Towards(heading) || step == -Towards(heading);
     const bool isAtNode = (place - lastNode.Place()).Length() <= NodeRadius;
     if (!staysOnLine) place = lastNode.Place();
     if (!staysOnLine && !isAtNode) return false;
