@@ -107,9 +107,8 @@ TEST_F(AdultTest, HearsHowTheyBrush) {
     ASSERT_EQ(brushings.Value()->size(), 1U);
     EXPECT_EQ(brushings.Value()->at(0).right, 15);
     const DateRange week{"2026-05-25", "2026-05-31"};
-    const auto report = Ask<BrushReport>([&](auto answer) {
-        backend().GetBrushDataReport({week, week, week, week}, answer);
-    });
+    const auto report =
+        Ask<BrushReport>([&](auto answer) { backend().GetBrushDataReport({week, week, week, week}, answer); });
     ASSERT_TRUE(report.Value()) << report.Failure().Text;
     EXPECT_EQ(report.Value()->durations.at(6).am, 210);
     EXPECT_EQ(report.Value()->frequencies.at(6).times_brushed, 2);

@@ -55,11 +55,11 @@ private:
     };
 
     template <typename Value, typename Part>  // of the record, or what that is based on
-    void Visit(Value Part::*field, auto merge) const {
+    void Visit(Value Part::* field, auto merge) const {
         online.*field = merge(last ? &(last->*field) : nullptr, here.*field, online.*field);
     }
     template <typename Entry, typename Part>
-    void Visit(std::vector<Entry> Part::*field, auto merge) const {
+    void Visit(std::vector<Entry> Part::* field, auto merge) const {
         const auto at = [field](const Record& record, std::size_t i) {
             return i < (record.*field).size() ? Entry((record.*field)[i]) : Entry();
         };

@@ -108,7 +108,7 @@ Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int pla
 
 // For answers that hold no more than one thing.
 template <typename Record, typename T>
-Reply<T> ReadMemberOf(const Reply<std::string>& answer, T Record::*member) {
+Reply<T> ReadMemberOf(const Reply<std::string>& answer, T Record::* member) {
     const Reply<Record> reply = ReadAnswer<Record>(answer);
     if (!reply.Value()) return reply.Failure();
     return reply.Value()->*member;

@@ -17,7 +17,8 @@ namespace App {
 // A family with two children, and a menu with nothing but the page that a test is about.
 class ResultsTest : public BackendTest {
 protected:
-    explicit ResultsTest(MenuPage page) : BackendTest({.Rooms = {AddAccount, AddProfiles, AddPages, AddResults, AddPet}}) {
+    explicit ResultsTest(MenuPage page)
+        : BackendTest({.Rooms = {AddAccount, AddProfiles, AddPages, AddResults, AddPet}}) {
         MenuPages::Instance()->Target = page;
         SignUp();
         AddChild("Tom");

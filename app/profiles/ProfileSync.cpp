@@ -36,7 +36,8 @@ BrusherProfile* FindById(const std::string& id) {
 void ProfileSync::OnFirstCreated() {
     AppStartHook::Current().FindingUnsent.Add(this, &ProfileSync::FindUnsent);
     const std::string stored = Services::Current().Settings.Get(AnswersKey, "");
-    for (const StoredAnswer& answer : FromJson<std::vector<StoredAnswer>>(stored).value_or(std::vector<StoredAnswer>())) {
+    for (const StoredAnswer& answer :
+         FromJson<std::vector<StoredAnswer>>(stored).value_or(std::vector<StoredAnswer>())) {
         Known& child = known.emplace_back(BrusherProfile::FromDataString(answer.answered));
         if (!answer.sent.empty()) child.Sent = BrusherProfile::FromDataString(answer.sent);
     }

@@ -64,7 +64,7 @@ private:
     void BuildBrushSettings(Box& ground);
     Button& PutOption(Form& form, Page page);
 
-    std::vector<Page> path;    // of the pages that lead to the present one
+    std::vector<Page> path;  // of the pages that lead to the present one
     std::string offerCampaign = "settings_home";
     std::function<void()> leaveOffer;
     Page wanted = Page::Main;  // while somebody is asked for the year of birth

@@ -26,10 +26,7 @@ Button& PutBackButton(Ground ground, const Place& at) {
 
 void ShowBackButton(const Button& button) {
     Tweens::Current().KillAllOf(button);
-    Tween::Sequence(button)
-        .Append(Fade(button, Lit))
-        .AppendPause(ShownSeconds)
-        .Append(Fade(button, Resting));
+    Tween::Sequence(button).Append(Fade(button, Lit)).AppendPause(ShownSeconds).Append(Fade(button, Resting));
 }
 
 }  // namespace App

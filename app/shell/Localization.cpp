@@ -35,8 +35,7 @@ ELanguage LanguageOf(const Phone& phone) {
 
 // Lines break where they have to, and only there.
 std::string Flatten(std::string text) {
-    std::ranges::replace_if(
-        text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
+    std::ranges::replace_if(text, [](char c) { return c == '\n' || c == '\r'; }, ' ');
     Replace(text, "\u2019", "'");
     return text;
 }

@@ -245,8 +245,8 @@ private:
 
 // A lambda's captures die with the lambda, long before a coroutine made of it ends.
 template <typename T, typename First, typename... Rest>
-requires(Engine::Detail::IsLambda<std::remove_cvref_t<First>>()) struct std::coroutine_traits<Engine::Task<T>, First,
-                                                                                              Rest...> {
+    requires(Engine::Detail::IsLambda<std::remove_cvref_t<First>>())
+struct std::coroutine_traits<Engine::Task<T>, First, Rest...> {
     static_assert(!Engine::Detail::IsLambda<std::remove_cvref_t<First>>(),
                   "a task is a function or a member, not a lambda");
     using promise_type = typename Engine::Task<T>::promise_type;

@@ -278,9 +278,7 @@ void BuildPhysics(Box& page, GameObject& world) {
         AddBall(world, {Loop::Current().GetRandom().Range(-4.0f, 4.0f), 3});
     });
     PutButton(page, At(Anchor::TopRight, {-20, 0}, {300, 110}), "Push the car", Palette::Berry)
-        .Clicked.Add(&car, [&car] {
-            car.AddImpulse({6, 2});
-        });
+        .Clicked.Add(&car, [&car] { car.AddImpulse({6, 2}); });
 }
 
 namespace {

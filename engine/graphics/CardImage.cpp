@@ -12,9 +12,8 @@ Bitmap ForCard(const Bitmap& image) {
     for (int y = 0; y < bordered.Height(); ++y) {
         const Pixel* from = image.Row(std::clamp(y - Border, 0, image.Height() - 1));
         Pixel* to = bordered.Row(y);
-        std::transform(from, from + image.Width(), to + Border, [](Pixel pixel) {
-            return Pixel{pixel.B, pixel.G, pixel.R, pixel.A};
-        });
+        std::transform(from, from + image.Width(), to + Border,
+                       [](Pixel pixel) { return Pixel{pixel.B, pixel.G, pixel.R, pixel.A}; });
         std::fill_n(to, Border, to[Border]);
         std::fill_n(to + Border + image.Width(), Border, to[Border + image.Width() - 1]);
     }

@@ -36,7 +36,7 @@ Bitmap Halved(const Bitmap& bitmap) {
         for (int x = 0; x < half.Width(); ++x) {
             const int left = 2 * x;
             const int right = std::min(left + 1, bitmap.Width() - 1);
-            const auto mean = [&](std::uint8_t Pixel::*part) {
+            const auto mean = [&](std::uint8_t Pixel::* part) {
                 return static_cast<std::uint8_t>(
                     (low[left].*part + low[right].*part + high[left].*part + high[right].*part + 2) / 4);
             };

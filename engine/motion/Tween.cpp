@@ -86,13 +86,11 @@ Tween& Tween::Add(const TweenTarget& target, float seconds, std::unique_ptr<Trac
 
 Tween& Tween::Move(GameObject& object, Vector3 place, float seconds) {
     Vector3& position = object.Transform.Position;
-    return Value(
-        object, [&] { return position; }, [&](Vector3 now) { position = now; }, place, seconds);
+    return Value(object, [&] { return position; }, [&](Vector3 now) { position = now; }, place, seconds);
 }
 
 Tween& Tween::Number(GameObject& object, float& number, float end, float seconds) {
-    return Value(
-        object, [&number] { return number; }, [&number](float now) { number = now; }, end, seconds);
+    return Value(object, [&number] { return number; }, [&number](float now) { number = now; }, end, seconds);
 }
 
 Tween& Tween::MoveX(GameObject& object, float x, float seconds) {
@@ -128,8 +126,7 @@ Tween& Tween::TurnTo(GameObject& object, float degrees, float seconds) {
 
 Tween& Tween::Scale(GameObject& object, Vector3 scale, float seconds) {
     Vector3& present = object.Transform.Scale;
-    return Value(
-        object, [&] { return present; }, [&](Vector3 now) { present = now; }, scale, seconds);
+    return Value(object, [&] { return present; }, [&](Vector3 now) { present = now; }, scale, seconds);
 }
 
 Tween& Tween::ShakePosition(GameObject& object, float strength, float seconds, int vibrations, float randomDegrees) {

@@ -70,8 +70,7 @@ public:
     // Anything that has a Tint.
     template <typename T>
     static Tween& Tint(T& shown, Color color, float seconds) {
-        return Value(
-            shown, [&shown] { return shown.Tint; }, [&shown](Color now) { shown.Tint = now; }, color, seconds);
+        return Value(shown, [&shown] { return shown.Tint; }, [&shown](Color now) { shown.Tint = now; }, color, seconds);
     }
     template <typename T>
     static Tween& Fade(T& shown, float alpha, float seconds) {

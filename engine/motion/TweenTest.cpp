@@ -156,8 +156,7 @@ TEST_F(TweenTest, WhatShakesComesToRestWhereItWas) {
 
 TEST_F(TweenTest, NothingIsTouchedAfterItsTargetHasGone) {
     int frame = 0;
-    const Ref<Tween> frames = Tween::Value(
-        object, [&] { return frame; }, [&](int now) { frame = now; }, 10, 1);
+    const Ref<Tween> frames = Tween::Value(object, [&] { return frame; }, [&](int now) { frame = now; }, 10, 1);
     RunTo(0.5f);
     EXPECT_GT(frame, 5);
     // Late in the frame, so that its memory has gone before the tweens come round.
@@ -220,9 +219,7 @@ TEST_F(TweenTest, AnObjectIsStoppedWithAllThatIsOnIt) {
 
 TEST_F(TweenTest, AValueKeepsItsKindWhateverTheEndIsWrittenAs) {
     float value = 0;
-    Tween::Value(
-        object, [&] { return value; }, [&](float now) { value = now; }, 1, 1)
-        .SetCurve(Curve::Linear);
+    Tween::Value(object, [&] { return value; }, [&](float now) { value = now; }, 1, 1).SetCurve(Curve::Linear);
     RunTo(0.5f);
     EXPECT_NEAR(value, 0.5f, 0.02f);
 }

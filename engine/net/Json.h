@@ -58,13 +58,9 @@ void AppendJsonNumber(std::string& json, float number);
 void AppendJsonNumber(std::string& json, double number);
 
 template <typename T>
-concept JsonRecord = requires(const T* record) {
-    ForEachJsonMember(record, 0);
-};
+concept JsonRecord = requires(const T* record) { ForEachJsonMember(record, 0); };
 template <typename T>
-concept JsonMap = std::ranges::range<T> && requires {
-    typename T::mapped_type;
-};
+concept JsonMap = std::ranges::range<T> && requires { typename T::mapped_type; };
 template <typename T>
 inline constexpr bool IsOptional = false;
 template <typename T>

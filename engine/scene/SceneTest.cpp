@@ -239,9 +239,8 @@ TEST_F(SceneTest, LoadingReplacesWhatIsNotKept) {
 }
 
 TEST_F(SceneTest, PlacesFollowTheirParents) {
-    GameObject& parent = scene.Build(nullptr, [](GameObject& root) {
-        root.AddChild("child").Transform.Position = {1, 0};
-    });
+    GameObject& parent =
+        scene.Build(nullptr, [](GameObject& root) { root.AddChild("child").Transform.Position = {1, 0}; });
     parent.Transform.Position = {10, 0};
     parent.Transform.SetAngle(90);
     parent.Transform.SetScale(2);

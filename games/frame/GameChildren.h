@@ -68,7 +68,7 @@ protected:
 private:
     static const Child& Own(const GameChild& child) { return static_cast<const Child&>(child); }
     static Child& Own(GameChild& child) { return static_cast<Child&>(child); }
-    static constexpr bool HasFields = requires(Child & child) { Child::ForEachField(child, 0); };
+    static constexpr bool HasFields = requires(Child& child) { Child::ForEachField(child, 0); };
 
     std::unique_ptr<GameChild> Make() const final {
         auto child = std::make_unique<Child>();

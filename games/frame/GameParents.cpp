@@ -12,9 +12,7 @@ namespace App {
 
 void GameParents::PutEntry(Ground page, Button* way) {
     const auto& putParentMenu = ParentsEntry::Instance()->PutParentMenu;
-    if (putParentMenu)
-        putParentMenu(
-            page, [](Ground parents) { parents.Put<GameParents>(Fill()); }, way);
+    if (putParentMenu) putParentMenu(page, [](Ground parents) { parents.Put<GameParents>(Fill()); }, way);
 }
 
 void GameParents::OnCreated() {

@@ -12,9 +12,8 @@ namespace {
 using testing::ElementsAre;
 
 void AddKidsMenu(AppScenes& app) {
-    app.Add(AppState::MainMenu, [](GameObject& root) {
-        AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), "The kids' menu");
-    });
+    app.Add(AppState::MainMenu,
+            [](GameObject& root) { AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), "The kids' menu"); });
 }
 
 // A family with two children, Mia and Tom, and the game with the stars.

@@ -136,11 +136,11 @@ void ShooterLevel::BeginPlay() {
 void ShooterLevel::Play(const Brushing& brushing) {
     const bool isGood = brushing.Speed == UIKit::BrushingSpeed::Good;
     for (const Attack::News& news : attack->Step({.Seconds = brushing.Seconds,
-                                    .Side = brushing.Side,
-                                    .IsGood = isGood,
-                                    .IsHeroReady = hero->IsReady(),
-                                    .Brushed = Sides().GetAll(),
-                                    .SideSeconds = GetSidesTime()})) {
+                                                  .Side = brushing.Side,
+                                                  .IsGood = isGood,
+                                                  .IsHeroReady = hero->IsReady(),
+                                                  .Brushed = Sides().GetAll(),
+                                                  .SideSeconds = GetSidesTime()})) {
         if (news.Fate == Attack::Fate::Beaten) {
             Beat(news.Enemy);
         } else {

@@ -36,7 +36,7 @@ void OutfitChooser::OnCreated() {
     MarkChoices();
 }
 
-void OutfitChooser::PutRow(const Place& at, Wording title, const char* picture, int Outfit::*choice,
+void OutfitChooser::PutRow(const Place& at, Wording title, const char* picture, int Outfit::* choice,
                            const std::vector<int>& thresholds) {
     Box& row = Put<Box>(at);
     row.Put<Label>(Along(Anchor::Top, 56), std::move(title), Texts::Heading).FitBetween(28, 44);

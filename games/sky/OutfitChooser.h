@@ -29,11 +29,11 @@ public:
 private:
     struct Item {
         Image* Ground;
-        int Outfit::*Choice;
+        int Outfit::* Choice;
         int Number;
     };
 
-    void PutRow(const Place& at, Wording title, const char* picture, int Outfit::*choice,
+    void PutRow(const Place& at, Wording title, const char* picture, int Outfit::* choice,
                 const std::vector<int>& thresholds);
     void Choose(const Item& item, int missing);
     void MarkChoices() const;

@@ -42,9 +42,7 @@ struct Sky_BrusherProfile final : GameChild {
     std::string FriendCode;
 
     static void ForEachField(auto& child, const auto& visit) {
-        const auto side = [&child](auto list, Direction which) -> auto& {
-            return ForSide(child.*list, which);
-        };
+        const auto side = [&child](auto list, Direction which) -> auto& { return ForSide(child.*list, which); };
         constexpr auto times = &Sky_BrusherProfile::BrushTimes;
         constexpr auto rounds = &Sky_BrusherProfile::numSideBrush;
         visit(Capitals(child.Alive));

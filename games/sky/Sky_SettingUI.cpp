@@ -40,9 +40,8 @@ void Sky_SettingUI::OnCreated() {
     putWay(500, "_SettingsPage_General_ButtonLabel_Language",
            [](Ground ground) { ground.Put<LanguagePage>(Fill({.Top = 160})); });
     if (hasMotor) {
-        putWay(650, "_SettingsPage_Main_ButtonLabel_BrushingMode", [](Ground ground) {
-            ground.Put<ETB_ModeSelect>(At(Anchor::Center, {}, {840, 1100}));
-        });
+        putWay(650, "_SettingsPage_Main_ButtonLabel_BrushingMode",
+               [](Ground ground) { ground.Put<ETB_ModeSelect>(At(Anchor::Center, {}, {840, 1100})); });
     }
     PutButton(panel, At(Anchor::Bottom, {0, 40}, {340, 110}), Key("_GenericText_OK"))
         .Clicked.Add(this, &Sky_SettingUI::GoBack);

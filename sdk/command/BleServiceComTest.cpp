@@ -328,10 +328,7 @@ TEST_F(BleServiceComTest, SpeaksTheProtocol) {
         std::function<Pending<>()> Command;
         std::vector<std::string> Sent;
     } cases[] = {
-        {[&] {
-             return com.SetLedsPattern(2300, 1, 0.999f, {1, 0.5f, 0}, {});
-         },
-         {"40fc08010063ff7f00000000"}},
+        {[&] { return com.SetLedsPattern(2300, 1, 0.999f, {1, 0.5f, 0}, {}); }, {"40fc08010063ff7f00000000"}},
         {[&] { return com.SetVibrationPattern(200, 2, 0.5f, 0.93f, 0.05f); }, {"41c8000200325d0500"}},
         {[&] { return com.SetVibrationPattern(200, 2, 1.7f, 1, -0.2f); }, {"41c800020064640000"}},
         {[&] { return com.SetSectorLedsIntensity(1, 2, 3, 255); }, {"42010203ff"}},

@@ -17,7 +17,7 @@ namespace Molarix::Mobile::SDK::Persistence {
 
 // Records of which each has a gzip file of its own. The file's name says which record it is;
 // Content is the member that the file holds.
-template <typename Record, Engine::Bytes Record::*Content>
+template <typename Record, Engine::Bytes Record::* Content>
 class FilePerRecord : public IRepository<Record> {
 public:
     explicit FilePerRecord(LocalFileGateway files) : files(files) {}

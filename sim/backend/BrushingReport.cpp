@@ -84,7 +84,7 @@ std::vector<TimesOfDay> BrushingReport::Times() const {
 }
 
 Coverage BrushingReport::Surfaces() const {
-    const auto share = [&](float FiledBrushing::*side) {
+    const auto share = [&](float FiledBrushing::* side) {
         float sum = 0;
         for (const FiledBrushing& brushing : brushings) {
             sum += std::min(brushing.*side / (static_cast<float>(target) / 4), 1.0f);

@@ -47,7 +47,7 @@ void FrameWatch::NoteFrame() {
 std::string FrameWatch::Report() const {
     if (frames.empty()) return {};
     std::string report;
-    const auto add = [&](std::string_view what, double Frame::*value) {
+    const auto add = [&](std::string_view what, double Frame::* value) {
         std::vector<Frame> sorted = frames;
         std::ranges::sort(sorted, {}, value);
         report += fmt::format(
