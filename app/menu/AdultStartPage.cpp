@@ -39,10 +39,7 @@ void AdultStartPage::OnCreated() {
         .Clicked.Add(this, [this] { OpenOver([](Box& page) { page.Put<AdultResults>(Fill()); }); });
     PutButton(*this, At(Anchor::Bottom, {175, 150}, {330, 150}), Key("_SettingsPage_Header"), Palette::Plum)
         .Clicked.Add(this, &AdultStartPage::OpenSettings);
-    Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [] {
-                         MXConnectUI& connection = *MXConnectUI::Instance();
-                         if (!connection.IsBackgroundBrushing()) connection.ToggleBackgroundBrushing();
-                     }});
+    Put<MXConnectUI>(Fill(), MXConnectUI::Menu{});
 }
 
 // Also when what the login has led to is closed.
@@ -88,7 +85,7 @@ void AdultStartPage::OnFrame() {
     connection.AllowPopups = Object().GetAbove<PageStack>()->Count() == 1;
     const bool isBrushing = connection.IsBackgroundBrushing();
     const auto seconds = static_cast<int>(connection.GetBackgroundSeconds());
-    const bool showsClock = isBrushing || seconds > 0;
+    const bool showsClock = seconds > 0;  // until the brush runs, the picture says what to do
     clock->Object().SetActive(showsClock);
     picture->Object().SetActive(!showsClock);
     time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));

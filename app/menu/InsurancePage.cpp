@@ -4,15 +4,19 @@
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/menu/Row.h"
+#include "app/session/MXConnectUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Services.h"
+#include "app/shell/SplashScreen.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
 #include "engine/core/TimeText.h"
+#include "engine/core/Waits.h"
 #include "engine/storage/Setting.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
@@ -109,10 +113,19 @@ void InsuranceCheck::StatusAnswered(const Reply<UserEligibility>& reply) {
     } else if (reply.Value()->user_is_insured) {
         backend.GetInsurancePolicyDetails(Receiver(this, &InsuranceCheck::PolicyAnswered));
     } else if (Skips().AllowAsking()) {
-        pages.Open([this](Box& page) {
-            page.Put<InsurancePage>(Fill()).Closed.Add(&pages, [this, &page] { pages.Close(page); });
-        });
+        StartRoutine(OfferInsurance());
     }
+}
+
+Task<> InsuranceCheck::OfferInsurance() {
+    co_await Until([this] {
+        const MXConnectUI* brush = MXConnectUI::Instance();
+        const bool isBusy = brush == nullptr || brush->IsBackgroundBrushing() || brush->IsPopupActive();
+        return !isBusy && pages.Count() == 1 && !SplashScreen::IsShown() && !GlobalUIController::IsAlertShown();
+    });
+    pages.OpenOver([this](Box& page) {
+        page.Put<InsurancePage>(Fill()).Closed.Add(&pages, [this, &page] { pages.Close(page); });
+    });
 }
 
 void InsuranceCheck::PolicyAnswered(const Reply<CreateCustomerResponse>& reply) {

@@ -36,7 +36,7 @@ private:
 };
 
 // Asks after a login whether the adult is insured, and remembers the policy or offers one. It lives on
-// the stack on which the page opens.
+// the stack over whose start page the offer opens, once nothing else is to be answered and nobody brushes.
 class InsuranceCheck final : public Component {
 public:
     explicit InsuranceCheck(PageStack& pages) : pages(pages) {}
@@ -46,6 +46,7 @@ public:
 private:
     void StatusAnswered(const Reply<UserEligibility>& reply);
     void PolicyAnswered(const Reply<CreateCustomerResponse>& reply);
+    Task<> OfferInsurance();
 
     PageStack& pages;
     int attemptsRemaining = 3;  // after failures

@@ -356,16 +356,29 @@ struct InsuredMenuTest : AdultMenuTest {
     InsuredMenuTest() : AdultMenuTest("AT") {}
 };
 
-TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedOnceTheAccountIsThere) {
+TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedWhenNothingElseIsGoingOn) {
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
     Register();
-    visitor.WaitFor("Dental insurance", 30s);
+    visitor.WaitFor("Stop brushing", 30s);
+    world.Wait(30s);
+    EXPECT_FALSE(visitor.Sees("Dental insurance"));
+    visitor.WaitFor("Your brush has two cleaning modes.", 2min);
+    world.Wait(5s);
+    EXPECT_FALSE(visitor.Sees("Dental insurance")) << "one question at a time";
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Dental insurance");
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.DragFrom({360, 300}, {0, 900});
     world.Wait(1s);
     visitor.Tap("Take part");  // born today
     visitor.WaitFor("The insurance is for adults who live in Germany or Austria.");
+
+    const std::size_t before = world.Backend.Sdk.Sessions().size();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+    world.Wait(1min);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), before + 1) << "the form is no reason to lose a brushing";
     visitor.Tap("Not now");
-    visitor.WaitFor("Your brush has two cleaning modes.", 30s);
+    visitor.WaitFor("Start brushing");
     EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 1);
 }
 

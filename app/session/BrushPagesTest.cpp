@@ -27,7 +27,13 @@ namespace App {
 namespace {
 
 using Sim::FaultsInEveryLanguage;
+using testing::AllOf;
+using testing::Each;
+using testing::ElementsAre;
+using testing::Field;
+using testing::FloatNear;
 using testing::IsEmpty;
+using testing::Property;
 
 // A menu that has nothing but the brushes, and the two pages about them.
 struct Menu final : Widget {
@@ -330,6 +336,86 @@ TEST_F(AdultsTest, ChooseAModeAtFirstAndMayBrushWithoutAGame) {
     ASSERT_EQ(world.Backend.Sdk.Sessions().size(), 1u);
     const Bytes brushing = world.Backend.Sdk.Session(world.Backend.Sdk.Sessions().front());
     EXPECT_EQ(Sim::FiledBrushing::Read(brushing)->target, Chronos::GetPlayTime());
+}
+
+class AdultsBrushingTest : public AdultsTest {
+protected:
+    AdultsBrushingTest() { world.Settings.Set("FirstRunBrushmodeInstantiated", 1); }
+
+    // As they are filed, oldest first.
+    std::vector<Sim::FiledBrushing> Filed() {
+        std::vector<Sim::FiledBrushing> all;
+        for (const std::string& id : world.Backend.Sdk.Sessions()) {
+            all.push_back(*Sim::FiledBrushing::Read(world.Backend.Sdk.Session(id)));
+        }
+        std::ranges::sort(all, {}, &Sim::FiledBrushing::start);
+        return all;
+    }
+    void Call(Engine::Duration length) {
+        world.Runtime.Phone.SetFocus(false);
+        world.Runtime.Phone.SetPaused(true);
+        world.Wait(length);
+        world.Runtime.Phone.SetPaused(false);
+        world.Runtime.Phone.SetFocus(true);
+    }
+    static auto Brushed(std::chrono::seconds time, bool isAlone) {
+        return AllOf(Field(&Sim::FiledBrushing::offline, isAlone),
+                     Property(&Sim::FiledBrushing::Seconds, FloatNear(static_cast<float>(time.count()), 1)));
+    }
+    static MXConnectUI& Brushes() { return *MXConnectUI::Instance(); }
+};
+
+TEST_F(AdultsBrushingTest, CountsFromTheFirstLookAtTheAppAndThroughACall) {
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 4min).SwitchOff();
+    world.Wait(20s);
+    OpenMenuWithBrush();
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing()) << "it ran before the app was there";
+    world.Wait(30s);
+    Call(45s);
+    world.Wait(10s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing());
+    world.Wait(3min);
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    world.Wait(20s);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(20s, true), Brushed(173s, false), Brushed(45s, true)))
+        << "alone, with the app, and alone again during the call";
+}
+
+TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
+    OpenMenuWithBrush();
+    world.Brush().PressButton();
+    world.Wait(5s);
+    ASSERT_TRUE(Brushes().IsBackgroundBrushing());
+    Brushes().ToggleBackgroundBrushing();
+    world.Wait(10s);
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    world.Brush().PressButton();
+    world.Wait(2s);
+    world.Brush().PressButton();
+    world.Wait(2s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing());
+    world.Brush().PressButton();
+    world.Wait(2s);
+
+    Brushes().ToggleBackgroundBrushing();
+    visitor().WaitFor(
+        "The brush wasn't switched on, so nothing was recorded. Recording begins by itself as soon as it runs.", 20s);
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+}
+
+TEST_F(AdultsBrushingTest, BringsInWhatWasBrushedWithoutThePhone) {
+    for (int i = 0; i < 2; ++i) {
+        world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 60s).Brush(Sim::Direction::Left, 60s).SwitchOff();
+        world.Wait(5min);
+    }
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Down, 50s).SwitchOff();
+    OpenMenuWithBrush();
+    world.Wait(10s);
+    EXPECT_TRUE(Sdk().IsOfflineDataAvailable(1)) << "somebody is brushing";
+    world.Wait(2min);
+    EXPECT_FALSE(Sdk().IsOfflineDataAvailable(1));
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, true), Brushed(2min, true), Brushed(48s, false)));
+    EXPECT_THAT(Filed(), Each(Field(&Sim::FiledBrushing::user, account().GetUserId())));
 }
 
 TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {

@@ -30,7 +30,7 @@ bool CanSetUpBrush() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsElectric(1);
 }
 
-void ETB_ModeSelect::ShowFirstRun(Ground page) {
+GameObject& ETB_ModeSelect::ShowFirstRun(Ground page) {
     Box& layer = page.Put<Box>(Fill());
     AddCanvas(layer.Object(), Cover::Hud);
     Image& panel = PutPopupPanel(layer, {840, 1040}).Panel;
@@ -39,6 +39,7 @@ void ETB_ModeSelect::ShowFirstRun(Ground page) {
     PutIconButton(panel, At(Anchor::TopRight, {-20, -20}, {92, 92}), GetPicture("icons/close"))
         .Clicked.Add(&panel, close);
     panel.Put<ETB_ModeSelect>(Fill(), DisplayMode::FIRSTRUN);
+    return layer.Object();
 }
 
 void ETB_ModeSelect::OnCreated() {

@@ -23,8 +23,8 @@ public:
 
     explicit ETB_ModeSelect(DisplayMode mode = DisplayMode::SETTINGSMENU) : mode(mode) {}
 
-    // Over everything else on that page's canvas.
-    static void ShowFirstRun(Ground page);
+    // Over everything else on that page's canvas; it is gone once it is answered.
+    static GameObject& ShowFirstRun(Ground page);
 
     void OnCreated() override;
     void OnFrame() override;

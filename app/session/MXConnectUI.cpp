@@ -110,7 +110,10 @@ void MXConnectUI::OnFrame() {
     batteryAge += FrameSeconds();
     for (int index = 0; index < playerCount; ++index) WatchPlayer(index);
     if (batteryAge >= BetweenBatteryLooks) batteryAge = 0;
-    WatchBackgroundBrushing();
+    if (IsAdultApp()) {
+        backgroundBrushing.Watch(!update->IsVisible(), FrameSeconds());
+        AskForMode();
+    }
     HidePopupIfSolved();
 }
 
@@ -156,14 +159,18 @@ void MXConnectUI::OnReady(int index) {
     account.lastMolarixDevice = Sdk().GetSerial(number);
     account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
     account.RefreshSoon();
-    if (!IsAdultApp()) return;
-    if (!account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
-    // Whoever has never chosen is asked once.
+    if (IsAdultApp() && !account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
+}
+
+// Whoever has never chosen is asked once, before or after the brushing.
+void MXConnectUI::AskForMode() {
     constexpr const char* asked = "FirstRunBrushmodeInstantiated";
+    const bool isSettled = players[0].State == ConnectionState::Ready && !Sdk().IsNewerFirmwareAvailable(1);
+    if (!isSettled || !Sdk().IsElectric(1) || !IsMomentToSpeak()) return;
     Settings& settings = Services::Current().Settings;
-    if (!Sdk().IsElectric(number) || settings.Has(asked)) return;
+    if (settings.Has(asked)) return;
     settings.Set(asked, 1);
-    ETB_ModeSelect::ShowFirstRun(*this);
+    modeQuestion = ETB_ModeSelect::ShowFirstRun(*this);
 }
 
 void MXConnectUI::ShowBrushNames() {
@@ -180,8 +187,7 @@ void MXConnectUI::WatchReadyBrush(int index) {
         const BatteryLevel level = Sdk().GetBatteryLevel(number);
         buttons->SetBatteryLevel(index, level);
         const bool isLow = level == BatteryLevel::Critical || level == BatteryLevel::Low;
-        const bool isMoment = MayShowPopups() && !IsPopupActive() && !GlobalUIController::IsAlertShown();
-        if (isLow && isMoment && !std::exchange(player.IsBatteryTold, true)) {
+        if (isLow && IsMomentToSpeak() && !std::exchange(player.IsBatteryTold, true)) {
             ShowPopup(PopupType::LOWBATTERY, index);
         }
     }
@@ -199,13 +205,14 @@ void MXConnectUI::WatchReadyBrush(int index) {
     WatchMotor(index);
 }
 
-// Children choose their game first; everybody else begins by switching the brush on.
+// In the kids' app a game is chosen first; in the game worlds it begins by switching the brush on.
 void MXConnectUI::WatchMotor(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const bool isRunning = Sdk().IsMotorRunning(Number(index));
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
-    const bool isKidsMenu = AppStartHook::Current().GetCurrentApp() == AppType::MOLARIXAPP;
-    if (!isRunning || before != false || isKidsMenu || update->IsVisible()) return;
+    const AppType app = AppStartHook::Current().GetCurrentApp();
+    const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
+    if (!isRunning || before != false || !startsGames || update->IsVisible()) return;
     int missing = 0;
     if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
     popup->Hide();
@@ -274,27 +281,6 @@ Task<> MXConnectUI::SeekAgainOnceLost() {
     players[0].Search.Forget();
 }
 
-void MXConnectUI::ToggleBackgroundBrushing() {
-    if (backgroundBrushing) return backgroundBrushing.reset();
-    backgroundBrushing.emplace();  // what is said next is of this session
-    GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
-    brushesInBackground = false;
-    backgroundSeconds = 0;
-    pause = 0;
-}
-
-// It ends with the motor, or when that does not run for a while.
-void MXConnectUI::WatchBackgroundBrushing() {
-    constexpr float LongestPause = 15;
-    if (!backgroundBrushing) return;
-    const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
-    const bool isBrushing = isReady && players[0].DidMotorRun != false;  // a manual brush has none
-    const bool wasBrushing = std::exchange(brushesInBackground, isBrushing || (brushesInBackground && !isReady));
-    pause = isBrushing ? 0 : pause + FrameSeconds();
-    if (isBrushing) backgroundSeconds += FrameSeconds();
-    if ((isReady && wasBrushing && !isBrushing) || pause >= LongestPause) backgroundBrushing.reset();
-}
-
 void MXConnectUI::ShowPopup(PopupType type, int index) {
     if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
     if (type == PopupType::BLUETOOTH) isBluetoothTold = true;
@@ -330,8 +316,12 @@ bool MXConnectUI::MayShowPopups() const {
     return AllowPopups && !LoadingOverlay::IsShown();
 }
 
+bool MXConnectUI::IsMomentToSpeak() const {
+    return !Sdk().IsInGameplay() && MayShowPopups() && !IsPopupActive() && !GlobalUIController::IsAlertShown();
+}
+
 bool MXConnectUI::IsPopupActive() const {
-    return popup->IsShown() || update->IsVisible();
+    return popup->IsShown() || update->IsVisible() || modeQuestion;
 }
 
 void MXConnectUI::HidePopupIfSolved() {

@@ -4,11 +4,10 @@
 #include <functional>
 #include <optional>
 
+#include "app/session/BackgroundBrushing.h"
 #include "app/session/BrushSearch.h"
 #include "app/shell/GenericPopupController.h"
-#include "app/shell/KeepAwake.h"
 #include "app/shell/Sdk.h"
-#include "sdk/facade/PlayerSession.h"
 
 namespace App {
 
@@ -17,7 +16,7 @@ class UpgradePopup;
 
 // Looks after the brushes of both players while a menu is open: seeks them, shows them, says what is
 // wrong, and offers new firmware. In most editions it also starts a game when somebody switches the
-// brush on.
+// brush on; that of adults records the brushing.
 //
 //     canvas.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { StartGame(); }});
 //
@@ -61,11 +60,11 @@ public:
     // its motor runs in another mode.
     std::optional<float> CalibratedPressure;
 
-    // Adults may brush without a game.
-    void ToggleBackgroundBrushing();
-    bool IsBackgroundBrushing() const { return backgroundBrushing.has_value(); }
+    // Adults brush without a game.
+    void ToggleBackgroundBrushing() { backgroundBrushing.Toggle(); }
+    bool IsBackgroundBrushing() const { return backgroundBrushing.IsUnderWay(); }
     // Of the present one, or of the last.
-    float GetBackgroundSeconds() const { return backgroundSeconds; }
+    float GetBackgroundSeconds() const { return backgroundBrushing.GetSeconds(); }
 
     void OnCreated() override;
     void OnFrame() override;
@@ -80,19 +79,13 @@ private:
         bool IsBatteryTold = false;
         TaskScope Duration;
     };
-    struct BackgroundBrushing {
-        BackgroundBrushing() : Session(Sdk(), 1) {}
-
-        Molarix::Mobile::UIKit::PlayerSession Session;
-        KeepAwake Screen;
-    };
 
     void WatchPlayer(int index);
     void OnReady(int index);
     void ShowBrushNames();
     void WatchReadyBrush(int index);
     void WatchMotor(int index);
-    void WatchBackgroundBrushing();
+    void AskForMode();
     void SeekQuietly(int index);
     // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
     bool IsBluetoothUsable(bool isAsked);
@@ -101,6 +94,8 @@ private:
     Task<> SeekAgainOnceLost();
 
     bool MayShowPopups() const;
+    // Nothing else is shown that wants an answer.
+    bool IsMomentToSpeak() const;
     void PointAtButton();
     void PutSeasonSwitch();
     void HidePopupIfSolved();
@@ -115,10 +110,8 @@ private:
     UpgradePopup* update = nullptr;
     bool isBluetoothTold = false;
     Molarix::Mobile::UIKit::MotorMode motorMode{};
-    std::optional<BackgroundBrushing> backgroundBrushing;
-    bool brushesInBackground = false;
-    float backgroundSeconds = 0;
-    float pause = 0;  // in seconds
+    BackgroundBrushing backgroundBrushing;
+    Ref<GameObject> modeQuestion;
     float batteryAge = 0;
     TaskScope returning;
 

@@ -1,0 +1,67 @@
+#include "app/session/BackgroundBrushing.h"
+
+#include "app/account/UserAccount.h"
+#include "app/session/GameSessionManager.h"
+#include "app/shell/GlobalUIController.h"
+
+namespace App {
+
+using Molarix::Mobile::UIKit::ConnectionState;
+
+namespace {
+
+constexpr float LongestPause = 15;  // seconds without a link, or before the brush is switched on
+
+void SayWhoBrushes() {
+    GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
+}
+
+}  // namespace
+
+void BackgroundBrushing::Toggle() {
+    if (!recording) return Begin();
+    recording.reset();
+    isUnwanted = true;
+}
+
+void BackgroundBrushing::Begin() {
+    recording.emplace();  // what is said next is of this session
+    SayWhoBrushes();
+    brushed = 0;
+}
+
+void BackgroundBrushing::Watch(bool mayBegin, float seconds) {
+    const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
+    const bool isElectric = Sdk().IsElectric(1);
+    const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
+    if (isReady && !isRunning) isUnwanted = false;
+    if (isRunning && !recording && !isUnwanted && mayBegin) Begin();
+    if (recording) {
+        Follow(isReady, isReady && (isRunning || !isElectric), seconds);
+    } else if (isReady && !isRunning) {
+        FetchWhatTheBrushRemembers();
+    }
+}
+
+// It ends with the motor, or when that does not run for a while.
+void BackgroundBrushing::Follow(bool isReady, bool isBrushing, float seconds) {
+    if (isBrushing) {
+        brushed += seconds;
+        recording->Pause = 0;
+        return;
+    }
+    recording->Pause += seconds;
+    const bool isGivenUp = recording->Pause >= LongestPause;
+    if (isGivenUp && brushed <= 0) {
+        GlobalUIController::ShowTextAlert(Key(isReady ? "_AdultStart_NotSwitchedOn" : "_AdultStart_NoBrush"));
+    }
+    if (isGivenUp || (isReady && brushed > 0)) recording.reset();
+}
+
+void BackgroundBrushing::FetchWhatTheBrushRemembers() {
+    if (!Sdk().IsOfflineDataAvailable(1) || Sdk().IsFirmwareUpdateInProgress(1)) return;
+    SayWhoBrushes();
+    Sdk().RetrieveOfflineData(1);
+}
+
+}  // namespace App
