@@ -127,7 +127,7 @@ JSON_RECORD(AdviceReply, priority, category, code, index, sample_text)
 namespace {
 
 BrushingReport ReportOn(const Adult& adult, const Range& range) {
-    return {adult.brushings, {range.start_date, range.end_date}, adult.target_duration};
+    return {adult.brushings, {range.start_date, range.end_date}};
 }
 
 // The days on which somebody has brushed.

@@ -36,8 +36,8 @@ Period Period::Month(WallTime today, int monthsBack) {
     return {std::chrono::local_days(month / 1), std::chrono::local_days(month / std::chrono::last)};
 }
 
-BrushingReport::BrushingReport(std::vector<FiledBrushing> all, Period period, int targetSeconds)
-    : brushings(std::move(all)), period(period), target(targetSeconds) {
+BrushingReport::BrushingReport(std::vector<FiledBrushing> all, Period period)
+    : brushings(std::move(all)), period(period) {
     std::erase_if(brushings, [&](const FiledBrushing& brushing) {
         return brushing.Day() < period.start || brushing.Day() > period.end;
     });
@@ -51,6 +51,12 @@ std::chrono::seconds BrushingReport::AverageTime() const {
     return WholeSeconds(sum / static_cast<float>(brushings.size()));
 }
 
+int BrushingReport::LongestWantedSeconds() const {
+    int longest = 0;
+    for (const FiledBrushing& brushing : brushings) longest = std::max(longest, brushing.WantedSeconds());
+    return longest;
+}
+
 std::vector<DayOfBrushing> BrushingReport::Days() const {
     std::vector<DayOfBrushing> report;
     for (WallTime day = period.start; day <= period.end; day += days(1)) {
@@ -59,7 +65,7 @@ std::vector<DayOfBrushing> BrushingReport::Days() const {
         for (const FiledBrushing& brushing : brushings) {
             if (brushing.Day() != day) continue;
             ++all;
-            if (brushing.Seconds() >= 0.75f * static_cast<float>(target)) ++full;
+            if (brushing.IsLongEnough()) ++full;
         }
         const std::chrono::year_month_day date(std::chrono::floor<days>(day));
         report.push_back({.day_of_week = DayOfWeek(day),
@@ -87,7 +93,7 @@ Coverage BrushingReport::Surfaces() const {
     const auto share = [&](float FiledBrushing::* side) {
         float sum = 0;
         for (const FiledBrushing& brushing : brushings) {
-            sum += std::min(brushing.*side / (static_cast<float>(target) / 4), 1.0f);
+            sum += std::min(brushing.*side / (static_cast<float>(brushing.WantedSeconds()) / 4), 1.0f);
         }
         return brushings.empty() ? 0 : static_cast<int>(std::lround(100 * sum / static_cast<float>(brushings.size())));
     };

@@ -40,16 +40,18 @@ struct Coverage {
     int down = 0;
 };
 
-// What somebody's brushings come to within a period.
+// What somebody's brushings come to within a period. Each counts by the time that it was asked for: who is to
+// brush longer from today on has not brushed too short before.
 class BrushingReport {
 public:
-    BrushingReport(std::vector<FiledBrushing> all, Period period, int targetSeconds);
+    BrushingReport(std::vector<FiledBrushing> all, Period period);
 
     int TimesBrushed() const { return static_cast<int>(brushings.size()); }
     std::chrono::seconds AverageTime() const;
+    int LongestWantedSeconds() const;  // 0 without brushings
 
-    // A good day (2) has two brushings of at least three quarters of the wanted time, an ok one (1)
-    // has one, and a bad one (0) only shorter ones. Of other days (-1) nobody knows.
+    // A good day (2) has two brushings that were long enough, an ok one (1) has one, and a bad one (0) only
+    // shorter ones. Of other days (-1) nobody knows.
     std::vector<DayOfBrushing> Days() const;
     std::vector<TimesOfDay> Times() const;
 
@@ -59,7 +61,6 @@ public:
 private:
     std::vector<FiledBrushing> brushings;
     Period period;
-    int target;
 };
 
 }  // namespace Sim

@@ -85,7 +85,7 @@ HttpResponse FamilyReports::ReportWeek(Family& family, const Call&, const Names&
     const Period week = Period::Week(Now(), weeksBack);
     SummaryReply reply{.start_date = week.start, .end_date = week.end};
     const auto add = [&](const std::string& name, std::vector<FiledBrushing> brushings) {
-        const BrushingReport report(std::move(brushings), week, family.target_duration);
+        const BrushingReport report(std::move(brushings), week);
         reply.profiles.push_back({name, report.AverageTime(), report.TimesBrushed(), report.Days()});
     };
     for (const Child& child : family.children) add(child.name, BrushingsOf(family, child.id));
@@ -101,17 +101,16 @@ HttpResponse FamilyReports::ReportTimes(Family& family, const Call& call, const 
     const int weeksBack = Number(names[0]);
     if (weeksBack < 0 || weeksBack > MostStepsBack) return Refuse(400, "No such week");
     const Period week = Period::Week(Now(), weeksBack);
-    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), week,
-                                family.target_duration);
-    return Reply(TimesReply{report.Times(), week.start, week.end, family.target_duration});
+    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), week);
+    const int longest = report.TimesBrushed() > 0 ? report.LongestWantedSeconds() : family.target_duration;
+    return Reply(TimesReply{report.Times(), week.start, week.end, longest});
 }
 
 HttpResponse FamilyReports::ReportMonth(Family& family, const Call& call, const Names& names) {
     const int monthsBack = Number(names[0]);
     if (monthsBack < 0 || monthsBack > MostStepsBack) return Refuse(400, "No such month");
     const Period month = Period::Month(Now(), monthsBack);
-    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), month,
-                                family.target_duration);
+    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), month);
     return Reply(MonthReply{report.Days(), month.start, month.end});
 }
 
@@ -121,8 +120,7 @@ HttpResponse FamilyReports::ReportSurfaces(Family& family, const Call& call, con
     if (stepsBack < 0 || stepsBack > MostStepsBack || (!isWeek && names[0] != "month"))
         return Refuse(400, "No such time");
     const Period period = isWeek ? Period::Week(Now(), stepsBack) : Period::Month(Now(), stepsBack);
-    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), period,
-                                family.target_duration);
+    const BrushingReport report(BrushingsOf(family, family.OwnerNamed(call.Ask("profile"))), period);
     const auto [total, left, right, up, down] = report.Surfaces();
     return Reply(SurfacesReply{total, left, right, up, down, period.start, period.end});
 }

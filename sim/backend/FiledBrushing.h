@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <vector>
@@ -18,7 +19,7 @@ struct FiledBrushing {
     std::string molarix_id;
     std::string game;
     Engine::WallTime start;  // as the clock on the wall showed it
-    int target = 0;          // seconds
+    int target = 0;          // seconds, as it was asked for
     bool offline = false;    // recorded by the brush alone
     // Seconds on each side
     float up = 0;
@@ -30,6 +31,9 @@ struct FiledBrushing {
     static std::optional<FiledBrushing> Read(Engine::ByteView session);
 
     float Seconds() const { return up + down + left + right; }
+    // Nobody is asked for less than two minutes.
+    int WantedSeconds() const { return std::max(target, 120); }
+    bool IsLongEnough() const { return Seconds() >= 0.75f * static_cast<float>(WantedSeconds()); }
     Engine::WallTime Day() const { return std::chrono::floor<std::chrono::days>(start); }
     bool IsMorning() const { return start - Day() < std::chrono::hours(12); }
 };

@@ -154,11 +154,9 @@ std::string DateText(Engine::WallTime day) {
     return Engine::ToWallText(day).substr(0, 10);
 }
 
-// A point for every brushing of at least three quarters of the wanted time.
+// A point for every brushing that was long enough.
 int PointsOf(const Family& family) {
-    const float enough = 0.75f * static_cast<float>(family.target_duration);
-    const auto count = std::ranges::count_if(
-        family.brushings, [enough](const FiledBrushing& brushing) { return brushing.Seconds() >= enough; });
+    const auto count = std::ranges::count_if(family.brushings, &FiledBrushing::IsLongEnough);
     return static_cast<int>(count) + 5 * family.finishedPuzzles;
 }
 
