@@ -50,6 +50,13 @@ BrushAlert BrushingRecord::NoteSide(bool isWrong, float seconds) {
     return onWrongSide > 1.2f ? SayAfterHalfASecond(BrushAlert::WrongSide, onWrongSide) : BrushAlert::None;
 }
 
+BrushAlert BrushingRecord::NoteBrush(bool isAway, float seconds) {
+    if (isAway) idle = 0;
+    if (!lostBrush.Step(isAway, seconds) || words == Words::None) return BrushAlert::None;
+    NoteSpoken();
+    return BrushAlert::BrushLost;
+}
+
 BrushAlert BrushingRecord::NoteIdleness() {
     if (words == Words::None || idle < 2 || !MaySpeak()) return BrushAlert::None;
     idle = 0;

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "app/session/AlertWatch.h"
 #include "app/shell/AppState.h"
 #include "app/shell/Game.h"
 
@@ -36,6 +37,8 @@ public:
     BrushAlert NotePressure(bool isTooHard, float seconds);
     // Another side than the one that the game asks for.
     BrushAlert NoteSide(bool isWrong, float seconds);
+    // While the brush is away, nothing else is due.
+    BrushAlert NoteBrush(bool isAway, float seconds);
     // Due when nothing has been brushed for 2 s.
     BrushAlert NoteIdleness();
     // Time goes by, also while the game is paused.
@@ -65,6 +68,7 @@ private:
     float tooHard = 0;
     float onCompletedSide = 0;
     float sinceSpoken = 0;
+    AlertWatch lostBrush = BrushIsAway;
 };
 
 }  // namespace App

@@ -186,10 +186,9 @@ void GameSessionManager::RecordLatePlayers() {
 void GameSessionManager::WatchPlayer(int player) {
     BrushingRecord& record = records[player];
     brushReady = Sdk().GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
-    if (std::exchange(wereReady[player], brushReady) != brushReady) {
-        if (brushReady) AskFor(asked[player], player);  // a brush that comes back does not know it any more
-        if (!brushReady) Say(player, BrushAlert::BrushLost);
-    }
+    // A brush that comes back does not know it any more.
+    if (!std::exchange(wereReady[player], brushReady) && brushReady) AskFor(asked[player], player);
+    Say(player, record.NoteBrush(!brushReady, FrameSeconds()));
     if (brushReady && Sdk().IsElectric(player + 1)) {
         const bool isTooHard = Sdk().GetPressure(player + 1) == UIKit::BrushingPressure::High;
         Say(player, record.NotePressure(isTooHard, FrameSeconds()));

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "app/session/AlertWatch.h"
 #include "app/session/BrushingRecord.h"
 #include "app/session/Countdown.h"
 #include "app/session/GameAdvice.h"
@@ -65,6 +66,16 @@ TEST(BrushingRecordTest, CorrectsAChildButLeavesItInPeaceForTwoSeconds) {
     EXPECT_THAT(child.heard, ElementsAre("2 SlowDown")) << "half a second is no fault";
     child.Brush(Direction::NONE, 4.5f);
     EXPECT_THAT(child.heard, ElementsAre("2 SlowDown", "7 KeepBrushing", "9 KeepBrushing"));
+}
+
+TEST(AlertWatchTest, SpeaksAfterAWhileAndAgainAfterALongerOne) {
+    AlertWatch watch(1, 5);
+    std::string said;
+    for (int second = 1; second <= 14; ++second) {
+        const bool isTooFast = second != 8;  // a moment of calm begins it anew
+        if (watch.Step(isTooFast, 1)) said += std::to_string(second) + " ";
+    }
+    EXPECT_EQ(said, "1 6 9 14 ");
 }
 
 TEST(CountdownTest, ShowsEachNumberForASecond) {

@@ -3,7 +3,6 @@
 
 #include <string>
 
-#include "games/frame/AlertWatch.h"
 #include "games/frame/DayWindow.h"
 #include "games/frame/LevelRules.h"
 #include "games/frame/RoundClock.h"
@@ -64,16 +63,6 @@ TEST(RoundClockTest, PlayLeadsThroughTheFinaleUnlessItsEndIsOpen) {
     for (int i = 0; i < 1300; ++i) open.Step(0.1f);
     EXPECT_EQ(open.GetPhase(), RoundClock::Phase::Play);
     EXPECT_NEAR(open.GetLeft(), -10, 0.1f);
-}
-
-TEST(AlertWatchTest, SpeaksAfterAWhileAndAgainAfterALongerOne) {
-    AlertWatch watch(1, 5);
-    std::string said;
-    for (int second = 1; second <= 14; ++second) {
-        const bool isTooFast = second != 8;  // a moment of calm begins it anew
-        if (watch.Step(isTooFast, 1)) said += std::to_string(second) + " ";
-    }
-    EXPECT_EQ(said, "1 6 9 14 ");
 }
 
 TEST(DayWindowTest, MovesWithTheCalendar) {

@@ -55,6 +55,8 @@ void AddPlainGame(AppScenes& app) {
     app.Add(AppState::MainMenu, [](GameObject&) {});
 }
 
+constexpr const char* LostBrush = "I can't find your brush.";
+
 struct MiniGameTest : testing::Test {
     // What the child is told meanwhile, each word once.
     std::vector<std::string> Listen(Duration time) {
@@ -64,7 +66,7 @@ struct MiniGameTest : testing::Test {
             play.World.Wait(200ms);
             std::vector<std::string> words;
             for (const std::string& text : play.World.Visitor.Texts()) {
-                if (text.ends_with('!')) words.push_back(text);
+                if (text.ends_with('!') || text == LostBrush) words.push_back(text);
             }
             EXPECT_LE(words.size(), 1u) << "two at once";
             if (!words.empty() && (heard.empty() || heard.back() != words.front())) heard.push_back(words.front());
@@ -112,6 +114,18 @@ TEST_F(MiniGameTest, AFirstSessionFromStartToAdvice) {
     visitor.Tap("Continue");
     play.World.Wait(5s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+}
+
+TEST_F(MiniGameTest, WhileTheBrushIsAwayOneHearsOnlyThat) {
+    play.Enter(AppState::Game2);
+    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    play.World.Wait(5s);
+    play.World.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    play.World.Brush().Restart();
+    play.World.Runtime.Loop.RunUntil([this] { return visitor.Sees(LostBrush); }, 10s);
+    EXPECT_THAT(Listen(8s), ElementsAre(LostBrush));
+    EXPECT_THAT(Listen(1s), testing::IsEmpty()) << "once in ten seconds";
+    EXPECT_THAT(Listen(2s), ElementsAre(LostBrush));
 }
 
 TEST_F(MiniGameTest, WithoutInternetAndWithABrushThatGoesAwayNothingIsLost) {

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "app/session/AlertLine.h"
-#include "games/frame/AlertWatch.h"
+#include "app/session/AlertWatch.h"
 #include "games/frame/BrushingRound.h"
 #include "games/shooter/Shooter.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "games/frame/AlertWatch.h"
+#include "app/session/AlertWatch.h"
 #include "games/frame/BrushingRound.h"
 #include "games/sky/Sky_LogicSystem.h"
 

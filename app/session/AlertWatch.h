@@ -27,4 +27,9 @@ private:
     float left;
 };
 
+// For a brush that is away. Until it is back, the child hears of nothing else.
+//
+//     AlertWatch lostBrush = BrushIsAway;
+constexpr AlertWatch BrushIsAway{1, 10};
+
 }  // namespace App
