@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/core/Time.h"
 #include "engine/net/HttpClient.h"
@@ -10,12 +12,27 @@ namespace Sim {
 
 using namespace std::chrono_literals;
 
+// A request that never arrives, or one that does while its answer is lost.
+struct Loss {
+    enum What { Request, Answer };
+
+    What Lost = Request;
+    std::string Path;  // a part of the address, such as "data/scores"
+    Engine::HttpRequest::Kind Method = Engine::HttpRequest::Kind::Post;
+};
+
 // The way from an app to the backend within one process, with everything that can go wrong on it.
 //
 // It takes virtual time, so that an hour of outage passes in no time.
+//
+//     line.Losses = {{Loss::Answer, "data/scores"}};  // the next round arrives, and nobody hears of it
 class BackendLine final : public Engine::HttpClient {
 public:
     explicit BackendLine(Backend& backend) : backend(backend) {}
+
+    // What single requests lose. The app cannot tell which: for it, the connection broke. Each happens
+    // once, and is then gone from here.
+    std::vector<Loss> Losses;
 
     bool IsDown = false;
     bool LosesAnswers = false;                        // though the backend does what it is asked
@@ -25,6 +42,8 @@ public:
     Engine::Task<Engine::HttpResponse> Send(Engine::HttpRequest request, Engine::CancelToken token = {}) override;
 
 private:
+    std::optional<Loss::What> TakeLoss(const Engine::HttpRequest& request);
+
     Backend& backend;
 };
 
