@@ -149,7 +149,7 @@ void Dance_GameData::ConvertOnlineData(const Record& record, Dance_BrusherProfil
     progress.thoroughRounds = record.nCompositeTimesThisLevel;
     progress.goodDays = record.goodBrushDays;
     progress.twiceDays = record.twiceBrushedDays;
-    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
     progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
     progress.firstToday = FromServerDate(record.firstBrushToday);
     progress.isSecondAwaited = record.checkBrushedTwice;

@@ -29,7 +29,7 @@ namespace App {
 //         }
 //         void ConvertOnlineData(const Record& record, Sky_BrusherProfile& child) const override {
 //             child.Distance = record.Distance;
-//             child.lastBrushDay = FromServerDate(record.lastBrushDay);
+//             child.lastBrushDay = FromServerDay(record.lastBrushDay);
 //         }
 //         void Merge(const ChangesSince<Record>& changes) const override { changes.Add(&Record::Distance); }
 //         void Limit(Sky_BrusherProfile& child) const override { child.brushArray.resize(100); }

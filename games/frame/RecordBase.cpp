@@ -44,23 +44,34 @@ WallTime FromServerDate(std::string_view text) {
     return TodayAtLatest(std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall()));
 }
 
+// Thirteen hours after a midnight between Hawaii and New Zealand it is the same day in universal time.
+WallTime FromServerDay(std::string_view text) {
+    const std::optional<LocalTime> midnight = Engine::FromIsoText(text);
+    if (!midnight) return GameChild::Never;
+    const LocalTime inTheDay{midnight->Utc, std::chrono::hours(13)};
+    return std::chrono::floor<std::chrono::days>(
+        TodayAtLatest(std::chrono::floor<std::chrono::seconds>(inTheDay.Wall())));
+}
+
 bool IsFromEarlierWeek(std::string_view day, std::string_view other) {
     using std::chrono::days;
     using std::chrono::floor;
-    return DateTimeExtensions::Vestrin_IsDateFromLastWeek(floor<days>(FromServerDate(other)),
-                                                          floor<days>(FromServerDate(day)));
+    return DateTimeExtensions::Vestrin_IsDateFromLastWeek(floor<days>(FromServerDay(other)),
+                                                          floor<days>(FromServerDay(day)));
 }
 
 void EndToday(std::string& text) {
     const std::optional<LocalTime> date = Engine::FromIsoText(text);
-    if (date && Loop::Current().ToLocal(date->Utc).Wall() >= Today() + std::chrono::days(1)) text = ToServerDate(Now());
+    if (!date) return;
+    const auto wall = std::chrono::floor<std::chrono::seconds>(Loop::Current().ToLocal(date->Utc).Wall());
+    if (TodayAtLatest(wall) != wall) text = ToServerDate(Today());
 }
 
 void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,
               std::string& lastOnline) {
     using std::chrono::days;
     using std::chrono::floor;
-    const auto since = floor<days>(FromServerDate(lastHere)) - floor<days>(FromServerDate(lastOnline));
+    const auto since = floor<days>(FromServerDay(lastHere)) - floor<days>(FromServerDay(lastOnline));
     const int apart = static_cast<int>(since.count());
     std::vector<int> joined(std::max(here.size(), online.size()));
     // Counted back from the later of the two days.
@@ -73,7 +84,7 @@ void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vect
     add(here, std::max(-apart, 0));
     add(online, std::max(apart, 0));
     online = std::move(joined);
-    if (FromServerDate(lastHere) > FromServerDate(lastOnline)) lastOnline = lastHere;
+    if (apart > 0) lastOnline = lastHere;
 }
 
 }  // namespace App

@@ -19,7 +19,11 @@ void TakeBase(const MXAPI_GameDataModel::GameDataStruct& record, GameChild& chil
 std::string ToServerDate(WallTime date);
 // One that is missing or cannot be read has never been; one after today is today.
 WallTime FromServerDate(std::string_view text);
-// The same for a text of a record, which may be no date: the clock of another phone was wrong.
+// The day of a lastBrushDay. That travels as the midnight of wherever the phone was, and is the same
+// day everywhere.
+WallTime FromServerDay(std::string_view text);
+// Puts today's midnight in place of a date to come: the clock of another phone was wrong. The text of a
+// record may also be no date.
 void EndToday(std::string& text);
 
 // Whether a day lies in an earlier week than another one.

@@ -104,7 +104,7 @@ void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_Player
     progress.goodDays = record.goodBrushDay;
     progress.twiceDays = record.twiceBrushedDays;
     progress.firstToday = FromServerDate(record.firstBrushToday);
-    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
     progress.lastThoroughDay = FromServerDate(record.lastGoodPositionDate);
     progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
     progress.isSecondAwaited = record.checkBrushedTwice;

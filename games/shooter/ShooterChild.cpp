@@ -110,7 +110,7 @@ void TakeShooterRecord(const MXAPI_GameDataModel::Glimmora& record, ShooterChild
     progress.thoroughRounds = record.nCompositeTimesThisLevel;
     progress.brushDays = record.brushMonth;
     progress.rewards.assign(record.reward.begin(), record.reward.end());
-    progress.lastBrushDay = FromServerDate(record.lastBrushDay);
+    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
     progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
     progress.lastTwiceDay = FromServerDate(record.lastBrushedTwiceDay);
     progress.firstToday = FromServerDate(record.firstBrushToday);

@@ -24,7 +24,9 @@ class SkyGameTest : public BackendTest {
 protected:
     SkyGameTest()
         : BackendTest({.Rooms = {AddAccount, AddProfiles, AddSession, AddSky},
+                       .Loop = {.VirtualTime = true, .Seed = 1, .LocalOffset = [](Instant) { return timeZone; }},
                        .Screen = {.Width = 540, .Height = 960, .IsHidden = true}}) {
+        timeZone = {};
         SignUp();
         AddChild("Mia");
         account().SetActiveProfile("Mia");
@@ -41,6 +43,7 @@ protected:
     }
 
     const Visitor& visitor = world.Visitor;
+    static inline std::chrono::seconds timeZone{};
 };
 
 TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
@@ -71,6 +74,23 @@ TEST_F(SkyGameTest, WhatAFlightBringsIsThereTomorrow) {
     EXPECT_EQ(Mia().Distance, distance);
     EXPECT_EQ(Mia().Star, stars);
     EXPECT_EQ(Mia().Games, 4) << "and counts once";
+}
+
+TEST_F(SkyGameTest, AFlightAcrossTimeZonesChangesNoBrushedDay) {
+    std::vector<int> days(Sky_BrusherProfile::DayCount);
+    for (std::size_t i = 1; i < days.size(); i += 2) days[i] = 1;  // every other one
+    Mia().brushArray = days;
+    Mia().lastBrushDay = Today();
+    for (const Duration zone : {0h, -1h, -10h, 12h, 0h}) {
+        timeZone = std::chrono::duration_cast<std::chrono::seconds>(zone);
+        ++Mia().Games;
+        ChildStore::Instance()->SAVE();
+        world.Open(AppState::Sky);
+        world.Wait(15s);
+        ChildSync::Instance()->SendScore();
+        world.Wait(5s);
+        EXPECT_EQ(Mia().brushArray, days) << zone / 1h;
+    }
 }
 
 TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {

@@ -100,7 +100,7 @@ void Sky_GameData::ConvertOnlineData(const Record& record, Sky_BrusherProfile& c
     child.BrushTimes[Right] = record.ValidRightTime;
     child.brushArray = record.brushArray;
     child.twiceBrushedDays = record.twiceBrushedDays;
-    child.lastBrushDay = FromServerDate(record.lastBrushDay);
+    child.lastBrushDay = FromServerDay(record.lastBrushDay);
     child.firstBrushToday = FromServerDate(record.firstBrushToday);
     child.checkBrushedTwice = record.checkBrushedTwice;
     child.rewardArray = record.reward;
