@@ -28,6 +28,15 @@ public:
 
     // Counts, seconds and coins; these can also become fewer, but not less than none.
     void Add(auto... fields) const { (Visit(fields, Sum), ...); }
+    // Coins, when both phones have got some for the same, or have paid for it (then it is less than 0):
+    // that counts once.
+    template <typename Part>
+    void Add(int Part::* field, int gotTwice) const {
+        Visit(field, [gotTwice](const int* last, int here, int online) {
+            const int known = last ? *last + gotTwice : 0;
+            return Sum(last ? &known : nullptr, here, online);
+        });
+    }
     // The best of something, and what happens once: it stays.
     void Raise(auto... fields) const { (Visit(fields, Higher), ...); }
     // What a child picks and may change again: the choice made here since, else the backend's.

@@ -1,6 +1,7 @@
 #include "app/profiles/ProfileRecord.h"
 
 #include <algorithm>
+#include <array>
 
 #include "app/account/ChangesSince.h"
 #include "app/account/UserAccount.h"
@@ -21,6 +22,11 @@ std::vector<int> Extended(std::vector<int> list, std::size_t size) {
     list.resize(std::max(list.size(), size));
     return list;
 }
+
+// What can be owned in the race.
+constexpr std::array OwnedLists{&BrusherProfile::BH_CarsUnlocked, &BrusherProfile::BH_WheelsUnlocked,
+                                &BrusherProfile::BH_StickersUnlocked, &BrusherProfile::BH_ColorsUnlocked,
+                                &BrusherProfile::BH_LevelsUnlocked};
 
 }  // namespace
 
@@ -96,15 +102,41 @@ bool HasSameProgress(const BrusherProfile& one, const BrusherProfile& other) {
     return progressOf(one) == progressOf(other);
 }
 
-BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online) {
+Milestones MilestonesOf(const BrusherProfile& child) {
+    Milestones reached{.Rounds = child.GamesPlayed,
+                       .Totals = {child.TotalLeftTime, child.TotalRightTime, child.TotalUpTime, child.TotalDownTime},
+                       .Best = child.highScores};
+    reached.Totals.insert(reached.Totals.end(), child.miniGame_PlayCount.begin(), child.miniGame_PlayCount.end());
+    for (int kind = 0; const auto list : OwnedLists) {
+        for (const int item : child.*list) reached.Things.emplace(kind, item);
+        ++kind;
+    }
+    return reached;
+}
+
+BrusherProfile NewOnBoth(const BrusherProfile& last, const BrusherProfile& here, const BrusherProfile& online) {
+    BrusherProfile both;
+    for (const auto list : OwnedLists) {
+        both.*list = here.*list;
+        std::erase_if(both.*list, [&](int item) {
+            return std::ranges::count(online.*list, item) == 0 || std::ranges::count(last.*list, item) > 0;
+        });
+    }
+    return both;
+}
+
+BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online,
+                             int paidTwice) {
     using Child = BrusherProfile;
     online.gameID = here.gameID;
     online.gender = here.gender;
     if (online.dateofbirth.empty()) online.age = here.age;  // which the backend only counts from a birthday
-    if (last != nullptr && HasSameProgress(*last, here)) return online;
+    // Nobody has played less than before: then this phone's save was damaged, and the backend knows better.
+    if (last != nullptr && (HasSameProgress(*last, here) || here.GamesPlayed < last->GamesPlayed)) return online;
     const ChangesSince changes(last, here, online);
     changes.Add(&Child::GamesPlayed, &Child::miniGame_PlayCount, &Child::TotalLeftTime, &Child::TotalRightTime,
-                &Child::TotalUpTime, &Child::TotalDownTime, &Child::BH_CoinsCollected);
+                &Child::TotalUpTime, &Child::TotalDownTime);
+    changes.Add(&Child::BH_CoinsCollected, -paidTwice);
     changes.Raise(&Child::highScores, &Child::tutorialViewed);
     changes.Unite(&Child::DeviceIDs, &Child::BH_CarsUnlocked, &Child::BH_WheelsUnlocked, &Child::BH_StickersUnlocked,
                   &Child::BH_ColorsUnlocked, &Child::BH_LevelsUnlocked);

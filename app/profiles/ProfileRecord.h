@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/account/Delivery.h"
 #include "app/account/MXAPI_GameDataModel.h"
 #include "app/profiles/BrusherProfile.h"
 
@@ -14,8 +15,15 @@ BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_Mol
 // Whether both have reached and chosen the same, whatever their names are.
 bool HasSameProgress(const BrusherProfile& one, const BrusherProfile& other);
 
+Milestones MilestonesOf(const BrusherProfile& child);
+
+// Somebody who owns nothing but what was bought on this phone and on another one since the last
+// answer.
+BrusherProfile NewOnBoth(const BrusherProfile& last, const BrusherProfile& here, const BrusherProfile& online);
+
 // What the backend knows now, with what was added here since its last answer on top. Without one
-// the last is null.
-BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online);
+// the last is null. Coins that were paid twice for the same come back.
+BrusherProfile MergeProgress(const BrusherProfile* last, const BrusherProfile& here, BrusherProfile online,
+                             int paidTwice);
 
 }  // namespace App

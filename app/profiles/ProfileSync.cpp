@@ -41,6 +41,7 @@ void ProfileSync::OnFirstCreated() {
         Known& child = known.emplace_back(BrusherProfile::FromDataString(answer.answered));
         if (!answer.sent.empty()) child.Sent = BrusherProfile::FromDataString(answer.sent);
     }
+    isWanted = IsInDoubt();
 }
 
 void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
@@ -67,8 +68,9 @@ void ProfileSync::Save() const {
 
 ProfileSync::Known& ProfileSync::KnownOf(const BrusherProfile& child) {
     const auto found = std::ranges::find_if(known, [&child](const Known& other) {
-        return child.profileID == other.Answered.profileID &&
-               (!child.profileID.empty() || child.displayName == other.Answered.displayName);
+        // One that had none yet may have got an id meanwhile.
+        return other.Answered.profileID.empty() ? child.displayName == other.Answered.displayName
+                                                : child.profileID == other.Answered.profileID;
     });
     if (found != known.end()) return *found;
     BrusherProfile unanswered;
@@ -83,9 +85,10 @@ void ProfileSync::SyncAll() {
 }
 
 void ProfileSync::OnFrame() {
-    if (isRunning || !isWanted) return;
+    if (isRunning || !isWanted || !(isFullWanted || patience.IsOver())) return;
     isFull = std::exchange(isFullWanted, false);
-    AppStartHook::Current().HasInternetConnection() ? Begin() : Finish();
+    const bool canAsk = AppStartHook::Current().HasInternetConnection() && UserAccount::Instance()->IsUserLoggedIn();
+    canAsk ? Begin() : Finish(false);
 }
 
 void ProfileSync::Begin() {
@@ -96,7 +99,7 @@ void ProfileSync::Begin() {
 }
 
 void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
-    if (!reply.Value()) return Finish();
+    if (!reply.Value()) return Finish(false);
     changed.clear();
     unseen.clear();
     for (const BrusherProfile& child : GameData::Instance()->Profiles) {
@@ -151,20 +154,32 @@ void ProfileSync::SendChanges() {
         records.push_back(BuildGameData(*child));
     }
     Save();
-    if (records.empty()) return Finish();
+    if (records.empty()) return Finish(true);
     MolarixAPIHandler::Instance()->PostAllGameData(std::move(records), Receiver(this, &ProfileSync::ChangesSent));
 }
 
 void ProfileSync::ChangesSent(const Reply<std::vector<Record>>& reply) {
     if (reply.Value()) {
         for (const Record& record : *reply.Value()) Take(record, true);
-        Save();
+    } else if (IsUndone(reply.Failure())) {
+        for (Known& child : known) child.Sent.reset();
     }
-    Finish();
+    Save();
+    Finish(reply.Value() != nullptr);
 }
 
-void ProfileSync::Finish() {
+bool ProfileSync::IsInDoubt() const {
+    return std::ranges::any_of(known, [](const Known& child) { return child.Sent.has_value(); });
+}
+
+void ProfileSync::Finish(bool isAnswered) {
     isRunning = false;
+    if (!isAnswered && IsInDoubt()) {
+        isWanted = true;
+        patience.Begin();
+    } else {
+        patience.End();
+    }
     if (!isFull) return;
     LoadingOverlay::Hide();
     SyncedAll.Raise();
@@ -187,14 +202,21 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
     Known& before = KnownOf(online);
     const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
     // What was sent has arrived, also if only the answer was lost.
-    const bool hasArrived = before.Sent && (isAnswerToChanges || HasSameProgress(*before.Sent, online));
-    if (hasArrived) last = &*before.Sent;
+    if (before.Sent && (isAnswerToChanges || (!HasSameProgress(before.Answered, online) &&
+                                              HasArrived(MilestonesOf(*before.Sent), MilestonesOf(online))))) {
+        last = &*before.Sent;
+    }
     // Nobody plays fewer games than before: then nothing can be counted from there.
     if (last != nullptr && online.GamesPlayed < last->GamesPlayed) {
         if (isAnswerToChanges) return;
         last = nullptr;
     }
-    BrusherProfile merged = MergeProgress(last, *child, online);
+    int paidTwice = 0;
+    if (last != nullptr) {
+        const BrusherProfile same = NewOnBoth(*last, *child, online);
+        BoughtTwice.Raise(&same, &paidTwice);
+    }
+    BrusherProfile merged = MergeProgress(last, *child, online, paidTwice);
     if (UserAccount::Instance()->GetActiveProfile() == child->displayName) {
         UserAccount::Instance()->SetActiveProfile(merged.displayName);
     }

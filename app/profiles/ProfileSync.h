@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "app/account/Delivery.h"
 #include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/ProfileInfo.h"
 #include "app/profiles/BrusherProfile.h"
@@ -17,7 +18,7 @@ namespace App {
 //
 // The family may play on several phones. So the backend's records are read before anything is sent,
 // and what was added here since the last answer goes on top of them. One sync runs at a time; what
-// changes meanwhile goes out with the next.
+// changes meanwhile goes out with the next. Delivery.h tells how a lost answer is dealt with.
 class ProfileSync final : public SingleInstance<ProfileSync> {
 public:
     // Sends what the children have reached; without internet, as soon as it is back.
@@ -27,6 +28,9 @@ public:
     void SyncAll();
     // Such a sync is over, or could not be made.
     Event<> SyncedAll;
+    // Both phones have bought the same, which counts once: asks what it costs. The child given owns
+    // nothing else.
+    Event<const BrusherProfile*, int*> BoughtTwice;
 
     void OnFrame() override;
 
@@ -46,7 +50,8 @@ private:
     void ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply);
     void SendChanges();
     void ChangesSent(const Reply<std::vector<Record>>& reply);
-    void Finish();
+    bool IsInDoubt() const;
+    void Finish(bool isAnswered);
 
     void Take(const Record& record, bool isAnswerToChanges);
     Known& KnownOf(const BrusherProfile& child);
@@ -56,6 +61,7 @@ private:
     // Names of children, within a sync:
     std::vector<std::string> changed;  // who have reached more than the backend knows
     std::vector<std::string> unseen;   // of whom it has said nothing
+    Patience patience;
     bool isWanted = false;
     bool isFullWanted = false;
     bool isRunning = false;

@@ -81,25 +81,44 @@ TEST_F(ProfileSyncTest, WhatAChildReachesOnTwoPhonesAddsUp) {
 }
 
 TEST_F(ProfileSyncTest, AnAnswerThatIsLostCountsNothingTwice) {
-    {
-        struct : Tracked {
-        } watcher;
-        world.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
-            world.Line.LosesAnswers = call.Method == HttpRequest::Kind::Post;
-        });
-        Child("Mia").GamesPlayed += 2;
-        ProfileSync::Instance()->Send();
-        world.Wait(5s);
-        EXPECT_EQ(Online().GamesPlayed, 3);
-    }
-    world.Line.LosesAnswers = false;
+    world.Line.Losses = {{Sim::Loss::Answer, "data/scores"}};
+    Child("Mia").GamesPlayed += 2;
+    ProfileSync::Instance()->Send();
+    world.Runtime.Loop.RunUntil([this] { return world.Line.Losses.empty(); }, 1min);
+    EXPECT_EQ(Online().GamesPlayed, 3);
     Child("Mia").GamesPlayed += 1;
     GameData::Instance()->SAVE();
     world.Hook.Reset();
     world.Wait(10s);
-    Sync();
     EXPECT_EQ(Online().GamesPlayed, 4);
     EXPECT_EQ(Child("Mia").GamesPlayed, 4);
+}
+
+TEST_F(ProfileSyncTest, AGameCountsOnceThoughTheOtherPhoneIsFaster) {
+    int games = 1;
+    for (const auto lost : {Sim::Loss::Request, Sim::Loss::Answer}) {
+        world.Line.Delay = 2s;
+        world.Line.Losses = {{lost, "data/scores"}};
+        ++Child("Mia").GamesPlayed;
+        Child("Mia").TotalUpTime += 30;
+        Child("Mia").BH_CoinsCollected += 5;
+        ProfileSync::Instance()->Send();
+        world.Runtime.Loop.RunUntil([this] { return world.Line.Losses.empty(); }, 1min);
+        PlayElsewhere(1, -3, 0);
+        world.Wait(20s);  // asks by itself
+        games += 2;
+        EXPECT_EQ(Online().GamesPlayed, games) << lost;
+        EXPECT_EQ(Child("Mia").GamesPlayed, games) << lost;
+        EXPECT_EQ(Child("Mia").BH_CoinsCollected, 9 + games) << lost;
+    }
+}
+
+TEST_F(ProfileSyncTest, ASaveThatHasLostGamesIsNotSent) {
+    Child("Mia").GamesPlayed = 0;
+    Child("Mia").BH_CoinsCollected = 0;
+    Sync();
+    EXPECT_EQ(Online().BH_CoinsCollected, 10);
+    EXPECT_EQ(Child("Mia").GamesPlayed, 1);
 }
 
 TEST_F(ProfileSyncTest, AStrangeAnswerTakesNothingFromTheFamily) {

@@ -84,20 +84,24 @@ TEST_F(KeepingTest, TokensArriveOnceWhateverHappensOnTheWay) {
     play.World.Wait(2min);
     EXPECT_EQ(Stored().tokens, 2);
 
-    {
-        struct : Tracked {
-        } watcher;  // the backend books it, and the answer is lost
-        play.World.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
-            play.World.Line.LosesAnswers = call.Method == HttpRequest::Kind::Post;
-        });
-        EXPECT_TRUE(tokens.GrantBonus());
-        play.World.Wait(5s);
-        EXPECT_EQ(Stored().tokens, 12);
-    }
-    play.World.Line.LosesAnswers = false;
+    play.World.Line.Losses = {{Sim::Loss::Answer, "nubo_tokens"}};
+    EXPECT_TRUE(tokens.GrantBonus());
+    play.World.Runtime.Loop.RunUntil([this] { return play.World.Line.Losses.empty(); }, 1min);
+    EXPECT_EQ(Stored().tokens, 12);
     play.World.Hook.Reset();
     play.World.Wait(2min);
     EXPECT_EQ(Stored().tokens, 12);
+}
+
+TEST_F(KeepingTest, TokensThatNeverArrivedAreSentAgainThoughOthersCameMeanwhile) {
+    Stored().tokens = 10;
+    play.World.Line.Delay = 2s;
+    play.World.Line.Losses = {{Sim::Loss::Request, "nubo_tokens"}};
+    EXPECT_TRUE(tokens.GrantBonus());
+    play.World.Runtime.Loop.RunUntil([this] { return play.World.Line.Losses.empty(); }, 1min);
+    Stored().tokens += 1;  // on the other phone
+    play.World.Wait(20s);
+    EXPECT_EQ(Stored().tokens, 21);
 }
 
 TEST_F(KeepingTest, TokensOfAChildThatTheAccountsListLacksAreItsOwn) {
@@ -118,17 +122,10 @@ TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
     RewardPost::Instance()->AddJigsaw();
     play.World.Wait(5s);
     EXPECT_EQ(family.finishedPuzzles, 0);
-    {
-        struct : Tracked {
-        } watcher;
-        play.World.Backend.Answered.Add(&watcher, [this](const Sim::Call& call, const HttpResponse&) {
-            play.World.Line.LosesAnswers = call.Path.ends_with("puzzle_reward");
-        });
-        play.World.Runtime.Phone.SetOnline(true);
-        play.World.Wait(5s);
-    }
-    play.World.Line.LosesAnswers = false;
+    play.World.Line.Losses = {{Sim::Loss::Answer, "puzzle_reward", HttpRequest::Kind::Get}};
+    play.World.Runtime.Phone.SetOnline(true);
     play.World.Wait(3min);
+    EXPECT_THAT(play.World.Line.Losses, testing::IsEmpty());
     EXPECT_EQ(family.finishedPuzzles, 1);
     EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Jigsaw")));
 }

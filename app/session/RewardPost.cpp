@@ -9,8 +9,9 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
-#include "engine/core/Loop.h"
+#include "engine/core/Text.h"
 #include "engine/core/TimeText.h"
+#include "engine/core/Waits.h"
 #include "engine/storage/Settings.h"
 
 namespace App {
@@ -24,6 +25,15 @@ constexpr Duration Pause = 1min;
 const BrusherProfile* FindChild(const std::string& id) {
     const auto found = std::ranges::find(GameData::Instance()->Profiles, id, &BrusherProfile::profileID);
     return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
+}
+
+// The account's list may lack a child that another phone has made or renamed.
+std::string GetPlayingChild() {
+    const std::string name = UserAccount::Instance()->GetChosenProfile();
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* child = name.empty() ? data.GetActiveProfile() : data.GetProfileFromName(name);
+    if (child == nullptr) return name;
+    return child->profileID.empty() ? child->displayName : child->profileID;
 }
 
 // The backend knows children by their names, which may change meanwhile.
@@ -46,18 +56,14 @@ void RewardPost::Save() const {
 }
 
 void RewardPost::FindUnsent(std::vector<std::string>* unsent) {
-    nextTry = {};
+    patience.End();
     const auto jigsaws = std::ranges::count(parcels, "", &RewardParcel::child);
     if (jigsaws > 0) unsent->emplace_back("_Unsent_Jigsaw");
     if (jigsaws < std::ssize(parcels)) unsent->emplace_back("_Unsent_Tokens");
 }
 
-// The account's list may lack a child that another phone has made or renamed.
 void RewardPost::AddTokens(int tokens) {
-    std::string child = UserAccount::Instance()->GetChosenProfile();
-    GameData& data = *GameData::Instance();
-    const BrusherProfile* profile = child.empty() ? data.GetActiveProfile() : data.GetProfileFromName(child);
-    if (profile != nullptr) child = profile->profileID.empty() ? profile->displayName : profile->profileID;
+    const std::string child = GetPlayingChild();
     if (!child.empty()) Add(child, tokens);
 }
 
@@ -68,8 +74,20 @@ void RewardPost::Add(const std::string& child, int count) {
     Save();
 }
 
+bool RewardPost::IsBalanceClear() const {
+    const auto parcel = std::ranges::find(parcels, GetPlayingChild(), &RewardParcel::child);
+    if (parcel == parcels.end()) return true;
+    return parcel->sent == 0 && !(isBusy && parcel == parcels.begin());
+}
+
+Task<bool> RewardPost::WaitForBalance() const {
+    const SteadyTime last = Loop::Current().Now() + timeoutLimit;
+    co_await Until([this, last] { return IsBalanceClear() || Loop::Current().Now() >= last; });
+    co_return IsBalanceClear();
+}
+
 void RewardPost::OnFrame() {
-    if (isBusy || parcels.empty() || Loop::Current().Now() < nextTry) return;
+    if (isBusy || holds > 0 || parcels.empty() || !patience.IsOver()) return;
     if (!AppStartHook::Current().HasInternetConnection() || !UserAccount::Instance()->IsUserLoggedIn()) return;
     isBusy = true;
     MolarixAPIHandler& backend = *MolarixAPIHandler::Instance();
@@ -82,7 +100,10 @@ void RewardPost::OnFrame() {
 }
 
 void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
-    reply.Value() ? Send(std::to_string(reply.Value()->nubo_token_balance)) : TryLater(reply.Failure());
+    if (!reply.Value()) return TryLater(reply.Failure());
+    const RewardParcel& parcel = parcels.front();
+    const int balance = reply.Value()->nubo_token_balance;
+    Send(std::to_string(balance), balance == ToNumber<int>(parcel.before).value_or(0) + parcel.sent);
 }
 
 // A finished jigsaw brings a date on which the next one comes, or that one itself.
@@ -93,12 +114,12 @@ void RewardPost::JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply) {
     for (const Jigsaw& jigsaw : reply.Value()->jigsaws) {
         if (jigsaw.season_end.empty()) shown += "/" + jigsaw.name;
     }
-    Send(shown);
+    Send(shown, shown != parcels.front().before);
 }
 
-void RewardPost::Send(const std::string& shown) {
+void RewardPost::Send(const std::string& shown, bool hasArrived) {
     RewardParcel& parcel = parcels.front();
-    if (parcel.sent > 0 && shown != parcel.before) return Booked();  // it had arrived
+    if (parcel.sent > 0 && hasArrived) return Booked();
     parcel.waiting += std::exchange(parcel.sent, 0);
     const bool isJigsaw = parcel.child.empty();
     parcel.sent = std::min(parcel.waiting, isJigsaw ? 1 : MostTokens);
@@ -119,6 +140,7 @@ void RewardPost::Booked() {
     parcel.sent = 0;
     if (parcel.waiting == 0) parcels.erase(parcels.begin());
     isBusy = false;
+    patience.End();
     Save();
     if (isJigsaw) JigsawBooked.Raise();
 }
@@ -135,8 +157,8 @@ void RewardPost::TryLater(const Failure& failure) {
     if (isChildGone) {
         parcels.erase(parcels.begin());
     } else {
+        parcels.front().sent > 0 ? patience.Begin() : patience.Begin(Pause);
         std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
-        nextTry = Loop::Current().Now() + Pause;
     }
     isBusy = false;
     Save();

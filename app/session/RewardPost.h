@@ -3,10 +3,11 @@
 #include <string>
 #include <vector>
 
+#include "app/account/Delivery.h"
 #include "app/account/PetRecords.h"
 #include "app/account/RewardRecords.h"
 #include "engine/core/Event.h"
-#include "engine/core/Time.h"
+#include "engine/core/Task.h"
 #include "engine/scene/Reply.h"
 #include "engine/scene/SingleInstance.h"
 
@@ -21,26 +22,43 @@ struct RewardParcel {
 };
 JSON_RECORD(RewardParcel, child, waiting, sent, before)
 
-// What children have earned, on its way to the backend, which has to book it once.
+// What children have earned, on its way to the backend, which has to book it once. Delivery.h tells how
+// a lost answer is dealt with; until then a reward stays on the phone.
 //
-// A reward has no number by which the backend could know it again. So what is there already is read
-// before: if an answer is lost, that tells whether the reward was booked. Until then it stays on the
-// phone.
+// Whether tokens have arrived, the balance tells. So nobody else changes it in the meantime:
+//
+//     if (co_await RewardPost::Instance()->WaitForBalance()) hold.emplace();  // until it is paid
 class RewardPost final : public SingleInstance<RewardPost> {
 public:
     void AddTokens(int tokens);  // for the child who plays
     void AddJigsaw() { Add("", 1); }
     Event<> JigsawBooked;
 
+    // For those of the child who plays that are on their way. False when nobody knows in time whether
+    // they have arrived.
+    Task<bool> WaitForBalance() const;
+    // For as long as one exists, no tokens go out.
+    class Hold {
+    public:
+        Hold() { ++Instance()->holds; }
+        Hold(const Hold&) = delete;
+        Hold& operator=(const Hold&) = delete;
+        ~Hold() {
+            if (Instance() != nullptr) --Instance()->holds;
+        }
+    };
+
     void OnFrame() override;
 
 private:
     void OnFirstCreated() override;
+    bool IsBalanceClear() const;
     void FindUnsent(std::vector<std::string>* unsent);
     void Add(const std::string& child, int count);
     void BalanceRead(const Reply<DerizoduveProfileData>& reply);
     void JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply);
-    void Send(const std::string& shown);
+    // What the backend shows, and whether that is what it shows once the last sending has arrived.
+    void Send(const std::string& shown, bool hasArrived);
     void TokensTaken(const Reply<int>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
     void JigsawTaken(const Reply<std::string>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
     void Booked();
@@ -50,7 +68,8 @@ private:
 
     std::vector<RewardParcel> parcels;  // the first one is on its way
     bool isBusy = false;
-    SteadyTime nextTry{};
+    int holds = 0;
+    Patience patience;
 };
 
 }  // namespace App

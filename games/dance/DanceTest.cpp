@@ -268,6 +268,63 @@ private:
     int earned = 0;
 };
 
+// What another phone has done while this one is offline, in the menu.
+class TwoPhonesTest : public DanceTest {
+protected:
+    using Record = MXAPI_GameDataModel::GlimmoraDance;
+
+    TwoPhonesTest() {
+        Enter();
+        visitor.WaitFor("Wardrobe", 20s);
+        Child().coins = 100;
+        Child().Progress.rewards = {1, 1, 1, 1, 1, 1, 0, 0};
+        Dance();
+        world.Runtime.Phone.SetOnline(false);
+    }
+    void Dance() {
+        ++Child().Games;
+        ChildStore::Instance()->SAVE();
+        ChildSync::Instance()->SendScore();
+        world.Wait(5s);
+    }
+    void DanceElsewhere(const std::function<void(Record&)>& change) {
+        std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["GlimmoraDance"];
+        Record record = FromJson<Record>(stored).value();
+        ++record.GamesPlayed;
+        change(record);
+        stored = ToJson(record);
+    }
+};
+
+TEST_F(TwoPhonesTest, TheRewardsOfBothPayForTheNextLevel) {
+    Child().Progress.rewards[6] = 1;
+    Dance();
+    DanceElsewhere([](Record& record) { record.reward[7] = 1; });
+    world.Runtime.Phone.SetOnline(true);
+    for (int dance = 0; dance < 2; ++dance) {
+        Dance();
+        EXPECT_EQ(Child().Progress.level, 2);
+        EXPECT_EQ(Child().coins, 150);
+        EXPECT_THAT(Child().Progress.rewards, testing::Each(0));
+    }
+}
+
+TEST_F(TwoPhonesTest, WhatBothHaveBoughtOrReachedCountsOnce) {
+    ASSERT_TRUE(Child().Buy(Dance_BrusherProfile::Goods::Moves, 6));  // for all its coins
+    Child().Progress.level = 2;
+    Child().coins += 50;
+    Dance();
+    DanceElsewhere([](Record& record) {
+        record.Coins = 50;
+        record.CharacterUnlocks += "|6";  // the moves come last
+        record.Level = 2;
+    });
+    world.Runtime.Phone.SetOnline(true);
+    Dance();
+    EXPECT_EQ(Child().coins, 50);
+    EXPECT_THAT(Child().GetMoves(), testing::ElementsAre(0, 1, 2, 3, 6));
+}
+
 TEST_F(DanceTest, AnAnswerThatComesToTheWardrobeTakesNothingOff) {
     Enter();
     visitor.WaitFor("Wardrobe", 20s);

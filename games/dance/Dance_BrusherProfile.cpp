@@ -186,8 +186,8 @@ void Dance_BrusherProfile::CountInterval(WallTime now) {
     intervalPlayCount = std::min(intervalPlayCount + 1, 3);
 }
 
-int Dance_BrusherProfile::GetLevelUpReward() const {
-    const int index = std::clamp(Progress.level - 2, 0, static_cast<int>(LevelUpBonus.size()) - 1);
+int Dance_BrusherProfile::GetLevelUpReward(int level) {
+    const int index = std::clamp(level - 2, 0, static_cast<int>(LevelUpBonus.size()) - 1);
     return LevelUpBonus[static_cast<std::size_t>(index)];
 }
 

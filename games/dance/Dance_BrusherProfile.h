@@ -144,7 +144,9 @@ struct Dance_BrusherProfile final : GameChild {
     bool HasSeenTip(int id) const;
     void NoteTip(int id);
 
-    int GetLevelUpReward() const;
+    // Coins for coming to that level.
+    static int GetLevelUpReward(int level);
+    int GetLevelUpReward() const { return GetLevelUpReward(Progress.level); }
     // One that has every reward of its level, such as a record from elsewhere, goes on to the next.
     bool RaiseFullLevel();
     int GetMaxPlayableStage() const { return Progress.level - 1; }

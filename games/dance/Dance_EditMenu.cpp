@@ -258,6 +258,7 @@ void Dance_EditMenu::AttemptUnlock(Goods kind, int item) {
 
 void Dance_EditMenu::UnlockItem(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || !child.Buy(wanted.Kind, wanted.Item)) return;
+    ChildStore::Instance()->SAVE();
     SoundManager::ContinueSound(GetSound("effects/Unlock"));
     // What has just been bought is put on.
     const std::array<std::pair<Goods, Option>, 4> worn{{{Goods::Top, Option::TopColor},

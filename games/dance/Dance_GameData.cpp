@@ -3,6 +3,8 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <set>
+#include <utility>
 
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
@@ -32,6 +34,51 @@ std::string UniteUnlocks(const std::string& here, const std::string& online) {
         united.push_back(fmt::format("{}", fmt::join(items, "|")));
     }
     return fmt::format("{}", fmt::join(united, "`"));
+}
+
+// Kind and number of what a child owns.
+std::set<std::pair<int, int>> ThingsIn(const std::string& unlocks) {
+    std::set<std::pair<int, int>> things;
+    for (int kind = 0; const std::string_view list : Split(unlocks, '`')) {
+        const bool isMoves = kind == static_cast<int>(Dance_BrusherProfile::Goods::Moves);
+        for (int place = 0; const std::string_view item : Split(list, '|')) {
+            const int number = isMoves ? ToNumber<int>(item).value_or(-1) : place;
+            const bool isOwned = isMoves ? number >= 0 && number < Dance_BrusherProfile::MoveCount : item == "1";
+            if (isOwned) things.emplace(kind, number);
+            ++place;
+        }
+        ++kind;
+    }
+    return things;
+}
+
+// Coins that both phones have got for the same level since they last agreed, less those that both
+// have paid for the same thing.
+int CountTwice(const Dance_GameData::Record& last, const Dance_GameData::Record& here,
+               const Dance_GameData::Record& online) {
+    int coins = 0;
+    for (int level = std::max(last.Level, 1) + 1; level <= std::min(here.Level, online.Level); ++level) {
+        coins += Dance_BrusherProfile::GetLevelUpReward(level);
+    }
+    const auto known = ThingsIn(last.CharacterUnlocks);
+    const auto theirs = ThingsIn(online.CharacterUnlocks);
+    for (const auto& thing : ThingsIn(here.CharacterUnlocks)) {
+        if (known.contains(thing) || !theirs.contains(thing)) continue;
+        coins -= Dance_BrusherProfile::GetPrice(static_cast<Dance_BrusherProfile::Goods>(thing.first), thing.second);
+    }
+    return coins;
+}
+
+// Two phones can have brought the last rewards of a level together.
+void RiseWhenFull(Dance_GameData::Record& record) {
+    const bool isFull = !record.reward.empty() && std::ranges::count(record.reward, 0) == 0;
+    if (!isFull || record.Level >= Dance_BrusherProfile::MaxLevel) return;
+    constexpr int mostCoins = 1'000'000'000;  // whatever the backend says
+    ++record.Level;
+    record.Coins = std::min(record.Coins, mostCoins) + Dance_BrusherProfile::GetLevelUpReward(record.Level);
+    std::ranges::fill(record.reward, 0);
+    std::ranges::fill(record.brushArray, 0);
+    record.nCompositeTimesThisLevel = record.goodBrushDays = record.twiceBrushedDays = 0;
 }
 
 }  // namespace
@@ -158,19 +205,29 @@ void Dance_GameData::ConvertOnlineData(const Record& record, Dance_BrusherProfil
 }
 
 void Dance_GameData::Merge(const ChangesSince<Record>& changes) const {
-    changes.Add(&Record::Coins, &Record::Score, &Record::WeeklyScore, &Record::WinLoss, &Record::MultiplayerGames,
-                &Record::QuitNum, &Record::QuitTime, &Record::ValidUpTime, &Record::ValidDownTime,
-                &Record::ValidLeftTime, &Record::ValidRightTime, &Record::numTopBrush, &Record::numBottomBrush,
-                &Record::numLeftBrush, &Record::numRightBrush, &Record::numAllBrush);
+    const Record& here = changes.GetHere();
+    Record& online = changes.GetOnline();
+    RiseWhenFull(online);
+    changes.Add(&Record::Coins, changes.GetLast() ? CountTwice(*changes.GetLast(), here, online) : 0);
+    changes.Add(&Record::Score, &Record::WeeklyScore, &Record::WinLoss, &Record::MultiplayerGames, &Record::QuitNum,
+                &Record::QuitTime, &Record::ValidUpTime, &Record::ValidDownTime, &Record::ValidLeftTime,
+                &Record::ValidRightTime, &Record::numTopBrush, &Record::numBottomBrush, &Record::numLeftBrush,
+                &Record::numRightBrush, &Record::numAllBrush);
     changes.Raise(&Record::HighScore, &Record::EditedProfile, &Record::tutorialViewed);
     changes.Choose(&Record::CharacterOptions, &Record::backgroundIndex, &Record::lastInterval,
                    &Record::intervalPlayCount, &Record::checkBrushedTwice);
-    const Record& here = changes.GetHere();
-    Record& online = changes.GetOnline();
     online.CharacterUnlocks = UniteUnlocks(here.CharacterUnlocks, online.CharacterUnlocks);
     MergeDays(changes, &Record::Level, &Record::brushArray, &Record::lastBrushDay);
     MergeLevel(changes, &Record::Level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDays,
                &Record::twiceBrushedDays, &Record::lastGoodBrushDay, &Record::firstBrushToday);
+    RiseWhenFull(online);
+}
+
+void Dance_GameData::CountReached(const Record& record, Milestones& reached) const {
+    reached.Totals = {record.ValidLeftTime, record.ValidRightTime, record.ValidUpTime, record.ValidDownTime,
+                      static_cast<double>(record.Score)};
+    reached.Best = {record.HighScore};
+    reached.Things = ThingsIn(record.CharacterUnlocks);
 }
 
 }  // namespace App

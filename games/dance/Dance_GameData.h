@@ -39,6 +39,7 @@ private:
         if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyScore = 0;
     }
     void Merge(const ChangesSince<Record>& changes) const override;
+    void CountReached(const Record& record, Milestones& reached) const override;
     void Limit(Dance_BrusherProfile& child) const override { child.Limit(); }
     void Begin(Dance_BrusherProfile& child) const override {
         child.RandomiseAppearance(Engine::Loop::Current().GetRandom());

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/account/Delivery.h"
 #include "app/profiles/ProfileText.h"
 #include "engine/core/Event.h"
 #include "engine/net/JsonValue.h"
@@ -118,6 +119,7 @@ private:
     virtual std::optional<std::string> Complete(std::string_view record, JsonValue answer) const = 0;
     virtual std::string MergeRecords(std::string_view mine, std::string_view last, std::string_view theirs) const = 0;
     virtual void TakeRecord(std::string_view record, GameChild& child) const = 0;
+    virtual Milestones GetMilestones(std::string_view record) const = 0;
 
     void LogOut() { isLoggedOut = true; }
     void KeepAside(std::string_view text) const;

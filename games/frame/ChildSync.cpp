@@ -70,9 +70,18 @@ struct ChildSync::Answer {
     std::vector<OnlineChild> Children;
 };
 
+void ChildSync::Mark::End(bool hasArrived) {
+    if (hasArrived) Last = Before;
+    for (std::string* record : {&Before, &Sent, &Shown}) record->clear();
+}
+
+std::vector<ChildSync::Mark> ChildSync::ReadMarks(std::string_view saveKey) {
+    const std::string text = Services::Current().Settings.Get(KeyOfMarks(saveKey), "");
+    return FromJson<std::vector<Mark>>(text).value_or(std::vector<Mark>());
+}
+
 void ChildSync::OnFirstCreated() {
-    const std::string text = Services::Current().Settings.Get(KeyOfMarks(Store().GetFormat().Key), "");
-    marks = FromJson<std::vector<Mark>>(text).value_or(std::vector<Mark>());
+    marks = ReadMarks(Store().GetFormat().Key);
     Store().Saving.Add(this, &ChildSync::NoteChanges);
 }
 
@@ -93,47 +102,58 @@ void ChildSync::Begin() {
 }
 
 Task<> ChildSync::Work() {
-    while (isSyncing || !toSend.empty()) {
+    bool isInDoubt = false;
+    while (isSyncing || !toSend.empty() || isInDoubt) {
         const bool isFull = isSyncing;
-        std::vector<Ref<GameChild>> children = std::exchange(toSend, {});
+        const bool isDone = co_await Exchange(TakeNext(), isFull);
+        isInDoubt = !isDone && IsInDoubt(Store().GetFormat().Key);
+        isInDoubt ? patience.Begin() : patience.End();
         if (isFull) {
-            children.clear();
-            for (int slot = 0; slot < Store().Count(); ++slot) children.emplace_back(Store().Get(slot));
+            isSyncing = false;
+            Synced.Raise(isDone);
         }
-        const bool isDone = co_await Exchange(std::move(children), isFull);
-        if (!isFull) continue;
-        isSyncing = false;
-        Synced.Raise(isDone);
+        if (isInDoubt) co_await Until([this] { return isSyncing || patience.IsOver(); });
     }
+}
+
+std::vector<Ref<GameChild>> ChildSync::TakeNext() {
+    std::vector<Ref<GameChild>> next;
+    for (const auto& child : Store().profiles) {
+        const bool isMeant = isSyncing || std::ranges::find(toSend, child.get()) != toSend.end();
+        if (isMeant || !MarkOf(*child).Sent.empty()) next.emplace_back(*child);
+    }
+    toSend.clear();
+    return next;
 }
 
 Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull) {
     if (!UserAccount::Instance()->IsUserLoggedIn()) co_return false;
-    std::optional<Answer> answer = co_await Ask();
-    if (!answer) co_return false;
+    Reply<Answer> answer = co_await Ask();
+    if (!answer.Value()) co_return false;
     std::vector<std::string> sets;
     std::vector<Ref<GameChild>> sent;
     for (const Ref<GameChild>& child : children) {
-        std::string set = child ? Pack(*child, *answer) : "";
+        std::string set = child ? Pack(*child, *answer.Value()) : "";
         if (set.empty()) continue;
         sets.push_back(std::move(set));
         sent.push_back(child);
     }
     if (!sets.empty()) {
         Store().SAVE();
-        answer = co_await Send(fmt::format("[{}]", fmt::join(sets, ",")));
-        if (!answer) co_return false;
+        answer = co_await Ask(fmt::format("[{}]", fmt::join(sets, ",")));
+        const bool hasArrived = answer.Value() != nullptr;
         for (const Ref<GameChild>& child : sent) {
-            if (!child) continue;
-            Mark& mark = MarkOf(*child);
-            mark.Last = std::exchange(mark.Before, {});
-            mark.Sent.clear();
+            if (child && (hasArrived || IsUndone(answer.Failure()))) MarkOf(*child).End(hasArrived);
+        }
+        if (!hasArrived) {
+            Store().SAVE();
+            co_return false;
         }
     }
-    TakeChildren(*answer, sent, isFull);
-    if (isFull && !answer->Children.empty() && !Store().IsHeld()) {
+    TakeChildren(*answer.Value(), sent, isFull);
+    if (isFull && !answer.Value()->Children.empty() && !Store().IsHeld()) {
         std::vector<ProfileInfo> known;
-        bool isKnown = !IsMissing(*answer);
+        bool isKnown = !IsMissing(*answer.Value());
         if (!isKnown) {
             account.Reset();
             MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ChildSync::TakeAccount));
@@ -141,31 +161,23 @@ Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull
             isKnown = reply && reply->Value();
             if (isKnown) known = *reply->Value();
         }
-        if (isKnown && !Store().IsHeld()) TakeList(*answer, known);
+        if (isKnown && !Store().IsHeld()) TakeList(*answer.Value(), known);
     }
     Store().SAVE();
     Store().Changed.Raise();
     co_return true;
 }
 
-Task<std::optional<ChildSync::Answer>> ChildSync::Ask() {
+Task<Reply<ChildSync::Answer>> ChildSync::Ask(std::string sets) {
     scores.Reset();
-    MolarixAPIHandler::Instance()->RetrieveScores(Store().GameId(), Receiver(this, &ChildSync::TakeScores));
-    co_return co_await Receive();
-}
-
-Task<std::optional<ChildSync::Answer>> ChildSync::Send(std::string sets) {
-    scores.Reset();
-    MolarixAPIHandler::Instance()->PostScores(Store().GameId(), std::move(sets),
-                                              Receiver(this, &ChildSync::TakeScores));
-    co_return co_await Receive();
-}
-
-Task<std::optional<ChildSync::Answer>> ChildSync::Receive() {
+    MolarixAPIHandler& backend = *MolarixAPIHandler::Instance();
+    const Receiver taker(this, &ChildSync::TakeScores);
+    sets.empty() ? backend.RetrieveScores(Store().GameId(), taker)
+                 : backend.PostScores(Store().GameId(), std::move(sets), taker);
     const std::optional<Reply<std::string>> reply = co_await scores.Take(2 * timeoutLimit);
-    if (!reply || !reply->Value()) co_return std::nullopt;
-    std::optional<JsonDocument> document = JsonDocument::Parse(*reply->Value());
-    if (!document || !document->Root().IsList()) co_return std::nullopt;
+    if (reply && !reply->Value()) co_return reply->Failure();
+    std::optional<JsonDocument> document = reply ? JsonDocument::Parse(*reply->Value()) : std::nullopt;
+    if (!document || !document->Root().IsList()) co_return Failure{};
     co_return Answer(*std::move(document));
 }
 
@@ -175,7 +187,9 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
     const OnlineChild* online = answer.Find(child);
     if (online == nullptr && !child.parseID.empty()) return "";  // somebody may have deleted it
     std::optional<std::string> theirs;
+    std::string shown;  // as it came
     if (online && !online->IsBare) {
+        shown = store.Complete("", online->Record).value_or("");
         theirs = store.Complete(mark.Last.empty() ? store.BuildRecord(child, "") : mark.Last, online->Record);
         if (!theirs) return "";  // nobody knows what it would destroy
     }
@@ -185,10 +199,11 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
         mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
     }
     // What was sent last may have arrived, though nobody has heard of it.
-    if (theirs && !mark.Sent.empty() && store.MergeRecords(mark.Sent, "", *theirs) == *theirs) mark.Last = mark.Before;
-    mark.Before.clear();
-    mark.Sent.clear();
+    if (!mark.Sent.empty()) {
+        mark.End(shown != mark.Shown && HasArrived(store.GetMilestones(mark.Sent), store.GetMilestones(shown)));
+    }
     if (!HasNews(child)) return "";
+    mark.Shown = shown;
     mark.Before = store.BuildRecord(child, mark.Last);
     mark.Sent = theirs ? store.MergeRecords(mark.Before, mark.Last, *theirs) : mark.Before;
     return fmt::format(R"({{"display_name":{},"age":{},"target_duration":0,"dateofbirth":"","scores_data":{}}})",
@@ -264,6 +279,8 @@ bool ChildSync::HasNews(const GameChild& child) {
     const ChildStore& store = Store();
     const std::string& last = MarkOf(child).Last;
     if (last.empty()) return child.parseID.empty() || child.Games > 0;
+    // Nobody has played less than before: its save was damaged, and the backend knows better.
+    if (child.Games < store.GetMilestones(last).Rounds) return false;
     return store.MergeRecords(store.BuildRecord(child, last), last, last) != last;
 }
 
@@ -280,12 +297,15 @@ void ChildSync::NoteChanges() {
 }
 
 std::vector<std::string> ChildSync::GetUnsent(std::string_view saveKey) {
-    const std::string text = Services::Current().Settings.Get(KeyOfMarks(saveKey), "");
     std::vector<std::string> names;
-    for (const Mark& mark : FromJson<std::vector<Mark>>(text).value_or(std::vector<Mark>())) {
+    for (const Mark& mark : ReadMarks(saveKey)) {
         if (mark.IsUnsent) names.push_back(mark.Name);
     }
     return names;
+}
+
+bool ChildSync::IsInDoubt(std::string_view saveKey) {
+    return std::ranges::any_of(ReadMarks(saveKey), [](const Mark& mark) { return !mark.Sent.empty(); });
 }
 
 }  // namespace App

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/account/BackendClient.h"
+#include "app/account/Delivery.h"
 #include "app/account/ProfileInfo.h"
 #include "engine/core/Event.h"
 #include "engine/core/Signal.h"
@@ -22,7 +23,7 @@ namespace App {
 // Nothing that a child has reached is lost on the way, and nothing counts twice. Each sending asks
 // first, and puts what was added here since the last answer on top of the backend's record. What
 // was agreed on last lies beside the save: the difference is what still has to be sent, also after
-// a crash.
+// a crash. Delivery.h tells how a lost answer is dealt with.
 class ChildSync final : public SingleInstance<ChildSync> {
 public:
     // Those who play.
@@ -36,6 +37,8 @@ public:
     // Whose progress the backend doesn't know yet, by the key of the game's save. The game need not
     // be open.
     static std::vector<std::string> GetUnsent(std::string_view saveKey);
+    // Whether something of it may have arrived, or not.
+    static bool IsInDoubt(std::string_view saveKey);
 
 private:
     struct OnlineChild;
@@ -46,23 +49,31 @@ private:
         std::string Name;
         bool IsUnsent = false;
         std::string Last;  // as far as the backend knows what has been reached here
-        // On its way, without an answer yet: the child as it was, and what was sent for it.
+        // On its way, without an answer yet: the child as it was, what was sent for it, and what the
+        // backend showed until then.
         std::string Before;
         std::string Sent;
+        std::string Shown;
+
+        void End(bool hasArrived);
     };
-    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent);
+    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent, Shown);
+
+    static std::vector<Mark> ReadMarks(std::string_view saveKey);
 
     void OnFirstCreated() override;
+    void OnDestroyed() override { requests.Clear(); }  // an answer may come in the same frame
     void Begin();
     // One exchange after the other, so that answers come in order.
     Task<> Work();
     Task<bool> Exchange(std::vector<Ref<GameChild>> children, bool isFull);
-    Task<std::optional<Answer>> Ask();
-    Task<std::optional<Answer>> Send(std::string sets);
-    Task<std::optional<Answer>> Receive();
+    // With what is to be sent, if anything; the answer has the records of all children.
+    Task<Reply<Answer>> Ask(std::string sets = {});
     void TakeScores(const Reply<std::string>& reply) { scores.Set(reply); }
     void TakeAccount(const Reply<std::vector<ProfileInfo>>& reply) { account.Set(reply); }
 
+    // Everybody for a full sync, else those to send and those in doubt.
+    std::vector<Ref<GameChild>> TakeNext();
     // What goes to the backend for a child that has reached something since; empty for others.
     std::string Pack(const GameChild& child, const Answer& answer);
     void TakeChildren(const Answer& answer, const std::vector<Ref<GameChild>>& sent, bool isFull);
@@ -79,6 +90,7 @@ private:
     std::vector<Mark> marks;
     std::vector<Ref<GameChild>> toSend;
     bool isSyncing = false;
+    Patience patience;
     Signal<Reply<std::string>> scores;
     Signal<Reply<std::vector<ProfileInfo>>> account;
     TaskScope requests;

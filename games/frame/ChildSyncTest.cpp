@@ -65,6 +65,16 @@ struct ChildSyncTest : testing::Test {
         other.Send(record);
         play.World.Wait(1s);
     }
+    // At once, whatever this phone's network does.
+    void PlayElsewhereMeanwhile(int stars) {
+        std::string& stored =
+            play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["GlimmoraSky"];
+        Record record = FromJson<Record>(stored).value_or(Record());
+        record.Star += stars;
+        ++record.GamesPlayed;
+        record.brushArray = {1};
+        stored = ToJson(record);
+    }
     Record Online() {
         other.Look();
         play.World.Wait(1s);
@@ -175,6 +185,49 @@ TEST_F(ChildSyncTest, AnAnswerThatNobodyHearsCountsOnce) {
     EXPECT_EQ(Online().Star, 20);
     EXPECT_EQ(Online().GamesPlayed, 3);
     EXPECT_EQ(Stars(), 20);
+}
+
+TEST_F(ChildSyncTest, ARoundCountsOnceWhateverIsLostOnTheWay) {
+    int rounds = 0;
+    for (const auto lost : {Sim::Loss::Request, Sim::Loss::Answer}) {
+        for (const bool isLeft : {false, true}) {
+            play.World.Line.Delay = 2s;
+            play.World.Line.Losses = {{lost, "data/scores"}};
+            Play(7);
+            play.World.Runtime.Loop.RunUntil([this] { return play.World.Line.Losses.empty(); }, 1min);
+            PlayElsewhereMeanwhile(100);
+            if (isLeft) Open();
+            play.World.Line.Delay = 50ms;
+            Sync();
+            rounds += 2;
+            EXPECT_EQ(Online().GamesPlayed, rounds) << lost << isLeft;
+            EXPECT_EQ(Online().Star, 107 * rounds / 2) << lost << isLeft;
+            EXPECT_EQ(Stars(), 107 * rounds / 2) << lost << isLeft;
+        }
+    }
+}
+
+TEST_F(ChildSyncTest, WhatIsInDoubtIsAskedForWhileTheGameIsOpen) {
+    play.World.Line.Losses = {{Sim::Loss::Request, "data/scores"}, {Sim::Loss::Request, "data/scores"}};
+    Play(7);
+    play.World.Wait(10s);
+    EXPECT_EQ(Online().Star, 7);
+    EXPECT_THAT(Unsent(), IsEmpty());
+}
+
+TEST_F(ChildSyncTest, ASaveThatHasLostRoundsIsNotSent) {
+    Play(10);
+    play.World.Wait(10s);
+    Play(20);
+    play.World.Wait(10s);
+    StarChild& mia = static_cast<StarChild&>(ChildStore::Instance()->Get(0));
+    mia.Games = 1;
+    mia.Stars = 3;
+    ChildStore::Instance()->SAVE();
+    Open();
+    Sync();
+    EXPECT_EQ(Online().Star, 30);
+    EXPECT_EQ(Stars(), 30);
 }
 
 TEST_F(ChildSyncTest, WhoPlaysIsNotTouchedByALateAnswer) {

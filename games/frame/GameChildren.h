@@ -32,6 +32,9 @@ namespace App {
 //             child.lastBrushDay = FromServerDay(record.lastBrushDay);
 //         }
 //         void Merge(const ChangesSince<Record>& changes) const override { changes.Add(&Record::Distance); }
+//         void CountReached(const Record& record, Milestones& reached) const override {
+//             reached.Totals = {static_cast<double>(record.Distance)};
+//         }
 //         void Limit(Sky_BrusherProfile& child) const override { child.brushArray.resize(100); }
 //     };
 //
@@ -60,6 +63,8 @@ protected:
     virtual void ForgetWeek(Record&, const Record& /*other*/) const {}
     // How progress on this phone and on others comes together. What isn't named is the backend's.
     virtual void Merge(const ChangesSince<Record>&) const {}
+    // What never becomes less, besides the rounds: by it the backend's record tells what has arrived.
+    virtual void CountReached(const Record&, Milestones&) const {}
     // Called after each load and answer: lists get their length, numbers the bounds of their tables.
     virtual void Limit(Child&) const {}
     // Gives a child that is new what others have chosen.
@@ -119,6 +124,12 @@ private:
         changes.Unite(&Record::MolarixID);
         Merge(changes);
         return ToJson(online);
+    }
+    Milestones GetMilestones(std::string_view text) const final {
+        const Record record = FromJson<Record>(text).value_or(Record());
+        Milestones reached{.Rounds = record.GamesPlayed};
+        CountReached(record, reached);
+        return reached;
     }
     void TakeRecord(std::string_view text, GameChild& child) const final {
         const Record record = FromJson<Record>(text).value_or(Record());

@@ -44,7 +44,7 @@ struct StarChild final : GameChild {
     void RegisterGame(int stars) {
         ++Games;
         Stars += stars;
-        LastDay = Now();
+        LastDay = Today();
         while (Level < 9 && Stars >= 10 * Level) Medals[static_cast<std::size_t>(Level++ - 1)] = 1;
     }
 };
@@ -68,13 +68,16 @@ private:
         child.Level = record.CharacterNum;
         child.Helmet = record.HelmetNum;
         child.Medals = record.reward;
-        child.LastDay = FromServerDate(record.lastBrushDay);
+        child.LastDay = FromServerDay(record.lastBrushDay);
     }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::Star);
         changes.Choose(&Record::HelmetNum);
         MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
         MergeLevel(changes, &Record::CharacterNum, &Record::reward);
+    }
+    void CountReached(const Record& record, Milestones& reached) const override {
+        reached.Totals = {static_cast<double>(record.Star)};
     }
     void Limit(StarChild& child) const override {
         child.Medals.resize(9);

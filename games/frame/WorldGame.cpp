@@ -10,6 +10,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Texts.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Waits.h"
 #include "games/frame/ChildStore.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/GameLogin.h"
@@ -38,6 +39,37 @@ void FindUnsent(const Game& game, const WorldGameParts& parts, std::vector<std::
     if (isOpen && !ChildSync::Instance()->IsSyncing()) ChildSync::Instance()->SyncAllProfiles();
 }
 
+// Finds out whether the last round has arrived, when its game was left or the app ended before that
+// was clear.
+class RoundsInDoubt final : public Component {
+public:
+    RoundsInDoubt(std::string_view saveKey, std::function<void(GameObject& kept)> addStore)
+        : saveKey(saveKey), addStore(std::move(addStore)) {}
+
+private:
+    void OnStart() override { StartRoutine(Watch()); }
+
+    // Only a game that has been open can leave a doubt.
+    Task<> Watch() {
+        const auto canAsk = [] {
+            return AppSystem::GetCurrentState() == AppState::MainMenu && ChildStore::Instance() == nullptr &&
+                   AppStartHook::Current().HasInternetConnection();
+        };
+        while (true) {
+            co_await Until(canAsk);
+            if (ChildSync::IsInDoubt(saveKey)) {
+                SendChildren(addStore);
+                co_await Delay(5s);
+            } else {
+                co_await Until([] { return ChildStore::Instance() != nullptr; });
+            }
+        }
+    }
+
+    const std::string saveKey;
+    const std::function<void(GameObject& kept)> addStore;
+};
+
 }  // namespace
 
 void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
@@ -56,6 +88,10 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
         }
         BuildGameLogin(root);
     };
+    app.AddLasting([key = game.SaveKey, addStore = parts.Store](GameObject& root) {
+        root.KeepAcrossScenes();
+        root.Add<RoundsInDoubt>(key, addStore);
+    });
     AppStartHook::Current().FindingUnsent.Add(
         &app, [game, parts = std::move(parts)](std::vector<std::string>* unsent) { FindUnsent(game, parts, *unsent); });
     app.Add(std::move(game));

@@ -80,6 +80,21 @@ TEST_F(WorldGameTest, ALogOutSendsWhatAClosedGameHasKept) {
     EXPECT_EQ(ChildStore::Instance(), nullptr) << "the game is closed again";
 }
 
+TEST_F(WorldGameTest, TheMenuAsksWhetherTheLastRoundHasArrived) {
+    Enter();
+    world.Line.Delay = 2s;
+    world.Line.Losses = {{Sim::Loss::Request, "data/scores"}};
+    PlayRound(4);
+    world.Runtime.Loop.RunUntil([this] { return world.Line.Losses.empty(); }, 1min);
+    visitor.WaitFor("Leave", 20s);
+    visitor.Tap("Leave");
+    world.Line.Delay = 50ms;
+    world.Wait(30s);
+    EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"],
+                testing::HasSubstr("\"Star\":4"));
+    EXPECT_EQ(ChildStore::Instance(), nullptr) << "the game stays closed";
+}
+
 TEST_F(WorldGameTest, AChildThatTheGameDoesNotKnowChoosesFromTheList) {
     account().SetActiveProfile("");
     Enter();

@@ -137,4 +137,16 @@ void Paint_SaveDataManager::Merge(const ChangesSince<Record>& changes) const {
     changes.Choose(&Record::Image, &Record::savedImageColours, &Record::savedImagename, &Record::checkBrushedTwice);
 }
 
+void Paint_SaveDataManager::CountReached(const Record& record, Milestones& reached) const {
+    reached.Totals = {record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime,
+                      record.TotalGameTime};
+    for (int kind = 0;
+         const std::vector<bool>* pictures : {&record.characterUnlock, &record.imageFinished, &record.imageSaved}) {
+        for (std::size_t i = 0; i < pictures->size(); ++i) {
+            if ((*pictures)[i]) reached.Things.emplace(kind, i);
+        }
+        ++kind;
+    }
+}
+
 }  // namespace App

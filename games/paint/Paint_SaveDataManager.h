@@ -31,6 +31,7 @@ private:
     void buildGameData(const Paint_PlayerInfo& child, Record& record) const override;
     void ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const override;
     void Merge(const ChangesSince<Record>& changes) const override;
+    void CountReached(const Record& record, Milestones& reached) const override;
     void Limit(Paint_PlayerInfo& child) const override { child.Limit(); }
 
     Paint_SaveFile file;  // without its children

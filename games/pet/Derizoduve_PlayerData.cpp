@@ -184,7 +184,13 @@ void Derizoduve_PlayerData::Begin(Receiver<bool> answered, int price) {
 void Derizoduve_PlayerData::Buy(const Derizoduve_itemDetails& item, Receiver<bool> answered) {
     if (!CanChange()) return;
     Begin(std::move(answered), item.price);
-    Backend().PostDerizoduveItemTransaction({ToBuy(item)}, Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+    paying.Start(Pay(ToBuy(item)));
+}
+
+Task<> Derizoduve_PlayerData::Pay(ItemStruct item) {
+    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return DetailsResult(Failure());
+    hold.emplace();
+    Backend().PostDerizoduveItemTransaction({std::move(item)}, Receiver(this, &Derizoduve_PlayerData::DetailsResult));
 }
 
 void Derizoduve_PlayerData::Show(const Derizoduve_itemDetails& item, Receiver<bool> answered) {
@@ -208,6 +214,7 @@ void Derizoduve_PlayerData::ChangeForm(int phase, Receiver<bool> answered) {
 }
 
 void Derizoduve_PlayerData::DetailsResult(const Reply<DerizoduveDetails>& reply) {
+    hold.reset();
     isChanging = false;
     LoadingOverlay::Hide();
     const bool hasHappened = reply.Value() != nullptr;
@@ -233,7 +240,7 @@ void Derizoduve_PlayerData::Evolve() {
 void Derizoduve_PlayerData::AddCoins() {
     constexpr int gift = 10;
     localCachedData.nubo_token_balance += gift;
-    Backend().SendNuboTokens(gift);
+    RewardPost::Instance()->AddTokens(gift);
     Changed.Raise();
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "app/account/BackendClient.h"
 #include "app/account/PetRecords.h"
+#include "app/session/RewardPost.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Receiver.h"
 #include "engine/scene/SingleInstance.h"
@@ -81,6 +83,7 @@ private:
     const DerizoduveDetails::itemDetails* FindRecord(std::string_view name) const;
 
     void Begin(Receiver<bool> answered, int price = 0);
+    Task<> Pay(ItemStruct item);
     void DetailsResult(const Reply<DerizoduveDetails>& reply);
 
     DerizoduveProfileData localCachedData;
@@ -93,6 +96,8 @@ private:
     bool isChanging = false;
     int priceOfChange = 0;
     Receiver<bool> changeAnswered;
+    std::optional<RewardPost::Hold> hold;  // while something is being paid
+    TaskScope paying;
 };
 
 }  // namespace App

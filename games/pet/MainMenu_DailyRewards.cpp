@@ -163,11 +163,19 @@ void MainMenu_DailyRewards::PutClaimButton(Image& panel) {
 
 void MainMenu_DailyRewards::ClaimReward() {
     LoadingOverlay::Show();
+    StartRoutine(Claim());
+}
+
+// The present may hold tokens.
+Task<> MainMenu_DailyRewards::Claim() {
+    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return LoadingOverlay::Hide();
+    hold.emplace();
     MolarixAPIHandler::Instance()->SendNewDerizoduveRewardData(
         Receiver(this, &MainMenu_DailyRewards::ClaimRewardResponse));
 }
 
 void MainMenu_DailyRewards::ClaimRewardResponse(const Reply<std::optional<DerizoduveGetRewardList>>& reply) {
+    hold.reset();
     LoadingOverlay::Hide();
     if (reply.Value() == nullptr) return;  // the button is there for another try
     if (const auto& list = *reply.Value()) {

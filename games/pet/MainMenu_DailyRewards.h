@@ -1,9 +1,11 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 #include <vector>
 
 #include "app/account/PetRecords.h"
+#include "app/session/RewardPost.h"
 #include "engine/core/Event.h"
 #include "engine/scene/Reply.h"
 #include "engine/ui/Widget.h"
@@ -46,6 +48,7 @@ private:
     void PutDayBox(Box& box, int day, SameSize& titles);
     void PutClaimButton(Image& panel);
     void ClaimReward();
+    Task<> Claim();
     void ShowSecondPage();
     Task<> Unwrap(Ref<Image> present, Ref<GameObject> gifts);
     void ClosePage();
@@ -55,6 +58,7 @@ private:
     Ref<GameObject> page;
     Ref<Box> rays;  // behind the present
     bool hasClaimed = false;
+    std::optional<RewardPost::Hold> hold;  // while it is being claimed
 };
 
 }  // namespace App

@@ -283,6 +283,22 @@ TEST_F(PetTest, WhatIsLateOrMissedHappensOnce) {
     EXPECT_TRUE(Player().Owns(*Player().itemLibrary.Find("No Clothes"))) << "to take off what else there is";
 }
 
+TEST_F(PetTest, APurchaseWaitsForTokensThatAreOnTheirWay) {
+    Grow(1);
+    Stored().tokens = 20;
+    Open();
+    Tap("Kitchen");
+    Tap("Food store");
+    world.Line.Delay = 1s;
+    world.Line.Losses = {{Sim::Loss::Answer, "nubo_tokens"}};
+    RewardPost::Instance()->AddTokens(5);
+    world.Wait(500ms);
+    Tap("Stew");  // for two
+    world.Wait(20s);
+    EXPECT_EQ(Stored().tokens, 23);
+    EXPECT_THAT(Player().GetFood(), ElementsAre(testing::Pair(testing::_, 1)));
+}
+
 // The backend does what it was asked for, but the app never hears of it.
 TEST_F(PetTest, AnAppThatIsKilledLosesNothing) {
     Grow(1);

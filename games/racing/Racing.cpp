@@ -1,11 +1,24 @@
 #include "games/racing/Racing.h"
 
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/Game.h"
 #include "games/racing/RacingMenuController.h"
+#include "games/racing/RacingSettingsHolder.h"
 
 namespace App {
 
+namespace {
+
+// Knows the prices, also while nobody races.
+class RaceCashier final : public SingleInstance<RaceCashier> {
+    void OnFirstCreated() override { ProfileSync::Instance()->BoughtTwice.Add(this, &RaceCashier::Count); }
+    void Count(const BrusherProfile* child, int* price) { *price += RacingSettingsHolder::GetPriceOf(*child); }
+};
+
+}  // namespace
+
 void AddRacing(AppScenes& app) {
+    app.AddLasting<RaceCashier>();
     app.Add({.State = AppState::Game9,
              .Scene = {.Build = BuildRacingMenu, .Pictures = RacingMenuPictures(), .Pack = "VevozUdov_AssetPack"},
              .Name = "_Minigame_Game9_Name",

@@ -22,7 +22,7 @@ BrusherProfile* ProfileOf(int player) {
     return GameData::Instance()->GetActiveProfile(player);
 }
 
-std::vector<int>& UnlockedIn(BrusherProfile& child, RaceItem kind) {
+auto& UnlockedIn(auto& child, RaceItem kind) {
     switch (kind) {
         case RaceItem::Car:
             return child.BH_CarsUnlocked;
@@ -39,6 +39,26 @@ std::vector<int>& UnlockedIn(BrusherProfile& child, RaceItem kind) {
 
 bool Has(const std::vector<int>& items, int item) {
     return std::ranges::find(items, item) != items.end();
+}
+
+int PriceOf(const CarCatalogue& catalogue, RaceItem kind, int item) {
+    const auto at = [index = static_cast<std::size_t>(item)](const auto& list) {
+        return index < list.size() ? list[index] : std::remove_cvref_t<decltype(list[0])>();
+    };
+    switch (kind) {
+        case RaceItem::Car: {
+            const auto car = catalogue.cars.find(std::string(at(RacingSettingsHolder::CarIDList)));
+            return car != catalogue.cars.end() ? car->second.cost : 0;
+        }
+        case RaceItem::Paint:
+            return at(catalogue.paints).cost;
+        case RaceItem::Tire:
+            return at(catalogue.wheels);
+        case RaceItem::Sticker:
+            return at(catalogue.stickers);
+        default:
+            return at(LevelUnlockValue);
+    }
 }
 
 // An empty list stands for what every child has.
@@ -88,19 +108,19 @@ int RacingSettingsHolder::GetCount(RaceItem kind) const {
 }
 
 int RacingSettingsHolder::GetPrice(RaceItem kind, int item) const {
-    const auto index = static_cast<std::size_t>(item);
-    switch (kind) {
-        case RaceItem::Car:
-            return GetCar(item).cost;
-        case RaceItem::Paint:
-            return catalogue.paints[index].cost;
-        case RaceItem::Tire:
-            return catalogue.wheels[index];
-        case RaceItem::Sticker:
-            return catalogue.stickers[index];
-        default:
-            return LevelUnlockValue[index];
+    return PriceOf(catalogue, kind, item);
+}
+
+int RacingSettingsHolder::GetPriceOf(const BrusherProfile& owner) {
+    const CarCatalogue catalogue = CarCatalogue::Read();
+    int sum = 0;
+    for (const RaceItem kind : {RaceItem::Car, RaceItem::Paint, RaceItem::Tire, RaceItem::Sticker, RaceItem::Level}) {
+        for (const int item : UnlockedIn(owner, kind)) {
+            const bool isGift = kind == RaceItem::Car && item == Submarine && Has(owner.BH_LevelsUnlocked, Underwater);
+            if (!isGift) sum += PriceOf(catalogue, kind, item);
+        }
     }
+    return sum;
 }
 
 Color RacingSettingsHolder::GetPaint(int colour) const {

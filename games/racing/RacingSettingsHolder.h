@@ -33,6 +33,8 @@ public:
     const CarSetting& GetCar(int car) const;
     int GetCount(RaceItem kind) const;
     int GetPrice(RaceItem kind, int item) const;  // 0: free
+    // Of everything that somebody owns. Nobody need be in the game.
+    static int GetPriceOf(const BrusherProfile& owner);
     Color GetPaint(int colour) const;
 
     // Despite its name: those that the player has unlocked.

@@ -121,6 +121,26 @@ TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
     EXPECT_THAT(stored, HasSubstr("\"BH_LevelsUnlocked\":[0,2]"));
 }
 
+TEST_F(RacingTest, ATrackThatIsBoughtOnTwoPhonesIsPaidOnce) {
+    TestPlay::Child().BH_CoinsCollected = 50;
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
+    world.Wait(5s);
+    Tap("One player");
+    Tap("Let's go!");
+    Tap("Pirate");
+    world.Runtime.Phone.SetOnline(false);
+    Tap("OK");
+    std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
+    auto record = FromJson<MXAPI_GameDataModel::MolarixApp>(stored).value();
+    record.BH_CoinsCollected -= 40;
+    record.BH_LevelsUnlocked = {0, 2};
+    stored = ToJson(record);
+    world.Runtime.Phone.SetOnline(true);
+    world.Wait(10s);
+    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 10);
+    EXPECT_THAT(TestPlay::Child().BH_LevelsUnlocked, ElementsAre(0, 2));
+}
+
 TEST_F(RacingTest, TwoRaceEachOther) {
     BrusherProfile& tom = GameData::Instance()->Profiles[1];
     tom.Alive = true;

@@ -107,6 +107,12 @@ private:
     void ForgetWeek(Record& record, const Record& other) const override {
         if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyHighScore = 0;
     }
+    void CountReached(const Record& record, Milestones& reached) const override {
+        reached.Totals = {record.TotalLeftTime, record.TotalRightTime,    record.TotalUpTime, record.TotalDownTime,
+                          record.ValidLeftTime, record.ValidRightTime,    record.ValidUpTime, record.ValidDownTime,
+                          record.TotalGameTime, record.totalEnemiesKilled};
+        reached.Best = {record.HighScore};
+    }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::TotalLeftTime, &Record::TotalRightTime, &Record::TotalUpTime, &Record::TotalDownTime,
                     &Record::ValidLeftTime, &Record::ValidRightTime, &Record::ValidUpTime, &Record::ValidDownTime,

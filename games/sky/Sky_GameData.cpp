@@ -126,6 +126,13 @@ void Sky_GameData::Merge(const ChangesSince<Record>& changes) const {
     changes.Choose(&Record::CharacterNum, &Record::HelmetNum, &Record::VehicleNum, &Record::checkBrushedTwice);
 }
 
+void Sky_GameData::CountReached(const Record& record, Milestones& reached) const {
+    for (const int total : {record.Distance, record.Star, record.ValidUpTime, record.ValidDownTime,
+                            record.ValidLeftTime, record.ValidRightTime}) {
+        reached.Totals.push_back(total);
+    }
+}
+
 void Sky_GameData::Limit(Sky_BrusherProfile& child) const {
     child.CharacterNum = std::clamp(child.CharacterNum, 0, Outfit::CharacterCount - 1);
     child.HelmetNum = std::clamp(child.HelmetNum, 0, Outfit::HelmetCount - 1);

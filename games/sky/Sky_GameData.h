@@ -31,6 +31,7 @@ private:
         if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyDistance = 0;
     }
     void Merge(const ChangesSince<Record>& changes) const override;
+    void CountReached(const Record& record, Milestones& reached) const override;
     void Limit(Sky_BrusherProfile& child) const override;
 };
 

@@ -1,0 +1,31 @@
+#include "app/account/Delivery.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace App {
+
+namespace {
+
+// Seconds lose their last digits on the way.
+bool IsSame(double one, double other) {
+    return std::abs(one - other) <= 0.001 + 1e-6 * std::abs(one);
+}
+
+}  // namespace
+
+bool HasArrived(const Milestones& sent, const Milestones& now) {
+    if (now.Rounds < sent.Rounds || !std::ranges::includes(now.Things, sent.Things)) return false;
+    if (now.Totals.size() < sent.Totals.size() || now.Best.size() < sent.Best.size()) return false;
+    // As many rounds, but others: the last one was played on another phone.
+    const bool mayBeMore = now.Rounds > sent.Rounds;
+    for (std::size_t i = 0; i < sent.Totals.size(); ++i) {
+        if (!IsSame(sent.Totals[i], now.Totals[i]) && !(mayBeMore && now.Totals[i] > sent.Totals[i])) return false;
+    }
+    for (std::size_t i = 0; i < sent.Best.size(); ++i) {
+        if (now.Best[i] != sent.Best[i] && !(mayBeMore && now.Best[i] > sent.Best[i])) return false;
+    }
+    return true;
+}
+
+}  // namespace App
