@@ -6,6 +6,7 @@
 namespace App {
 
 // Shows on a progress bar how far it should come: a pale part of the same colour, up to that share.
+// At present only the gallery has one.
 //
 //     Slider& bar = PutProgressBar(page, at, Palette::Leaf);
 //     PutTargetMark(bar, 0.75f, Palette::Leaf);

@@ -37,6 +37,8 @@ class SkipMasking final : public Component {};
 // Masks lie in each other up to three levels deep. Each leaves a number of its own in the stencil
 // buffer; a level has 31, all larger than those of the next one, so that an inner mask draws where
 // the buffer holds more than its own number.
+//
+// At present only the gallery shows masks.
 class SpriteMask final : public SpriteMaskingComponent {
 public:
     enum class Shape { Rectangle, Sprite, Texture, None };  // None: only its number

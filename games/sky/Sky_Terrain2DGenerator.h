@@ -6,7 +6,7 @@
 namespace App {
 
 // Endless land for trying things out: whoever is followed walks on while the space key is held, and
-// the camera comes along.
+// the camera comes along. No page uses it: the flight's land comes from Sky_TerrainGenerator.
 class Sky_Terrain2DGenerator final : public TerrainRow {
 public:
     Sky_Terrain2DGenerator(Modes mode, GameObject& player, Camera& camera, Template terrainTemplate)

@@ -15,7 +15,8 @@ namespace App {
 
 class Sky_TerrainEditor2D;
 
-// Digs into strips of ground under a finger, and raises them under a second one.
+// Digs into strips of ground under a finger, and raises them under a second one. No page
+// uses it: it is for trying out hills.
 class Sky_Terrain2DRealtimeDeformer final : public Component {
 public:
     enum class DeformMode { Dig, Raise };
