@@ -18,6 +18,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Sender.h"
 #include "sdk/facade/BrushSdkController.h"
 
 namespace App {
@@ -111,7 +112,7 @@ void RegistManager::OpenRegistPage() {
     }
     marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
     message = &form.PutMessage();
-    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::SignUp);
     form.PutLink(Key("_Login_Button_AlreadyRegistered")).Clicked.Add(this, &RegistManager::OpenLoginPage);
     PutLegalLinks(form);
@@ -124,7 +125,7 @@ void RegistManager::OpenLoginPage() {
     email->SetText(UserAccount::Instance()->GetPlayerEmail());  // of a login that has run out
     password = &form.PutPassword(Key("_PASSWORD"));
     message = &form.PutMessage();
-    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::Login);
     form.PutLink(Key("_Login_Button_ForgotPassword")).Clicked.Add(this, &RegistManager::OpenResetPage);
     Button& toRegistration = form.PutLink(Key("_Login_Text_NotRegistered"));
@@ -141,7 +142,7 @@ void RegistManager::OpenResetPage() {
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     email->SetText(typed);
     message = &form.PutMessage();
-    PutButton(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
+    PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::Reset);
     form.PutLink(Key("_LOGINAPP8")).Clicked.Add(this, &RegistManager::OpenLoginPage);
     FinishForm(form);
@@ -349,6 +350,7 @@ bool RegistManager::ShowError(std::string_view key) {
     GlobalSoundManager::PlayButtonSound(key.empty());
     if (!key.empty() && key == errorKey) UIAnimator::Pop(message->GetBox(), 0.5f, 1, 1.05f);
     ShowFieldError(key);
+    if (!key.empty()) BringIntoView(*message);
     return !key.empty();
 }
 

@@ -20,6 +20,7 @@
 #include "engine/storage/Setting.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -59,7 +60,7 @@ void InsurancePage::OnCreated() {
     birthday = &Ground(form).Put<DatePicker>(form.Next(760));
     birthday->Show(std::chrono::year_month_day(Today()), {.AllowsFuture = false});
     message = &form.PutMessage();
-    PutButton(form, form.Next(140), Key("_Insurance_Send")).Clicked.Add(this, &InsurancePage::Send);
+    PutSender(form, form.Next(140), Key("_Insurance_Send")).Clicked.Add(this, &InsurancePage::Send);
     PutButton(form, form.Next(120), Key("_RateAppPopup_SkipButton"), Palette::Plum)
         .Clicked.Add(this, &InsurancePage::Skip);
 }
@@ -70,6 +71,7 @@ void InsurancePage::Send() {
     const bool isWhole = isNamed && IsValidEmail(address);
     GlobalSoundManager::PlayButtonSound(isWhole);
     message->SetText(isWhole ? Wording() : Key(isNamed ? "_Login_Error_InvalidEmail" : "_PFIARF"));
+    BringIntoView(*message);
     if (!isWhole) return;
     LoadingOverlay::Show();
     MX_AdultAPIHandler::Instance()->CreateInsurancePolicy(

@@ -22,6 +22,7 @@
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/SameSize.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -158,7 +159,7 @@ void RewardsMenu::ShowConfirmationPopup() {
     }
     PutButton(popup.Panel, At(Anchor::Bottom, {-195, 40}, {360, 116}), Key("_GenericPopup_Cancel"), Palette::Plum)
         .Clicked.Add(&popup.Ground.Object(), &GameObject::Destroy);
-    PutButton(popup.Panel, At(Anchor::Bottom, {195, 40}, {360, 116}), Key("_GenericPopup_Confirm"))
+    PutSender(popup.Panel, At(Anchor::Bottom, {195, 40}, {360, 116}), Key("_GenericPopup_Confirm"))
         .Clicked.Add(this, &RewardsMenu::ButtonAction_ConfirmRedeemRequest);
 }
 

@@ -33,7 +33,7 @@ TEST_F(RewardsTest, ParentsTurnPointsIntoMoneyOnce) {
     world.Wait(1s);
     visitor.Tap("E-mail");
     visitor.Type("ada@example.org");
-    visitor.Tap("OK");
+    visitor.Press(KeyCode::Enter);
     visitor.WaitFor("Done! The money is on its way.");
     visitor.WaitFor("20");
     visitor.Tap("_RewardsPage_Option_Molarix");

@@ -16,6 +16,7 @@
 #include "engine/core/Text.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -41,7 +42,7 @@ void EditProfileWindow::OnCreated() {
     PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -170}),
               Key("_GenericPopup_Cancel"), Palette::Plum)
         .Clicked.Add(this, [this] { Exit(false); });
-    PutButton(sheet, Part({{0.5f, 0}, {0.5f, 0}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = -170}),
+    PutSender(sheet, Part({{0.5f, 0}, {0.5f, 0}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = -170}),
               Key("_GenericPopup_Confirm"))
         .Clicked.Add(this, &EditProfileWindow::ConfirmEdit);
 }

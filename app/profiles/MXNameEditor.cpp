@@ -11,6 +11,7 @@
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -78,7 +79,7 @@ void MXNameEditor::ShowMXNameEditWindow() {
         field.MostCharacters = LongestName;
         field.SetText(CurrentName());
         field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });
-        PutButton(sheet, At(Anchor::Bottom, {0, 50}, {420, 130}), Key("_GenericText_Confirm"))
+        PutSender(sheet, At(Anchor::Bottom, {0, 50}, {420, 130}), Key("_GenericText_Confirm"))
             .Clicked.Add(this, [this, &stack, &page, &field] {
                 const std::string typed(Trim(field.GetText()));
                 stack.Close(page);

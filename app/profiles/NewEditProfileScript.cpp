@@ -25,6 +25,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/SameSize.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -97,7 +98,7 @@ void NewEditProfileScript::BuildFrame() {
     PutIconButton(*this, At(Anchor::BottomLeft, {40, 50}, {140, 140}), GetPicture("icons/back"))
         .Clicked.Add(this, [this] { ChangePage(-1); });
     Object().Add<BackKey>().Pressed.Add(this, [this] { ChangePage(-1); });
-    nextButton = &PutButton(
+    nextButton = &PutSender(
         *this,
         {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Pivot = Anchor::Bottom, .Position = {80, 50}, .Size = {-240, 140}},
         "");

@@ -35,6 +35,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -180,7 +181,7 @@ void DebugMenu::PutOverrides(Form& form) {
     userId = &PutInputField(form, form.Next(100), "User id, only to look");
     userId->Object().Name = "User id";
     userId->SetText(UserAccount::Instance()->GetUserId());
-    PutButton(form, form.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
+    PutSender(form, form.Next(90), "Save overrides").Clicked.Add(this, &DebugMenu::SaveOverrides);
 }
 
 void DebugMenu::PutLog(Form& form) {

@@ -15,6 +15,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -40,7 +41,6 @@ constexpr std::array Infos{
 
 void UserDetailsPage::OnCreated() {
     Form rows(*this);
-    view = &rows.GetView();
     const int count = IsAdultApp() ? AccountForm::Email : AccountForm::FieldCount;
     std::array<AccountForm::Field, 2> names{AccountForm::FirstName, AccountForm::LastName};
     if (IsFamilyNameFirst()) std::swap(names[0], names[1]);
@@ -51,7 +51,7 @@ void UserDetailsPage::OnCreated() {
     fields[AccountForm::LastName].Input->SetText(account.last_name);
     if (!IsAdultApp()) fields[AccountForm::Email].Input->SetText(account.email);
 
-    PutButton(rows, rows.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
+    PutSender(rows, rows.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &UserDetailsPage::SaveChanges);
     AccountActions& actions = Object().Add<AccountActions>();
     PutButton(rows, rows.Next(110, 560), Key("_Login_Button_ForgotPassword"), Palette::Plum)
@@ -96,7 +96,7 @@ void UserDetailsPage::HighlightErrorField(const AccountForm::Fault& fault) {
     const TypedField& field = fields[fault.Field];
     field.Fault->SetText(Key(fault.Text));
     field.Input->Focus();
-    view->ScrollTo(field.Fault->GetBox(), 0.2f);
+    BringIntoView(*field.Fault);
 }
 
 void UserDetailsPage::SaveChanges() {

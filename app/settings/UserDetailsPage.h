@@ -7,10 +7,6 @@
 #include "app/shell/GenericPopupController.h"
 #include "engine/ui/Look.h"
 
-namespace Engine {
-class ScrollView;
-}
-
 namespace App {
 
 class Form;
@@ -46,7 +42,6 @@ private:
     Task<> WaitForAccountInfoUpdate();
 
     std::array<TypedField, AccountForm::FieldCount> fields;
-    ScrollView* view = nullptr;
     AccountForm form;
     std::vector<Image*> eyes;
     bool arePasswordsShown = false;

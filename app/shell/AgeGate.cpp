@@ -12,6 +12,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
+#include "engine/ui/Sender.h"
 
 namespace App {
 
@@ -39,7 +40,7 @@ void AgeGate::Build() {
     field = &PutInputField(popup.Panel, At(Anchor::Top, {0, -410}, {360, 120}), Key("_ParentsMenu_Year"),
                            InputField::Kind::Number);
     field->MostCharacters = 4;
-    PutButton(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_GenericText_Confirm"))
+    PutSender(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_GenericText_Confirm"))
         .Clicked.Add(this, &AgeGate::CheckAge);
     Button& close =
         PutIconButton(popup.Panel, At(Anchor::TopRight, {-24, -24}, {96, 96}), Shapes::Of(Shapes::Icon::Cross));

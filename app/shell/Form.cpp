@@ -72,9 +72,10 @@ InputField& Form::PutPassword(Wording placeholder) {
     Register(field);
     Button& eye = PutIconButton(row, At(Anchor::Right, {}, {FieldHeight, FieldHeight}), GetPicture("icons/eye-closed"));
     eye.Object().Name = "Show password";
-    eye.Clicked.Add(&field, [&field, &eye, isShown = false]() mutable {
+    Image& picture = *eye.Object().GetBelow<Image>().back();
+    eye.Clicked.Add(&field, [&field, &picture, isShown = false]() mutable {
         field.Reveal(isShown = !isShown);
-        eye.Object().GetBelow<Image>().back()->Sprite = GetPicture(isShown ? "icons/eye" : "icons/eye-closed");
+        picture.Sprite = GetPicture(isShown ? "icons/eye" : "icons/eye-closed");
     });
     return field;
 }
@@ -90,6 +91,10 @@ Button& Form::PutLink(Wording text) {
     link.Caption = &link.Put<Label>(Fill(), std::move(text), Texts::Centered, Palette::Ink);
     link.Caption->FitBetween(28, 34);
     return link;
+}
+
+void BringIntoView(const Widget& part) {
+    if (auto* view = part.Object().GetAbove<ScrollView>()) view->ScrollTo(part.GetBox(), 0.2f);
 }
 
 ListRow PutListRow(Form& form, std::string_view sign, Wording text) {

@@ -47,6 +47,9 @@ private:
     float used = 10;
 };
 
+// Scrolls to a part of a form, such as what it says.
+void BringIntoView(const Widget& part);
+
 // One of a list of things to choose from: a sign, a text, and how it stands.
 struct ListRow {
     Button& Touch;

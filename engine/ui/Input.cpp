@@ -14,6 +14,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Palette.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Sender.h"
 #include "engine/ui/Shapes.h"
 #include "engine/ui/TouchArea.h"
 
@@ -121,7 +122,7 @@ void Input::GoOn(bool isBackwards) {
     GoTo(stops[found == stops.end() ? first : (index + (isBackwards ? count - 1 : 1)) % count]);
 }
 
-// On to the next field, or to the button with which the form ends.
+// On to the next field, or off with the form.
 void Input::LeaveField() {
     const std::vector<TouchArea*> stops = Stops();
     const auto present = std::ranges::find(stops, focus.Get());
@@ -130,13 +131,10 @@ void Input::LeaveField() {
     if (present == stops.end() || isAlone) return;
     const auto rest = std::ranges::subrange(present + 1, stops.end());
     const auto isField = [](const TouchArea* stop) { return dynamic_cast<const InputField*>(stop) != nullptr; };
-    const auto isSender = [](const TouchArea* stop) {
-        const auto* button = dynamic_cast<const Button*>(stop);
-        return button != nullptr && button->Caption != nullptr;
-    };
+    const auto isSender = [](const TouchArea* stop) { return stop->Object().Get<Sender>() != nullptr; };
     if (const auto next = std::ranges::find_if(rest, isField); next != rest.end()) return GoTo(*next);
-    const auto sender = std::ranges::find_if(rest, isSender);
-    if (sender != rest.end() && (*sender)->Object().IsActive()) (*sender)->Clicked.Raise();
+    const auto sender = std::ranges::find_if(stops, isSender);
+    if (sender != stops.end() && (*sender)->Object().IsActive() && (*sender)->CanBeUsed()) (*sender)->Clicked.Raise();
 }
 
 void Input::TakeKey(const KeyPress& press) {

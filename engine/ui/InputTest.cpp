@@ -15,6 +15,7 @@
 #include "engine/ui/PageStrip.h"
 #include "engine/ui/Runtime.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Sender.h"
 #include "engine/ui/Stack.h"
 #include "engine/ui/Visitor.h"
 
@@ -472,8 +473,9 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
     InputField& name = PutInputField(canvas, At(Anchor::Center, {0, 300}, {600, 100}), "Name");
     InputField& email = PutInputField(canvas, At(Anchor::Center, {0, 150}, {600, 100}), "E-mail");
     Toggle& terms = PutCheckBox(canvas, At(Anchor::Center, {0, 0}, {600, 80}), "I agree");
-    AddButton(canvas, At(Anchor::Center, {0, -150}, {400, 100}), "Send");
-    AddButton(canvas, At(Anchor::Center, {0, -300}, {400, 100}), "Forgotten?");
+    AddButton(canvas, At(Anchor::Center, {0, -150}, {400, 100}), "Cancel");
+    Button& sender = AddButton(canvas, At(Anchor::Center, {0, -300}, {400, 100}), "Send");
+    sender.Object().Add<Sender>();
 
     visitor.Press(KeyCode::Tab);
     visitor.Type("Ada");
@@ -488,6 +490,11 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
     visitor.Press(KeyCode::Enter);
     EXPECT_TRUE(email.IsFocused()) << "on to the next field";
     visitor.Type("x.org");
+    sender.IsInteractable = false;
+    visitor.Press(KeyCode::Enter);
+    EXPECT_THAT(Said(), IsEmpty());
+    sender.IsInteractable = true;
+    email.Focus();
     visitor.Press(KeyCode::Enter);
     EXPECT_EQ(name.GetText() + " " + email.GetText(), "Ada ada@x.org");
     EXPECT_THAT(Said(), ElementsAre("Send"));

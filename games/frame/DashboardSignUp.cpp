@@ -16,6 +16,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
+#include "engine/ui/Sender.h"
 #include "games/frame/ChildStore.h"
 #include "games/frame/WorldGame.h"
 
@@ -103,7 +104,7 @@ void DashboardSignUp::OpenSignUp() {
     phone = &PutInputField(row, Part({{0.3f, 0}, {0.7f, 1}}), Key("_PHONE"));
     terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
     message = &form.PutMessage();
-    PutButton(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::SignUp);
+    PutSender(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::SignUp);
     form.PutLink(Key("_Login_Button_AlreadyRegistered")).Clicked.Add(this, &DashboardSignUp::OpenLogin);
     PutLegalLinks(form);
     StartRoutine(FindCountry());
@@ -114,7 +115,7 @@ void DashboardSignUp::OpenLogin() {
     email = &PutEmail(form);
     password = &form.PutPassword(Key("_PASSWORD"));
     message = &form.PutMessage();
-    PutButton(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::LogIn);
+    PutSender(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::LogIn);
     form.PutLink(Key("_Login_Button_ForgotPassword")).Clicked.Add(this, &DashboardSignUp::Reset);
     form.PutLink(Key("_Login_RegisterHeader")).Clicked.Add(this, &DashboardSignUp::OpenSignUp);
     form.PutLink(Key("_ParentsMenu_OpenDashboard")).Clicked.Add(this, [] {
@@ -189,6 +190,7 @@ void DashboardSignUp::Say(std::string_view key, bool isGood) {
     GlobalSoundManager::PlayButtonSound(isGood);
     message->Tint = isGood ? CorporateColors::ZendaRebrandColours::darkGreen : CorporateColors::brivonRed;
     message->SetText(Key(std::string(key)));
+    BringIntoView(*message);
 }
 
 }  // namespace App

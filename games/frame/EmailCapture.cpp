@@ -9,6 +9,7 @@
 #include "engine/storage/Settings.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
+#include "engine/ui/Sender.h"
 #include "games/frame/ChildStore.h"
 
 namespace App {
@@ -61,7 +62,7 @@ void EmailCapture::OnCreated() {
         .FitBetween(28, 42);
     address = &PutInputField(sheet, At(Anchor::Center, {0, -20}, {PopupWidth(GetBox()) - 50, 120}),
                              Key("_EmailCapture_Hint"), InputField::Kind::Email);
-    PutButton(sheet, At(Anchor::Bottom, {0, 150}, {440, 120}), Key("_CONFIRMBUTTON"))
+    PutSender(sheet, At(Anchor::Bottom, {0, 150}, {440, 120}), Key("_CONFIRMBUTTON"))
         .Clicked.Add(this, &EmailCapture::Submit);
     Button& terms = sheet.Put<Button>(At(Anchor::Bottom, {0, 40}, {600, 90}));
     terms.Put<Label>(Fill(), Key("_TermsAndConditions"), Texts::Centered).FitBetween(28, 34);

@@ -9,6 +9,7 @@
 #include "app/shell/UIAnimator.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
+#include "engine/ui/Sender.h"
 #include "games/frame/ChildFace.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
@@ -67,7 +68,7 @@ void NewChildPage::OnCreated() {
     back.Object().Name = "Back";
     back.Clicked.Add(this, &NewChildPage::Leave);
     Object().Add<BackKey>().Pressed.Add(this, &NewChildPage::Leave);
-    PutButton(*this, At(Anchor::BottomRight, {-40, 40}, {460, 130}), Key("_NewEditProfilefinishedbutton_"))
+    PutSender(*this, At(Anchor::BottomRight, {-40, 40}, {460, 130}), Key("_NewEditProfilefinishedbutton_"))
         .Clicked.Add(this, &NewChildPage::Done);
 }
 

@@ -97,7 +97,7 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     Tap("Gallery");
     Tap("Rename");
     world.Visitor.Type("Wally");
-    Tap("OK");
+    world.Visitor.Press(KeyCode::Enter);
 
     Tap("Back");
     Tap("Back");

@@ -3,6 +3,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/Sender.h"
 #include "games/paint/Paint_ImageColour.h"
 #include "games/paint/Paint_SaveDataManager.h"
 
@@ -47,7 +48,7 @@ void Paint_GalleryManager::OnCreated() {
     entry->Put<Label>(Along(Anchor::Top, 110, 24), Key("_CHANGEIMAGENAME"), Texts::Heading).FitBetween(30, 50);
     typed = &PutInputField(*entry, At(Anchor::Center, {0, 16}, {700, 110}), Wording());
     typed->MostCharacters = LongestName;
-    PutButton(*entry, At(Anchor::Bottom, {190, 30}, {340, 110}), Key("_GenericText_OK"))
+    PutSender(*entry, At(Anchor::Bottom, {190, 30}, {340, 110}), Key("_GenericText_OK"))
         .Clicked.Add(this, &Paint_GalleryManager::SaveImageName);
     PutButton(*entry, At(Anchor::Bottom, {-190, 30}, {340, 110}), Key("_GenericText_Cancel"), Palette::Plum)
         .Clicked.Add(this, [this] {
