@@ -26,9 +26,21 @@ bool IsReached(const SpriteRenderer& picture, Vector2 car) {
     return std::abs(way.X) < Reach.X && std::abs(way.Y) < Reach.Y;
 }
 
+void FadeAway(SpriteRenderer& picture) {
+    Tween::Fade(picture, 0, 0.4f).Done.Add(&picture.Object(), &GameObject::Destroy);
+}
+
 }  // namespace
 
+void RaceTreasure::Close() {
+    if (std::exchange(isClosed, true)) return;
+    for (const Coin& coin : coins) FadeAway(*coin.Picture);
+    coins.clear();
+    if (token != nullptr) FadeAway(*std::exchange(token, nullptr));
+}
+
 void RaceTreasure::AddCoin(Vector2 position, int player) {
+    if (isClosed) return;
     GameObject& object = Object().AddChild("Coin");
     object.Layer = ChunkInfoHolder::PlayersLayers[static_cast<std::size_t>(player)];
     object.Transform.Position = position;
@@ -43,7 +55,7 @@ void RaceTreasure::AddCoin(Vector2 position, int player) {
 }
 
 void RaceTreasure::PlaceToken(float ramp) {
-    if (!MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
+    if (isClosed || !MiniGameNuboTokenManagement::Instance()->CanCollect()) return;
     if (token != nullptr) token->Object().Destroy();
     token = &Object().AddChild("Nubo_Token").Add<SpriteRenderer>(GetPicture("icons/token"));
     token->OrderInLayer = Order;
@@ -65,7 +77,7 @@ int RaceTreasure::PickUp(Vector2 car, int player) {
         ++found;
         SoundManager::PlaySound(GetSound("race/sfx/Coin Collect 1"), false, 0.5f);
         Tween::MoveY(object, car.Y + 3, 0.4f);
-        Tween::Fade(*coin.Picture, 0, 0.4f).Done.Add(&object, &GameObject::Destroy);
+        FadeAway(*coin.Picture);
         return true;
     });
     if (token == nullptr || !IsReached(*token, car)) return found;

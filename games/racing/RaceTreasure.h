@@ -17,6 +17,8 @@ public:
     void PlaceToken(float ramp);
     // Takes what a car reaches there, and says how many coins that were.
     int PickUp(Vector2 car, int player);
+    // When the time is up: what still lies there goes, and nothing more comes.
+    void Close();
 
 private:
     struct Coin {
@@ -26,6 +28,7 @@ private:
 
     std::vector<Coin> coins;
     SpriteRenderer* token = nullptr;
+    bool isClosed = false;
 };
 
 }  // namespace App

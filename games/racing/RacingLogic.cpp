@@ -198,6 +198,7 @@ void RacingLogic::OnFrame() {
     }
     if (session.GetGamePhase() != GameState::INGAME) return;
 
+    if (session.IsGameFinished()) treasure->Close();
     for (Player& player : players) Race(player);
     PlaceChunks();
     if (session.GetFinale() > 0) LightFireworks();
@@ -386,14 +387,13 @@ void RacingLogic::ShowResult(int player, int place) {
     earned.Put<Label>(Fill({.Left = 84, .Right = 16}), "+" + std::to_string(players[player].Coins), Texts::Heading)
         .FitBetween(28, Texts::Heading.Size);
 
-    constexpr ScoreFormula formula{.PointsOfAGoodGame = 100};
     const std::array<float, SideCount> seconds = Session().GetRecord(player).GetAllSeconds();
     std::array<float, SideCount> counted = seconds;
     const auto playTime = static_cast<int>(Session().GetMaxSessionTime());
     for (float& side : counted) side = std::clamp(side, 0.0f, static_cast<float>(playTime) / SideCount);
     page.InputGameData({.SecondsBrushed = counted,
                         .PlayTime = playTime,
-                        .Score = formula.CalculateScore(counted, Session().GetGameSessionScore(player), playTime),
+                        .Score = ScoreFormula().CalculateScore(counted, 0, playTime),
                         .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,

@@ -200,6 +200,17 @@ TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
     EXPECT_EQ(TestPlay::Child().GamesPlayed, 1);
 }
 
+TEST_F(RacingTest, WhoNeverBrushesRollsToTheFinishAndGetsNothing) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    world.Wait(3min);
+    EXPECT_TRUE(Race()->HasEnded());
+    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 0);
+    EXPECT_FALSE(world.Visitor.Sees("A present for you!"));
+}
+
 TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
     Tap("One player");
     Tap("Let's go!");
