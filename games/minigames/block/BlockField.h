@@ -26,7 +26,7 @@ struct Block {
 // of one side that touch each other burst, if brushing has brought at least one of them.
 class BlockField : public Tracked {
 public:
-    static constexpr int ColumnCount = 8;
+    static constexpr int ColumnCount = 6;
     static constexpr int RowsAboveEntry = 3;  // stay empty
 
     // Begins with some full rows, from the lower left on.

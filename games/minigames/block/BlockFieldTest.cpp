@@ -5,11 +5,13 @@
 namespace App {
 namespace {
 
+constexpr int Row = BlockField::ColumnCount;
+
 // One row in the colours of up and down, and a row of left above it.
 std::vector<Direction> TwoRows() {
     std::vector<Direction> sides;
-    for (int i = 0; i < BlockField::ColumnCount; ++i) sides.push_back(i % 2 == 0 ? Direction::UP : Direction::DOWN);
-    sides.resize(2 * BlockField::ColumnCount, Direction::LEFT);
+    for (int i = 0; i < Row; ++i) sides.push_back(i % 2 == 0 ? Direction::UP : Direction::DOWN);
+    sides.resize(2 * Row, Direction::LEFT);
     return sides;
 }
 
@@ -36,7 +38,7 @@ protected:
 
 TEST_F(BlockFieldTest, WhatWasThereFromTheStartNeverGoesByItself) {
     Tick(10);
-    EXPECT_EQ(Count(BlockLook::Pale), 16);
+    EXPECT_EQ(Count(BlockLook::Pale), 2 * Row);
     EXPECT_EQ(marked, 0);
 }
 
@@ -48,12 +50,12 @@ TEST_F(BlockFieldTest, ABrushedBlockFallsRowByRowAndTakesItsLikeWithIt) {
     EXPECT_EQ(marked, 0);
     Tick(1);
     EXPECT_EQ(marked, 1);
-    EXPECT_EQ(Count(BlockLook::Going), 9);
+    EXPECT_EQ(Count(BlockLook::Going), Row + 1);
     Tick(1);
     EXPECT_TRUE(burst.empty());
     Tick(1);
-    EXPECT_EQ(burst, std::vector<std::size_t>{9});
-    EXPECT_EQ(Count(BlockLook::Pale), 8);
+    EXPECT_EQ(burst, std::vector<std::size_t>{Row + 1});
+    EXPECT_EQ(Count(BlockLook::Pale), Row);
 }
 
 TEST_F(BlockFieldTest, ANewcomerGivesTheGroupMoreTime) {
@@ -64,7 +66,7 @@ TEST_F(BlockFieldTest, ANewcomerGivesTheGroupMoreTime) {
     EXPECT_TRUE(burst.empty());
     EXPECT_EQ(marked, 1) << "one group, one token";
     Tick(1);
-    EXPECT_EQ(burst, std::vector<std::size_t>{10});
+    EXPECT_EQ(burst, std::vector<std::size_t>{Row + 2});
 }
 
 TEST_F(BlockFieldTest, TwoAreTooFewAndWhatLiesAboveFollows) {
@@ -74,7 +76,7 @@ TEST_F(BlockFieldTest, TwoAreTooFewAndWhatLiesAboveFollows) {
     EXPECT_EQ(Count(BlockLook::Bright), 1);
     field.Drop(Direction::LEFT);
     Tick(5);
-    EXPECT_EQ(burst, std::vector<std::size_t>{9});
+    EXPECT_EQ(burst, std::vector<std::size_t>{Row + 1});
     Tick(2);
     ASSERT_NE(field.At(column, 1), nullptr) << "its ground has gone";
     EXPECT_EQ(field.At(column, 1)->Side, Direction::UP);
@@ -82,7 +84,7 @@ TEST_F(BlockFieldTest, TwoAreTooFewAndWhatLiesAboveFollows) {
 }
 
 TEST_F(BlockFieldTest, AFullRowLetsNothingInUntilThereIsRoom) {
-    for (int i = 0; i < BlockField::ColumnCount; ++i) EXPECT_TRUE(field.Drop(Direction::UP));
+    for (int i = 0; i < Row; ++i) EXPECT_TRUE(field.Drop(Direction::UP));
     EXPECT_FALSE(field.Drop(Direction::UP));
     Tick(1);
     EXPECT_TRUE(field.Drop(Direction::UP));
@@ -90,14 +92,14 @@ TEST_F(BlockFieldTest, AFullRowLetsNothingInUntilThereIsRoom) {
 
 TEST_F(BlockFieldTest, AFullFieldGetsRoomFromBelow) {
     for (int row = 2; row <= field.GetEntryRow(); ++row) {
-        for (int i = 0; i < BlockField::ColumnCount; ++i) {
+        for (int i = 0; i < Row; ++i) {
             field.Drop((field.GetNextColumn() + row) % 2 == 0 ? Direction::UP : Direction::DOWN);
         }
         Tick(field.GetEntryRow() - row);
     }
     ASSERT_FALSE(field.Drop(Direction::UP));
     field.BurstLowestRow();
-    EXPECT_EQ(burst, std::vector<std::size_t>{8});
+    EXPECT_EQ(burst, std::vector<std::size_t>{Row});
     field.BurstLowestRow();
     EXPECT_EQ(burst.size(), 1u) << "what is above has to fall first";
     Tick(1);

@@ -24,7 +24,9 @@ namespace App {
 
 namespace {
 
-constexpr float SecondsPerBlock = 2;  // of brushing
+// Of brushing. With few columns and so many blocks, changing sides brings as much as staying on one, and
+// something bursts at least every 20 s or so.
+constexpr float SecondsPerBlock = 0.75f;
 constexpr float TickSeconds = 0.25f;
 constexpr float PointsPerBlock = 100;  // in a session of two minutes
 constexpr float WordsHeight = 1.2f;    // above everything that moves

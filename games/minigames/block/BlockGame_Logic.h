@@ -11,8 +11,8 @@
 
 namespace App {
 
-// Blocks: every two seconds of brushing a block falls, in the colour of the side that is brushed.
-// Until then one sees it grow.
+// Blocks: brushing lets them fall, in the colour of the side that is brushed. Until then one sees each
+// of them grow.
 class BlockGame_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
