@@ -65,6 +65,7 @@ void DeskPlayers::TakeKey(const Engine::KeyPress& press) {
         if (press.IsDown) player->Brush->PressButton();
     } else {
         player->IsMovedByChild = false;
+        player->Interrupted.reset();
         Hold(*player);
     }
 }
@@ -96,6 +97,7 @@ void DeskPlayers::Watch() {
             MoveByChild(player);
         } else if (std::exchange(player.IsMovedByChild, false)) {
             player.Brush->Hand().Stop();
+            player.Interrupted.reset();
         }
     }
 }
@@ -103,10 +105,14 @@ void DeskPlayers::Watch() {
 void DeskPlayers::MoveByChild(Player& player) const {
     Hand& hand = player.Brush->Hand();
     const auto side = static_cast<Direction>(sdk.GetExpectedDirection(player.Number));
+    const bool isAsked = player.Asked != Region{} || side != Direction::None;
+    if (isAsked && !player.Interrupted) player.Interrupted = player.IsMovedByChild ? hand : Hand();
     if (player.Asked != Region{}) {
         hand.Stop().SwitchOn().Brush(player.Asked, 1s);
     } else if (side != Direction::None) {
         hand.Stop().SwitchOn().Brush(side, 1s);
+    } else if (player.Interrupted) {
+        hand = *std::exchange(player.Interrupted, std::nullopt);
     } else if (hand.IsDone()) {
         hand.BrushTeeth();
     } else {

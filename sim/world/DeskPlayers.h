@@ -2,6 +2,7 @@
 
 #include <array>
 #include <functional>
+#include <optional>
 #include <set>
 
 #include "engine/core/Event.h"
@@ -42,7 +43,8 @@ private:
         SimBrush* Brush;
         int Number;
         bool IsMovedByChild = false;
-        Region Asked = {};  // where the game wants it, if anywhere
+        std::optional<Hand> Interrupted = {};  // what the child was doing when the game asked for a place
+        Region Asked = {};                     // where the game wants it, if anywhere
     };
 
     void TakeKey(const Engine::KeyPress& press);

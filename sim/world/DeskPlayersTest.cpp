@@ -84,6 +84,18 @@ TEST_F(DeskPlayersTest, TheChildBrushesWhereTheGameAsks) {
     EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
 }
 
+TEST_F(DeskPlayersTest, AfterwardsTheChildGoesOnWhereItWas) {
+    world.Sdk.StartOnlineSession(1);
+    world.Wait(70s);  // half of the mouth is done
+    const Duration left = world.Brush().Hand().TimeLeft();
+    world.Sdk.SetExpectedDirection(BrushingDirection::Right, 1);
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetDirection(1), BrushingDirection::Right);
+    world.Sdk.SetExpectedDirection(BrushingDirection::None, 1);
+    world.Wait(1s);
+    EXPECT_NEAR(Engine::Seconds(world.Brush().Hand().TimeLeft()), Engine::Seconds(left) - 1, 0.2);
+}
+
 TEST_F(DeskPlayersTest, AChildSwitchesTheBrushOnForThoseWhoWait) {
     world.Wait(1min);
     players.IsWaitingForMotor = [this] { return !world.Sdk.IsMotorRunning(1); };

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <bit>
 
 #include "app/session/PlayTest.h"
 #include "games/minigames/runner/RunnerTrack.h"
@@ -12,25 +13,29 @@ namespace {
 
 TEST(RunnerTrackTest, ThereIsAlwaysAWay) {
     Random random(5);
-    for (int done = 0; done <= SideCount; ++done) {
+    for (unsigned done = 0; done + 1 < 1u << SideCount; ++done) {
         RunnerTrack track(random);
         std::array<bool, SideCount> isDone{};
-        std::fill_n(isDone.begin(), done, true);
+        for (int lane = 0; lane < SideCount; ++lane) isDone[lane] = (done >> lane & 1) != 0;
         int gaps = 0;
         RunnerTrack::Row before{};
         for (int i = 0; i < 2000; ++i) {
             const RunnerTrack::Row row = track.LayRow(isDone);
             const auto inRow = std::ranges::count(row, true, &RunnerTrack::Tile::IsGap);
-            EXPECT_LE(inRow, std::max(0, std::min(2, SideCount - done - 1)));
+            EXPECT_LE(inRow, 2);
             EXPECT_TRUE(i >= 3 || inRow == 0) << "one begins on firm ground";
-            for (int lane = 0; lane + 1 < SideCount; ++lane) {
+            bool hasWay = false;
+            for (int lane = 0; lane < SideCount; ++lane) {
+                hasWay |= !isDone[lane] && !row[lane].IsGap && !before[lane].IsGap;
+                if (lane + 1 == SideCount) continue;
                 EXPECT_FALSE(row[lane].IsGap && before[lane + 1].IsGap) << "a diagonal is closed";
                 EXPECT_FALSE(row[lane + 1].IsGap && before[lane].IsGap) << "a diagonal is closed";
             }
+            ASSERT_TRUE(hasWay) << "with lanes " << done << " done, before row " << i;
             gaps += static_cast<int>(inRow);
             before = row;
         }
-        EXPECT_EQ(gaps > 100, done < SideCount - 1) << done << " sides done";
+        EXPECT_EQ(gaps > 100, std::popcount(done) < SideCount - 1) << "lanes " << done << " done";
     }
 }
 

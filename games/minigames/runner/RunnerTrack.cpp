@@ -8,6 +8,7 @@ namespace App {
 namespace {
 
 constexpr int FreeRows = 5;  // two behind the runner, and those where it begins
+constexpr int MostGaps = 2;  // in a row
 constexpr float FirstChance = 0.25f;
 constexpr int LongestGap = 6;
 // The runner covers part of the next row already.
@@ -17,15 +18,11 @@ constexpr float Reach = 0.3f;
 
 const RunnerTrack::Row& RunnerTrack::LayRow(const std::array<bool, SideCount>& laneIsDone) {
     Row row;
-    const auto lanesLeft = static_cast<int>(std::ranges::count(laneIsDone, false));
-    int gapsInRow = 0;
+    for (int lane = 0; lane < SideCount; ++lane) row[lane].IsGrey = laneIsDone[lane];
     for (int lane = 0; lane < SideCount; ++lane) {
-        Tile& tile = row[lane];
-        tile.IsGrey = laneIsDone[lane];
-        if (tile.IsGrey || !DrawGap(lane, gapsInRow, lanesLeft)) continue;
-        ++gapsInRow;
-        tile.IsGap = true;
-        tile.BeginsGap = gaps[lane].Length == 1;
+        if (row[lane].IsGrey || !DrawGap(row, lane)) continue;
+        row[lane].IsGap = true;
+        row[lane].BeginsGap = gaps[lane].Length == 1;
     }
     return rows.emplace_back(row);
 }
@@ -36,14 +33,23 @@ void RunnerTrack::CloseGaps() {
     }
 }
 
-bool RunnerTrack::DrawGap(int lane, int gapsInRow, int lanesLeft) {
+// Who stands on the last row and this one finds another lane that is free on both.
+bool RunnerTrack::HasWayBeside(const Row& next, int lane) const {
+    for (int other = 0; other < SideCount; ++other) {
+        if (other != lane && !next[other].IsGrey && !next[other].IsGap && !rows.back()[other].IsGap) return true;
+    }
+    return false;
+}
+
+bool RunnerTrack::DrawGap(const Row& next, int lane) {
     const int row = RowCount();
     const auto hadGap = [&](int neighbour, int rowsBack) {
         return neighbour >= 0 && neighbour < SideCount &&
                rows[static_cast<std::size_t>(row - rowsBack)][neighbour].IsGap;
     };
-    const int mostGaps = std::min(lanesLeft - 1, 2);
-    if (row < FreeRows || gapsInRow >= mostGaps) return false;
+    if (row < FreeRows || std::ranges::count(next, true, &Tile::IsGap) >= MostGaps || !HasWayBeside(next, lane)) {
+        return false;
+    }
     // A gap beside the end of another one would close the way across, and so would a single row between two.
     const bool goesOn = hadGap(lane, 1);
     if (hadGap(lane - 1, 1) || hadGap(lane + 1, 1) || (!goesOn && hadGap(lane, 2))) return false;

@@ -41,7 +41,8 @@ private:
         float Chance = 0;
     };
 
-    bool DrawGap(int lane, int gapsInRow, int lanesLeft);
+    bool HasWayBeside(const Row& next, int lane) const;
+    bool DrawGap(const Row& next, int lane);
 
     Random& random;
     std::vector<Row> rows;

@@ -190,19 +190,23 @@ void Runner_Logic::ChangeLane(int next) {
     Tween::PunchPosition(body->Object(), {0, 0.9f}, 0.35f, 1);
 }
 
-// Before a gap the way around it is shown, at the side that leads there.
+// Before a gap the child is asked for a side that leads around it, until its own lane is free again.
 void Runner_Logic::HelpAround(bool isNowBlocked) {
-    if (std::exchange(isBlocked, isNowBlocked) == isNowBlocked) return;
-    Direction way = Direction::NONE;
-    if (isBlocked) {
-        SoundManager::ContinueSound(SoundManager::SFXType::Hit);
-        const auto isOpen = [this](Direction side) {
-            return !Session().GetRecord().IsCompleted(side) && track->GetSpeedFactor(SharedUI::BarOf(side), place) == 1;
-        };
+    if (!std::exchange(isBlocked, isNowBlocked) && isBlocked) SoundManager::ContinueSound(SoundManager::SFXType::Hit);
+    if (isBlocked) closedLane = lane;
+    if (closedLane && track->GetSpeedFactor(*closedLane, place) != 0) closedLane.reset();
+    const auto isOpen = [this](Direction side) {
+        return !Session().GetRecord().IsCompleted(side) && track->GetSpeedFactor(SharedUI::BarOf(side), place) == 1;
+    };
+    Direction next = Direction::NONE;
+    if (closedLane) {
+        const Direction here = SharedUI::BarOrder[static_cast<std::size_t>(lane)];
         const auto found = std::ranges::find_if(SharedUI::BarOrder, isOpen);
-        if (found != SharedUI::BarOrder.end()) way = *found;
-        Session().SayIfQuiet(BrushAlert::ChangeSide);
+        if (found != SharedUI::BarOrder.end()) next = isOpen(here) ? here : *found;
     }
+    if (std::exchange(way, next) == next) return;
+    if (isBlocked) Session().SayIfQuiet(BrushAlert::ChangeSide);
+    Session().AskFor(way);
     SharedUI::Instance()->AnimateBrushAreaDirection(way, 0);
 }
 
