@@ -119,11 +119,12 @@ void SharedUI::SetUIPhase(UIPhase phase) {
     countdown->GetBox().SetPlace(layout.Countdown);
     const bool hasBars = layout.Edge == Anchor::Top && layout.ShowsBars;
     topGround->GetBox().SetPlace(Along(Anchor::Top, hasBars ? layout.BarsMiddle + BarsHeight : TopHeight));
-    // Without a ground the captions stand before the game's own sky or pond.
+    // Without a ground the captions stand before the game's own sky or pond, where dusk falls by day, too.
     const bool isDark = !layout.HasGround && IsEvening();
     for (Label* caption : captions) {
         caption->Tint = isDark ? Colors::White : CorporateColors::brivonBlue;
-        caption->Outline = isDark ? 5 : 0;
+        caption->Outline = layout.HasGround ? 0 : 5;
+        caption->OutlineColor = isDark ? Palette::Ink : Palette::Paper;
     }
     for (std::size_t player = 0; player < bars.size(); ++player) {
         const float middle = layout.Edge == Anchor::Top ? -layout.BarsMiddle : layout.BarsMiddle;

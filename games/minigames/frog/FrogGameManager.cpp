@@ -193,7 +193,7 @@ void FrogGameManager::Cheer() {
 void FrogGameManager::MoveFrog() {
     using State = FrogHunt::TongueState;
     using Face = FrogFigure::Face;
-    const State state = hunt->GetTongueState();
+    const State state = HasEnded() ? State::Resting : hunt->GetTongueState();
     const float waited =
         HasEnded() ? PatientSeconds : std::clamp(GetRestSeconds() - PatientSeconds, 0.0f, PatientSeconds);
     const Vector2 tongue = hunt->GetTongueTip() * (1 - waited / PatientSeconds);
