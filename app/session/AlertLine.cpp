@@ -16,6 +16,8 @@ AlertLine LineFor(BrushAlert alert, Direction side) {
             return {"_BrushAlert_ChangeSide", VoiceType::ChangeSide};
         case BrushAlert::SlowDown:
             return {"_BrushAlert_SlowDown", VoiceType::TooFast};
+        case BrushAlert::SpeedUp:
+            return {"_BrushAlert_SpeedUp", VoiceType::TooSlow};
         case BrushAlert::TooHard:
             return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
         case BrushAlert::WrongSide:

@@ -8,46 +8,47 @@ namespace {
 
 constexpr float GoodSeconds = 10;
 constexpr float GreatSeconds = 20;
+constexpr float SecondsToChange = 2;  // that a hand may need
 
 }  // namespace
 
-BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds) {
+BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds, Direction asked) {
     Side& side = ForSide(sides, direction);
     const float before = std::exchange(side.Seconds, side.Seconds + seconds);
     idle = 0;
     if (words == Words::None) return BrushAlert::None;
 
-    const auto hasPassed = [&](float mark) { return before < mark && side.Seconds >= mark; };
-    if (side.Seconds >= sideSeconds) {
-        onCompletedSide += seconds;
-        if (!std::exchange(side.IsCompleted, true)) {
-            NoteSpoken();
-            return BrushAlert::SideComplete;
-        }
-        return SayAfterHalfASecond(BrushAlert::ChangeSide, onCompletedSide);
+    const bool isWrong = asked != Direction::NONE && asked != direction;
+    const bool isNew = std::exchange(lastAsked, asked) != asked;
+    onWrongSide = isWrong && !isNew ? onWrongSide + seconds : 0;
+    const bool isCompleted = side.Seconds >= sideSeconds;
+    onCompletedSide = isCompleted && asked == Direction::NONE ? onCompletedSide + seconds : 0;
+    if (isCompleted && !std::exchange(side.IsCompleted, true)) {
+        NoteSpoken();
+        return BrushAlert::SideComplete;
     }
-    onCompletedSide = 0;
-    if (words == Words::NoPraise) return BrushAlert::None;
+    if (isWrong) return Correct(BrushAlert::WrongSide, onWrongSide > SecondsToChange);
+    if (isCompleted) return Correct(BrushAlert::ChangeSide, onCompletedSide > 0.5f);
+
+    const auto hasPassed = [&](float mark) { return before < mark && side.Seconds >= mark; };
+    if (words == Words::NoPraise || tooSlow > 0) return BrushAlert::None;
     if (hasPassed(GreatSeconds)) return BrushAlert::GreatBrush;
     if (hasPassed(GoodSeconds)) return BrushAlert::GoodBrush;
     return BrushAlert::None;
 }
 
 BrushAlert BrushingRecord::NoteSpeed(bool isTooFast, float seconds) {
-    tooFast = isTooFast ? tooFast + seconds : 0;
     if (isTooFast) idle = 0;  // who brushes too fast is told that, even where it doesn't count
-    return SayAfterHalfASecond(BrushAlert::SlowDown, tooFast);
+    return Correct(BrushAlert::SlowDown, hand.Note(HandFaults::TooFast, isTooFast, seconds, MaySpeak()));
+}
+
+BrushAlert BrushingRecord::NoteSlowness(bool isTooSlow, float seconds) {
+    tooSlow = isTooSlow ? tooSlow + seconds : 0;
+    return Correct(BrushAlert::SpeedUp, tooSlow > 2);
 }
 
 BrushAlert BrushingRecord::NotePressure(bool isTooHard, float seconds) {
-    tooHard = isTooHard ? tooHard + seconds : 0;
-    return SayAfterHalfASecond(BrushAlert::TooHard, tooHard);
-}
-
-BrushAlert BrushingRecord::NoteSide(bool isWrong, float seconds) {
-    onWrongSide = isWrong ? onWrongSide + seconds : 0;
-    // A hand needs a moment to change sides.
-    return onWrongSide > 1.2f ? SayAfterHalfASecond(BrushAlert::WrongSide, onWrongSide) : BrushAlert::None;
+    return Correct(BrushAlert::TooHard, hand.Note(HandFaults::TooHard, isTooHard, seconds, MaySpeak()));
 }
 
 BrushAlert BrushingRecord::NoteBrush(bool isAway, float seconds) {
@@ -58,10 +59,7 @@ BrushAlert BrushingRecord::NoteBrush(bool isAway, float seconds) {
 }
 
 BrushAlert BrushingRecord::NoteIdleness() {
-    if (words == Words::None || idle < 2 || !MaySpeak()) return BrushAlert::None;
-    idle = 0;
-    NoteSpoken();
-    return BrushAlert::KeepBrushing;
+    return Correct(BrushAlert::KeepBrushing, idle >= 2);
 }
 
 void BrushingRecord::Wait(float seconds) {
@@ -75,9 +73,8 @@ std::array<float, SideCount> BrushingRecord::GetAllSeconds() const {
     return seconds;
 }
 
-BrushAlert BrushingRecord::SayAfterHalfASecond(BrushAlert alert, float& lasting) {
-    if (words == Words::None || lasting <= 0.5f || !MaySpeak()) return BrushAlert::None;
-    lasting = 0;
+BrushAlert BrushingRecord::Correct(BrushAlert alert, bool isDue) {
+    if (words == Words::None || !isDue || !MaySpeak()) return BrushAlert::None;
     NoteSpoken();
     return alert;
 }

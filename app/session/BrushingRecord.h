@@ -3,6 +3,7 @@
 #include <array>
 
 #include "app/session/AlertWatch.h"
+#include "app/session/HandFaults.h"
 #include "app/shell/AppState.h"
 #include "app/shell/Game.h"
 
@@ -16,6 +17,7 @@ enum class BrushAlert {
     SideComplete,
     ChangeSide,
     SlowDown,
+    SpeedUp,
     TooHard,
     KeepBrushing,
     WrongSide,
@@ -24,7 +26,8 @@ enum class BrushAlert {
 
 // What one player has brushed in a session, and when a word about it is due.
 //
-// A word of correction comes only after half a second, and never within 2 s of the last one.
+// A word of correction comes only after half a second, and never within 2 s of the last one. None
+// contradicts what the game asks for.
 class BrushingRecord {
 public:
     using Words = Game::Words;
@@ -32,11 +35,12 @@ public:
     explicit BrushingRecord(float sideSeconds = 30, Words words = Words::All)
         : sideSeconds(sideSeconds), words(words) {}
 
-    BrushAlert AddBrushing(Direction side, float seconds);
+    // The game may ask for a side.
+    BrushAlert AddBrushing(Direction side, float seconds, Direction asked = Direction::NONE);
     BrushAlert NoteSpeed(bool isTooFast, float seconds);
+    // So slow that nothing moves in this game.
+    BrushAlert NoteSlowness(bool isTooSlow, float seconds);
     BrushAlert NotePressure(bool isTooHard, float seconds);
-    // Another side than the one that the game asks for.
-    BrushAlert NoteSide(bool isWrong, float seconds);
     // While the brush is away, nothing else is due.
     BrushAlert NoteBrush(bool isAway, float seconds);
     // Due when nothing has been brushed for 2 s.
@@ -56,17 +60,18 @@ private:
         bool IsCompleted = false;
     };
 
-    // The alert once something has gone on for half a second, and may be said.
-    BrushAlert SayAfterHalfASecond(BrushAlert alert, float& lasting);
+    // The alert, if it is due and may be said.
+    BrushAlert Correct(BrushAlert alert, bool isDue);
 
     float sideSeconds;
     Words words;
     std::array<Side, SideCount> sides;
     float idle = 0;
-    float tooFast = 0;
+    Direction lastAsked = Direction::NONE;
     float onWrongSide = 0;
-    float tooHard = 0;
     float onCompletedSide = 0;
+    float tooSlow = 0;
+    HandFaults hand;
     float sinceSpoken = 0;
     AlertWatch lostBrush = BrushIsAway;
 };

@@ -107,18 +107,17 @@ void GameSessionManager::AskFor(Direction side, int player) {
         player + 1);
 }
 
-// Nobody is praised for a side that is not wanted.
 void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {
-    const bool isWrong = asked[player] != Direction::NONE && asked[player] != side;
-    const BrushAlert alert = records[player].AddBrushing(side, seconds);
-    const BrushAlert correction = records[player].NoteSide(isWrong, seconds);
-    const bool isPraise = alert == BrushAlert::GoodBrush || alert == BrushAlert::GreatBrush;
-    if (!isWrong || !isPraise) Say(player, alert, side);
-    Say(player, correction, asked[player]);
+    const BrushAlert alert = records[player].AddBrushing(side, seconds, asked[player]);
+    Say(player, alert, alert == BrushAlert::WrongSide ? asked[player] : side);
 }
 
 void GameSessionManager::LogSpeed(UIKit::BrushingSpeed speed, int player) {
     Say(player, records[player].NoteSpeed(speed == UIKit::BrushingSpeed::Fast, FrameSeconds()));
+}
+
+void GameSessionManager::LogSlowness(bool isTooSlow, int player) {
+    Say(player, records[player].NoteSlowness(isTooSlow, FrameSeconds()));
 }
 
 void GameSessionManager::EndSession() {
@@ -241,8 +240,9 @@ void GameSessionManager::SaveDataToServerAndSync() {
     ProfileSync::Instance()->Send();
 }
 
+// Nobody is corrected any more when the time is up.
 void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
-    if (alert == BrushAlert::None) return;
+    if (alert == BrushAlert::None || !gameActive) return;
     const AlertLine line = LineFor(alert, side);
     SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player,
                                          alert == BrushAlert::WrongSide ? side : Direction::NONE);

@@ -69,6 +69,8 @@ public:
     void AskFor(Direction side, int player = 0);
     void IncrementBrushTime(Direction side, float seconds, int player = 0);
     void LogSpeed(UIKit::BrushingSpeed speed, int player = 0);
+    // So slow that nothing moves in the game.
+    void LogSlowness(bool isTooSlow, int player = 0);
     // Seconds by side; which sides are done; and when somebody was last spoken to.
     const BrushingRecord& GetRecord(int player = 0) const { return records[player]; }
     // A game that speaks itself leaves the same pause as the frame.

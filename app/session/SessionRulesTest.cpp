@@ -30,7 +30,7 @@ constexpr float Frame = 0.02f;
 struct Child {
     void Brush(Direction side, float seconds, bool isTooFast = false, bool isTooHard = false) {
         for (float time = 0; time < seconds; time += Frame) {
-            Hear(side == Direction::NONE ? BrushAlert::None : record.AddBrushing(side, Frame));
+            Hear(side == Direction::NONE ? BrushAlert::None : record.AddBrushing(side, Frame, asked));
             Hear(record.NoteSpeed(isTooFast, Frame));
             Hear(record.NotePressure(isTooHard, Frame));
             Hear(record.NoteIdleness());
@@ -44,6 +44,7 @@ struct Child {
     }
 
     BrushingRecord record{30};
+    Direction asked = Direction::NONE;
     float now = 0;
     std::vector<std::string> heard;
 };
@@ -66,6 +67,38 @@ TEST(BrushingRecordTest, CorrectsAChildButLeavesItInPeaceForTwoSeconds) {
     EXPECT_THAT(child.heard, ElementsAre("2 SlowDown")) << "half a second is no fault";
     child.Brush(Direction::NONE, 4.5f);
     EXPECT_THAT(child.heard, ElementsAre("2 SlowDown", "7 KeepBrushing", "9 KeepBrushing"));
+}
+
+TEST(BrushingRecordTest, NeverContradictsWhatTheGameAsksFor) {
+    Child child;
+    child.asked = Direction::LEFT;
+    child.Brush(Direction::LEFT, 40);
+    EXPECT_THAT(child.heard, ElementsAre("10 GoodBrush", "20 GreatBrush", "30 SideComplete"));
+    child.heard.clear();
+    for (const Direction side : {Direction::UP, Direction::LEFT, Direction::DOWN}) {
+        child.asked = side;  // which the child follows after a moment
+        child.Brush(side == Direction::UP ? Direction::LEFT : Direction::UP, 1.5f);
+        child.Brush(side, 2);
+    }
+    EXPECT_THAT(child.heard, testing::IsEmpty());
+    child.Brush(Direction::LEFT, 5);
+    EXPECT_THAT(child.heard, ElementsAre("53 WrongSide", "55 WrongSide"));
+}
+
+TEST(BrushingRecordTest, NamesTwoFaultsInTurn) {
+    Child child;
+    child.Brush(Direction::UP, 9, true, true);
+    EXPECT_THAT(child.heard, ElementsAre("2 SlowDown", "4 TooHard", "6 SlowDown", "8 TooHard"));
+}
+
+TEST(BrushingRecordTest, PraisesNobodyForWhomNothingMoves) {
+    Child child;
+    for (int i = 0; i < 250; ++i) {
+        child.Hear(child.record.NoteSlowness(true, 0.05f));
+        child.Brush(Direction::UP, 0.05f);
+    }
+    EXPECT_THAT(child.heard, testing::Each(testing::EndsWith("SpeedUp")));
+    EXPECT_GE(child.heard.size(), 4u);
 }
 
 TEST(AlertWatchTest, SpeaksAfterAWhileAndAgainAfterALongerOne) {

@@ -49,12 +49,20 @@ void MiniGame::OnFrame() {
         }
         restSeconds = brushing.Side == Direction::NONE ? restSeconds + seconds : 0;
         Play(brushing);
-        if (brushing.Side != Direction::NONE) {
-            session.IncrementBrushTime(brushing.Side, seconds);
-            session.LogSpeed(brushing.Speed);
-        }
+        Judge(brushing);
     }
     Animate(seconds);
+}
+
+void MiniGame::Judge(const Brushing& brushing) const {
+    using Speed = UIKit::BrushingSpeed;
+    GameSessionManager& session = Session();
+    const bool isBrushing = brushing.Side != Direction::NONE;
+    if (isBrushing) session.IncrementBrushTime(brushing.Side, brushing.Seconds);
+    // What is far too fast has no speed for games, either.
+    const bool isVeryFast = isBrushing && Sdk().GetDeviceStatus(Player).BrushingSpeed == Speed::VeryFast;
+    session.LogSpeed(isVeryFast ? Speed::Fast : isBrushing ? brushing.Speed : Speed::None);
+    session.LogSlowness(isBrushing && !isVeryFast && brushing.Speed < slowest);
 }
 
 }  // namespace App

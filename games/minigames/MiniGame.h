@@ -21,6 +21,9 @@ public:
     void OnFrame() final;
 
 protected:
+    // Below that speed nothing moves in the game, and the child is told.
+    explicit MiniGame(UIKit::BrushingSpeed slowest = UIKit::BrushingSpeed::None) : slowest(slowest) {}
+
     // What the child does in this frame.
     struct Brushing {
         Direction Side = Direction::NONE;
@@ -55,6 +58,9 @@ protected:
     static std::array<bool, SideCount> SidesDone();
 
 private:
+    void Judge(const Brushing& brushing) const;
+
+    const UIKit::BrushingSpeed slowest;
     bool hasEnded = false;
     float restSeconds = 0;
 };

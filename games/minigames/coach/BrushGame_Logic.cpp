@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "app/profiles/GameData.h"
+#include "app/session/AlertLine.h"
 #include "app/session/DayLight.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/AppCanvas.h"
@@ -122,7 +123,7 @@ void BrushGame_Logic::CountDown() {
 
 void BrushGame_Logic::StartSession() {
     Session().StartNewSession(isExtra ? lesson->GetSecondsForAll() : 0);
-    wasReady = false;
+    wasReady = IsBrushReady();
     ShowArea();
     ExplainFlip();
 }
@@ -143,14 +144,22 @@ void BrushGame_Logic::ShowArea() {
     jaws->ShowArea(area, lesson->GetCompletion());
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
-    hud->Say(Key("_BrushGame_" + std::string(EnumName(area))), true);
     hasFlashed = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
-    Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);
+    if (wasReady) AskForArea();
+}
+
+void BrushGame_Logic::AskForArea() const {
+    hud->Say(Key("_BrushGame_" + std::string(EnumName(lesson->GetArea()))), true);
+    Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(lesson->GetArea()), Player);
+}
+
+bool BrushGame_Logic::IsBrushReady() {
+    return Sdk().GetConnectionState(Player) == UIKit::ConnectionState::Ready;
 }
 
 std::optional<CoachLesson::Reading> BrushGame_Logic::ReadBrush() const {
-    if (!Session().IsBrushReady()) return std::nullopt;
+    if (!IsBrushReady()) return std::nullopt;
     const bool isElectric = Sdk().IsElectric(Player);
     return CoachLesson::Reading{.Side = SideOf(Sdk().GetDirection(Player)),
                                 .IsOnArea = Sdk().GetRegion(Player) == UIKit::GetRegionFromArea(lesson->GetArea()),
@@ -162,9 +171,7 @@ std::optional<CoachLesson::Reading> BrushGame_Logic::ReadBrush() const {
 void BrushGame_Logic::Teach() {
     const std::optional<CoachLesson::Reading> reading = ReadBrush();
     // A brush that comes back does not know any more what is expected.
-    if (!std::exchange(wasReady, reading.has_value()) && reading) {
-        Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(lesson->GetArea()), Player);
-    }
+    if (!std::exchange(wasReady, reading.has_value()) && reading) AskForArea();
     ShowProgress();
     const BrushArea area = lesson->GetArea();
     const std::size_t position = lesson->GetPosition();
@@ -207,27 +214,28 @@ void BrushGame_Logic::Polish() {
 }
 
 void BrushGame_Logic::Say(CoachLesson::Word word) const {
-    struct Line {
-        const char* Text;
-        VoiceType Voice;
-    };
-    using enum CoachLesson::Word;
-    const auto say = [this](const Line& line, bool isPraise) {
-        hud->Say(Key(line.Text), isPraise);
+    const auto say = [this](const AlertLine& line, bool isPraise) {
+        hud->Say(Key(std::string(line.Text)), isPraise);
         GlobalSoundManager::PlayVoiceClip(line.Voice);
         if (!isPraise) Session().NoteSpoken();
     };
+    using enum CoachLesson::Word;
     switch (word) {
         case None:
             return;
+        case BrushLost:
+            return say(LineFor(BrushAlert::BrushLost), false);
+        case SwitchedOff:  // which the voice has no line for
+            Session().NoteSpoken();
+            return hud->Say(Key("_VevozUdov_MotorOff"), false);
         case NotBrushing:
             return say({"_BrushGame_ProgressAlert_NotBrushing", VoiceType::NotBrushing}, false);
         case ChangeSide:
-            return say({"_BrushAlert_ChangeSide", VoiceType::ChangeSide}, false);
+            return say(LineFor(BrushAlert::ChangeSide), false);
         case TooFast:
             return say({"_BrushGame_ProgressAlert_TooFast", VoiceType::TooFast}, false);
         case TooHard:
-            return say({"_InGame_BrushAlert_TooHard", VoiceType::TooHard}, false);
+            return say(LineFor(BrushAlert::TooHard), false);
         case Good:
             return say({"_BrushGame_ProgressAlert_Good", VoiceType::GoodBrush}, true);
         case SectionComplete:

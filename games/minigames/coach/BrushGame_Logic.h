@@ -39,10 +39,12 @@ private:
     void ExplainFlip() const;
     void Teach();
     void ShowProgress() const;
+    static bool IsBrushReady();
     std::optional<CoachLesson::Reading> ReadBrush() const;
     void Polish();
     void Say(CoachLesson::Word word) const;
     void ShowArea();
+    void AskForArea() const;
     void EndSession(bool hasQuit);
     Task<> Cheer();
     void OnGermGone(Vector2 place);

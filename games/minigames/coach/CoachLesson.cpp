@@ -25,7 +25,9 @@ float CoachLesson::GetSecondsForAll() const {
 
 CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float seconds) {
     secondsHere += seconds;
-    Word word = reading != nullptr ? Follow(*reading, maySpeak, seconds) : Word::None;
+    const bool isAway = reading == nullptr;
+    Word word = lostBrush.Step(isAway, seconds) ? Word::BrushLost : Word::None;
+    if (!isAway) word = Follow(*reading, maySpeak, seconds);
 
     isTimeRunning = isBrushing && secondsHere >= SecondsToArrive;
     if (isTimeRunning) secondsLeft -= seconds;
@@ -34,7 +36,7 @@ CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float
     if (isClean && secondsClean >= 1 && secondsLeft > 0.1f) secondsLeft = 0.1f;
 
     if (secondsLeft > 0) return word;
-    if (isClean && !std::exchange(hasPraisedArea, true)) word = Word::SectionComplete;
+    if (isClean && !isAway && !std::exchange(hasPraisedArea, true)) word = Word::SectionComplete;
     if (position + 1 < areas.size()) GoOn();
     return word;
 }
@@ -57,7 +59,7 @@ CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, flo
     } else if (!reading.IsOnArea || reading.IsSwitchedOff) {
         idle = 0;
         elsewhere += seconds;
-        if (sayAfter(3, elsewhere, Word::ChangeSide)) isAstray = true;
+        if (sayAfter(3, elsewhere, reading.IsSwitchedOff ? Word::SwitchedOff : Word::ChangeSide)) isAstray = true;
     } else {
         idle = 0;
         elsewhere = 0;
@@ -68,12 +70,11 @@ CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, flo
         sayAfter(15, onArea, Word::Good);
     }
 
-    tooFast = reading.IsTooFast ? tooFast + seconds : 0;
-    tooHard = reading.IsTooHard ? tooHard + seconds : 0;
-    if (isBrushing) {
-        sayAfter(0.5f, tooFast, Word::TooFast);
-        sayAfter(0.5f, tooHard, Word::TooHard);
-    }
+    const auto correct = [&](HandFaults::Fault fault, bool isSo, Word wanted) {
+        if (hand.Note(fault, isSo, seconds, isBrushing && maySpeak && word == Word::None)) word = wanted;
+    };
+    correct(HandFaults::TooFast, reading.IsTooFast, Word::TooFast);
+    correct(HandFaults::TooHard, reading.IsTooHard, Word::TooHard);
     return word;
 }
 

@@ -3,6 +3,8 @@
 #include <array>
 #include <vector>
 
+#include "app/session/AlertWatch.h"
+#include "app/session/HandFaults.h"
 #include "app/shell/AppState.h"
 #include "sdk/facade/BrushArea.h"
 
@@ -32,13 +34,13 @@ public:
         bool IsTooFast = false;
         bool IsTooHard = false;
     };
-    enum class Word { None, NotBrushing, ChangeSide, Good, TooFast, TooHard, SectionComplete };
+    enum class Word { None, BrushLost, SwitchedOff, NotBrushing, ChangeSide, Good, TooFast, TooHard, SectionComplete };
 
     // Areas that were cleaned in part before need only the rest, and get only its time.
     CoachLesson(std::vector<BrushArea> areas, std::vector<float> completions, float secondsForArea);
 
-    // Without a reading the child goes on as before. The lesson only asks for the word; who may not
-    // speak yet is asked again.
+    // While the brush is away, the child goes on as before and hears only that. The lesson only asks for the word; who
+    // may not speak yet is asked again.
     Word Step(const Reading* reading, bool maySpeak, float seconds);
 
     const std::vector<BrushArea>& GetAreas() const { return areas; }
@@ -75,8 +77,8 @@ private:
     float onArea = 0;
     float elsewhere = 0;
     float idle = 0;
-    float tooFast = 0;
-    float tooHard = 0;
+    HandFaults hand;
+    AlertWatch lostBrush = BrushIsAway;
 };
 
 }  // namespace App

@@ -57,6 +57,15 @@ TEST_F(CoachLessonTest, TimePassesOnlyWhileTheChildBrushes) {
     EXPECT_FALSE(lesson.IsTimeRunning());
 }
 
+TEST_F(CoachLessonTest, SaysWhatIsReallyWrong) {
+    const CoachLesson::Reading off{.Side = Direction::UP, .IsSwitchedOff = true};
+    EXPECT_THAT(Brush(&off, 7), ElementsAre("SwitchedOff", "SwitchedOff"));
+    EXPECT_THAT(Brush(nullptr, 15), ElementsAre("BrushLost", "BrushLost"));
+    const CoachLesson::Reading wild{.Side = Direction::UP, .IsOnArea = true, .IsTooFast = true, .IsTooHard = true};
+    const std::vector<std::string> words = Brush(&wild, 1);
+    EXPECT_THAT(words, testing::IsSupersetOf({"TooFast", "TooHard"}));
+}
+
 TEST_F(CoachLessonTest, WhatIsHalfCleanGetsHalfTheTime) {
     lesson = CoachLesson({BrushArea::SURFACE_TOP_RIGHT, BrushArea::OUTER_TOP_LEFT}, {0.5f, 0.8f}, 10);
     EXPECT_FLOAT_EQ(lesson.GetSecondsForAll(), 7);

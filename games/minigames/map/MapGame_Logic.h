@@ -16,7 +16,7 @@ class MapGame_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
 
-    explicit MapGame_Logic(Playground& ground) : ground(ground) {}
+    explicit MapGame_Logic(Playground& ground) : MiniGame(UIKit::BrushingSpeed::Good), ground(ground) {}
 
     void OnStart() override;
 

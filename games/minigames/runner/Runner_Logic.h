@@ -17,7 +17,7 @@ class Runner_Logic final : public MiniGame {
 public:
     static void Build(GameObject& root);
 
-    explicit Runner_Logic(Playground& ground) : ground(ground) {}
+    explicit Runner_Logic(Playground& ground) : MiniGame(UIKit::BrushingSpeed::Slow), ground(ground) {}
 
     void OnStart() override;
 
@@ -68,6 +68,8 @@ private:
     float place = 0;  // on the track, in rows
     float sinceChange = 1;
     bool isBlocked = false;
+    std::optional<int> closedLane;  // that the runner has left, or has to leave
+    Direction way = Direction::NONE;
     std::ptrdiff_t sidesDone = 0;
     float time = 0;
 
