@@ -56,12 +56,22 @@ struct Reached {
     }
 };
 
+// Coins that a child has earned by dancing, whatever it has bought since. Those for a level, or for a thing
+// that was bought on both phones, count once and would spoil the sum.
+int EarnedByDancing(const Dance& dancer) {
+    int coins = dancer.coins;
+    for (int level = 2; level <= dancer.Progress.level; ++level) coins -= Dance::GetLevelUpReward(level);
+    for (const int move : dancer.GetMoves()) coins += Dance::GetPrice(Dance::Goods::Moves, move);
+    return coins;
+}
+
 void AddWhatTheAppKnows(Reached& reached) {
     for (const BrusherProfile& child : GameData::Instance()->Profiles) {
         if (!child.Alive) continue;
         const std::string& name = child.displayName;
         reached.Sums[name + "'s brushings"] = child.GamesPlayed;
-        reached.Sums[name + "'s race coins"] = child.BH_CoinsCollected;
+        const auto tracks = static_cast<int>(child.BH_LevelsUnlocked.size()) - 1;
+        reached.Sums[name + "'s race coins"] = child.BH_CoinsCollected + Family::TrackPrice * tracks;
         for (const int track : child.BH_LevelsUnlocked) {
             if (track > 0) reached.Records[fmt::format("{}'s track {}", name, track)] = 1;
         }
@@ -77,7 +87,7 @@ void AddWhatTheAdventureKnows(Reached& reached) {
     const std::string owner = fmt::format("{}'s {} ", child.GetDisplayName(), ChildStore::Instance()->GetFormat().Key);
     reached.Sums[owner + "rounds"] = child.Games;
     if (const auto* dancer = dynamic_cast<const Dance*>(&child)) {
-        reached.Sums[owner + "coins"] = dancer->coins;
+        reached.Sums[owner + "coins"] = EarnedByDancing(*dancer);
         reached.Records[owner + "score"] = dancer->HighScore;
         for (const int move : dancer->GetMoves()) {
             if (move > 3) reached.Records[fmt::format("{}move {}", owner, move)] = 1;

@@ -206,6 +206,8 @@ TEST_F(DanceTest, ABoughtMoveIsTheNextSuperAndIsStillThereTomorrow) {
     Tap("Buy");
     Tap("Yes");
     EXPECT_EQ(Child().coins, 5);
+    const std::string save = Services::Current().Settings.Get("Dance_GameData", "");
+    EXPECT_THAT(save, testing::HasSubstr("0|1|2|3|5")) << "at once";
     Tap("Keep");
     Tap("Back");
 
