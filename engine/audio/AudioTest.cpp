@@ -30,6 +30,20 @@ protected:
         speaker.Heard.Add(&scene, [this](std::span<const std::int16_t> samples) { heard = samples.back(); });
     }
 
+    // What is heard on the left from then on.
+    template <typename Play>
+    std::vector<int> Record(const Play& play) {
+        struct Listener : Tracked {
+        } listener;
+        std::vector<int> played;
+        speaker.Heard.Add(&listener, [&](std::span<const std::int16_t> frames) {
+            for (std::size_t i = 0; i < frames.size(); i += 2) played.push_back(frames[i]);
+        });
+        play();
+        loop.RunFor(1s);
+        return played;
+    }
+
     Loop loop{{.VirtualTime = true, .Seed = 1}};
     Speaker speaker{true};
     Scene scene;
@@ -81,13 +95,8 @@ TEST_F(AudioTest, WhatLoopsGoesRoundWithoutASeam) {
     std::iota(samples.begin(), samples.end(), 1);
     source->SetClip(std::make_shared<SoundClip>(samples, 1, Speaker::Rate));
     source->Loops = true;
-    source->Play();
-    std::vector<std::int16_t> played;
-    speaker.Heard.Add(&scene, [&](std::span<const std::int16_t> frames) {
-        for (std::size_t i = 0; i < frames.size(); i += 2) played.push_back(frames[i]);
-    });
-    loop.RunFor(1100ms);
-    ASSERT_GT(played.size(), 3 * samples.size());
+    const std::vector<int> played = Record([&] { source->Play(); });
+    ASSERT_GT(played.size(), 2 * samples.size());
     for (std::size_t i = 0; i < played.size(); ++i) ASSERT_EQ(played[i], samples[i % samples.size()]) << i;
 }
 
@@ -103,9 +112,41 @@ TEST_F(AudioTest, OneShotsAddUpAndVolumesMultiply) {
     EXPECT_NEAR(heard, 6000, 1);
     loop.RunFor(500ms);
     EXPECT_NEAR(heard, 2000, 1);
-    for (int i = 0; i < 20; ++i) source->PlayOnce(Tone(1, 30000));
-    loop.RunFor(100ms);
-    EXPECT_EQ(heard, 32767) << "too loud is cut off, not turned over";
+}
+
+TEST_F(AudioTest, WhatIsTooLoudGetsSofterWithoutBeingCutOff) {
+    std::vector<std::int16_t> wave(Speaker::Rate / 2);
+    for (std::size_t i = 0; i < wave.size(); ++i) {
+        wave[i] = static_cast<std::int16_t>(30000 * std::sin(0.02 * static_cast<double>(i)));
+    }
+    const auto clip = std::make_shared<SoundClip>(wave, 1, Speaker::Rate);
+    std::vector<int> played = Record([&] { source->PlayOnce(clip); });
+    ASSERT_TRUE(std::equal(wave.begin(), wave.end(), played.begin())) << "what is not too loud stays";
+
+    played = Record([&] {
+        source->PlayOnce(clip);
+        source->PlayOnce(clip, 0.6f);
+    });
+    EXPECT_GT(std::ranges::max(played), 31000);
+    EXPECT_LT(std::ranges::max(played), 32767);
+    int flat = 0;
+    for (std::size_t i = 1; i < played.size(); ++i) flat += played[i] == played[i - 1] && played[i] > 31000 ? 1 : 0;
+    EXPECT_LT(flat, static_cast<int>(wave.size() / 20)) << "its waves have lost their tops";
+}
+
+TEST_F(AudioTest, WhatIsCutShortDoesNotClick) {
+    source->SetClip(Tone(1));
+    const std::vector<int> played = Record([&] {
+        source->Play();
+        loop.RunFor(100ms);
+        source->Pause();
+        loop.RunFor(100ms);
+        source->Play();
+        loop.RunFor(100ms);
+        source->Stop();
+    });
+    EXPECT_EQ(played.back(), 0);
+    for (std::size_t i = 1; i < played.size(); ++i) ASSERT_LT(std::abs(played[i] - played[i - 1]), 100) << i;
 }
 
 TEST_F(AudioTest, WhatABuilderPlaysIsHeardButNothingFromHiddenObjects) {

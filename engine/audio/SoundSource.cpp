@@ -15,19 +15,31 @@ void SoundSource::SetClip(std::shared_ptr<const SoundClip> replacement) {
 
 void SoundSource::Play() {
     if (clip == nullptr || !CanPlay()) return;
-    if (state == State::Playing) voice.Position = 0;
+    if (state == State::Playing) {
+        LetGo();
+        voice.Position = 0;
+    }
     voice.Clip = clip;
-    voice.Loudness = Volume * Speaker::Current().MasterVolume;
+    if (state != State::Paused) voice.Loudness = Volume * Speaker::Current().MasterVolume;
     state = State::Playing;
 }
 
 void SoundSource::Pause() {
-    if (state == State::Playing) state = State::Paused;
+    if (state != State::Playing) return;
+    LetGo();
+    voice.Loudness = 0;
+    state = State::Paused;
 }
 
 void SoundSource::Stop() {
+    if (state == State::Playing) LetGo();
     state = State::Stopped;
     voice = {};
+}
+
+// A sound that is cut off clicks: it fades within a frame.
+void SoundSource::LetGo() {
+    oneShots.push_back({voice, 0});
 }
 
 float SoundSource::GetTime() const {
@@ -73,8 +85,9 @@ void SoundSource::Advance(int frames, float masterVolume, std::span<float> mix) 
         voice.Loops = Loops;
         if (!voice.Play(frames, Pitch, volume, mix)) Stop();
     }
-    std::erase_if(oneShots,
-                  [&](OneShot& shot) { return !shot.Playing.Play(frames, Pitch, volume * shot.Volume, mix); });
+    std::erase_if(oneShots, [&](OneShot& shot) {
+        return !shot.Playing.Play(frames, Pitch, volume * shot.Volume, mix) || shot.Volume == 0;
+    });
 }
 
 }  // namespace Engine

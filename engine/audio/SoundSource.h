@@ -55,6 +55,7 @@ private:
     };
 
     bool CanPlay() const;
+    void LetGo();
     void Advance(int frames, float masterVolume, std::span<float> mix);
 
     std::shared_ptr<const SoundClip> clip;

@@ -57,10 +57,10 @@ void Speaker::Step() {
     mix.assign(isHeard ? static_cast<std::size_t>(frames) * 2 : 0, 0);
     for (SoundSource* source : sources) source->Advance(frames, MasterVolume, mix);
     if (!isHeard) return;
+    limiter.Apply(mix);
     samples.resize(mix.size());
-    std::ranges::transform(mix, samples.begin(), [](float sample) {
-        return static_cast<std::int16_t>(std::clamp(std::nearbyint(sample), -32768.0f, 32767.0f));
-    });
+    std::ranges::transform(mix, samples.begin(),
+                           [](float sample) { return static_cast<std::int16_t>(std::nearbyint(sample)); });
     Heard.Raise(samples);
     if (device != 0) Queue(samples);
 }

@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/audio/Limiter.h"
 #include "engine/core/Event.h"
 
 namespace Engine {
@@ -40,6 +41,7 @@ private:
 
     std::vector<SoundSource*> sources;
     std::vector<float> mix;
+    Limiter limiter;
     std::vector<std::int16_t> samples;
     std::int64_t nanoseconds = 0;  // played, but too short for a sample
     std::uint32_t device = 0;      // 0: none
