@@ -33,7 +33,7 @@ int Rounded(float value) {
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
     Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
-    SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);  // the motor is louder
+    SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);
     const SkyWorld light = SkyWorld::OfNow();
     for (const std::string mood : {light.Mood(), light.Light()}) {
         StartRoutine(AppSystem::LoadPictures("sky-" + mood, PictureScale));
