@@ -21,7 +21,8 @@ AlertLine LineFor(BrushAlert alert, Direction side) {
         case BrushAlert::TooHard:
             return {"_InGame_BrushAlert_TooHard", VoiceType::TooHard};
         case BrushAlert::WrongSide:
-            return {"_BrushAlert_ThisSide", VoiceType::IncorrectSide};
+            // An arrow shows the right side: "that's the wrong one" would sound as if it meant the arrow.
+            return {"_BrushAlert_ThisSide", VoiceType::ChangeSide};
         case BrushAlert::BrushLost:
             return {"_MolarixConnectionError_NotFound_1_A", VoiceType::Connecting};
         case BrushAlert::KeepBrushing:

@@ -2,7 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
+#include <utility>
 
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Localization.h"
@@ -16,6 +18,8 @@ namespace App {
 namespace {
 
 constexpr int SourceCount = 2;
+// Numbers of a countdown begin a second apart.
+constexpr float CountdownPause = 1.1f;
 
 // The numbers of the recorded files, for each line; 0: not recorded.
 constexpr std::array<int, static_cast<std::size_t>(GlobalSoundManager::VoiceType::Count)> Recordings = {
@@ -25,6 +29,19 @@ constexpr std::array<int, static_cast<std::size_t>(GlobalSoundManager::VoiceType
 
 std::string FileOf(const std::string& language, int recording) {
     return fmt::format("voice/{0}/{1:02}_{0}", language, recording);
+}
+
+bool IsNumber(GlobalSoundManager::VoiceType line) {
+    using enum GlobalSoundManager::VoiceType;
+    return line >= Countdown_1 && line <= Countdown_10;
+}
+
+// What begins or ends something. All else is praise and hints, which are to be read as well.
+bool IsNews(GlobalSoundManager::VoiceType line) {
+    using enum GlobalSoundManager::VoiceType;
+    constexpr std::array news{GetReady, StartGame,    WellDone,   GameComplete,
+                              Finished, NewHighScore, NewRewards, QuitGame};
+    return std::ranges::find(news, line) != news.end();
 }
 
 // The folder of the language's recordings.
@@ -47,6 +64,7 @@ std::string VoiceOf(ELanguage language) {
 
 void GlobalSoundManager::OnFirstCreated() {
     pool.emplace(Object(), SourceCount);
+    speech = &Object().Add<SoundSource>();
     Speaker::Current().MasterVolume = GetAllowSound() ? 1 : 0;
     Vocabulary::Current().Changed.Add(this, [this] {
         if (isVoiceNeeded) PrepareVoiceTranslations();
@@ -78,7 +96,33 @@ void GlobalSoundManager::PlayVoiceClip(VoiceType line) {
     GlobalSoundManager* manager = Instance();
     const int recording = Recordings.at(static_cast<std::size_t>(line));
     if (manager == nullptr || manager->voice.empty() || recording == 0) return;
-    manager->pool->Continue(GetSound(FileOf(manager->voice, recording)), 1);
+    manager->Speak(line, GetSound(FileOf(manager->voice, recording)));
+}
+
+void GlobalSoundManager::Speak(VoiceType line, Sound recorded) {
+    const bool isCounting = sinceNumber < CountdownPause;
+    if (isCounting && !IsNumber(line)) {
+        if (!IsNews(line)) return;
+        if (speech->IsPlaying()) {
+            afterNumber = std::move(recorded);
+            return;
+        }
+    }
+    sinceNumber = IsNumber(line) ? 0 : CountdownPause;
+    Say(std::move(recorded));
+}
+
+void GlobalSoundManager::Say(Sound recorded) {
+    afterNumber = nullptr;
+    speech->SetClip(std::move(recorded));
+    speech->Play();
+}
+
+void GlobalSoundManager::OnFrame() {
+    sinceNumber += FrameSeconds();
+    if (afterNumber == nullptr || speech->IsPlaying()) return;
+    sinceNumber = CountdownPause;
+    Say(std::exchange(afterNumber, nullptr));
 }
 
 bool GlobalSoundManager::GetAllowSound() {

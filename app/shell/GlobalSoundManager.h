@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <optional>
 #include <string>
 
@@ -55,19 +56,28 @@ public:
     // Takes the lines of the present language when a game begins; later they follow the language. The
     // voice speaks English, German, French and Italian, and is silent in other languages.
     static void PrepareVoiceTranslations();
+    // There is one voice: a new line takes the place of the last one. While numbers are counted, praise and
+    // hints are left out, and what begins or ends a game waits until the number is said.
     static void PlayVoiceClip(VoiceType line);
 
     static bool GetAllowSound();
     static void SetAllowSound(bool isAllowed);
     static void ToggleSound() { SetAllowSound(!GetAllowSound()); }
 
+    void OnFrame() override;
+
 protected:
     void OnFirstCreated() override;
 
 private:
     static Task<> LoadVoice(std::string language);
+    void Speak(VoiceType line, Sound recorded);
+    void Say(Sound recorded);
 
-    std::optional<SoundPool> pool;
+    std::optional<SoundPool> pool;  // of the buttons
+    SoundSource* speech = nullptr;
+    Sound afterNumber;
+    float sinceNumber = std::numeric_limits<float>::infinity();  // seconds
     bool isVoiceNeeded = false;
     std::string voice;  // the language that is spoken, or nothing
 };

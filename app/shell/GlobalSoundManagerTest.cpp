@@ -1,11 +1,13 @@
 #include "app/shell/GlobalSoundManager.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>
 #include <cstdlib>
 
 #include "app/shell/Localization.h"
+#include "engine/audio/Sounds.h"
 #include "sim/world/World.h"
 
 namespace App {
@@ -47,6 +49,47 @@ TEST(GlobalSoundManager, TheVoiceSpeaksFourLanguagesAndIsSilentInOthers) {
             EXPECT_EQ(listener.LoudestWithin(3s) > 3000, isSpoken)
                 << EnumName(language) << " " << EnumName(static_cast<VoiceType>(line));
         }
+    }
+}
+
+// The line that is heard, by the number of its recording.
+int SpokenLine() {
+    int line = 0;
+    GlobalSoundManager::Instance()->Object().ForEachOwn<SoundSource>([&line](const SoundSource& source) {
+        for (int number = 1; number <= 34 && source.IsPlaying(); ++number) {
+            if (number == 24 || number == 31) continue;  // there are none
+            if (source.GetClip() == GetSound(fmt::format("voice/EN/{:02}_EN", number))) line = line * 100 + number;
+        }
+    });
+    return line;
+}
+
+TEST(GlobalSoundManager, OneVoiceSpeaksAtATimeAndCountsWithoutBeingInterrupted) {
+    Sim::World world;
+    world.Wait(10s);
+    GlobalSoundManager::PrepareVoiceTranslations();
+    struct Moment {
+        int AtMs;
+        VoiceType Says;
+        int Heard;  // after a tenth of a second
+    };
+    using enum VoiceType;
+    int nowMs = 0;
+    for (const Moment& moment : {Moment{0, GoodBrush, 18},    // praise,
+                                 {300, ChangeSide, 25},       // for which there is no time any more
+                                 {1000, Countdown_2, 3},      // "two"
+                                 {1200, GreatBrush, 3},       // can only be read
+                                 {1800, TooHard, 0},          // also between two numbers
+                                 {2000, Countdown_1, 2},      //
+                                 {2200, Finished, 2},         // waits for the end of "one"
+                                 {2400, NotBrushing, 29},     //
+                                 {3500, NotBrushing, 27}}) {  // all is as before
+        world.Wait(std::chrono::milliseconds(moment.AtMs - nowMs));
+        for (const bool isPositive : {true, false}) GlobalSoundManager::PlayButtonSound(isPositive);
+        GlobalSoundManager::PlayVoiceClip(moment.Says);
+        world.Wait(100ms);
+        nowMs = moment.AtMs + 100;
+        EXPECT_EQ(SpokenLine(), moment.Heard) << "after " << moment.AtMs << " ms";
     }
 }
 
