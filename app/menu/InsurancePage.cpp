@@ -6,7 +6,7 @@
 #include "app/menu/Row.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppStartHook.h"
-#include "app/shell/DatePicker.h"
+#include "app/shell/DateField.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -57,28 +57,40 @@ void InsurancePage::OnCreated() {
     email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
     email->SetText(UserAccount::Instance()->GetPlayerEmail());
     form.PutText(Key("_Insurance_Birthday"));
-    birthday = &Ground(form).Put<DatePicker>(form.Next(760));
-    birthday->Show(std::chrono::year_month_day(Today()), {.AllowsFuture = false});
+    birthday = &Ground(form).Put<DateField>(form.Next(104));
     message = &form.PutMessage();
     PutSender(form, form.Next(140), Key("_Insurance_Send")).Clicked.Add(this, &InsurancePage::Send);
     PutButton(form, form.Next(120), Key("_RateAppPopup_SkipButton"), Palette::Plum)
         .Clicked.Add(this, &InsurancePage::Skip);
 }
 
+Wording InsurancePage::FindMissing() const {
+    const std::pair<const char*, bool> fields[] = {{"_FN", !Trim(firstName->GetText()).empty()},
+                                                   {"_LN", !Trim(lastName->GetText()).empty()},
+                                                   {"_EMAIL", !Trim(email->GetText()).empty()},
+                                                   {"_Insurance_Birthday", birthday->GetDate().has_value()}};
+    Wording missing;
+    for (const auto& [name, isThere] : fields) {
+        if (isThere) continue;
+        missing = missing.IsEmpty() ? Key(name) : Wording("%1, %2").With("%1", missing).With("%2", Key(name));
+    }
+    return missing.IsEmpty() ? missing : Key("_Insurance_Missing").With("%#FIELDS#%", missing);
+}
+
 void InsurancePage::Send() {
     const std::string address(Trim(email->GetText()));
-    const bool isNamed = !Trim(firstName->GetText()).empty() && !Trim(lastName->GetText()).empty();
-    const bool isWhole = isNamed && IsValidEmail(address);
-    GlobalSoundManager::PlayButtonSound(isWhole);
-    message->SetText(isWhole ? Wording() : Key(isNamed ? "_Login_Error_InvalidEmail" : "_PFIARF"));
+    Wording fault = FindMissing();
+    if (fault.IsEmpty() && !IsValidEmail(address)) fault = Key("_Login_Error_InvalidEmail");
+    GlobalSoundManager::PlayButtonSound(fault.IsEmpty());
+    message->SetText(fault);
     BringIntoView(*message);
-    if (!isWhole) return;
+    if (!fault.IsEmpty()) return;
     LoadingOverlay::Show();
     MX_AdultAPIHandler::Instance()->CreateInsurancePolicy(
         {.first_name = std::string(Trim(firstName->GetText())),
          .family_name = std::string(Trim(lastName->GetText())),
          .email = address,
-         .DOB = ToWallText(std::chrono::local_days(birthday->GetDate())).substr(0, 10),
+         .DOB = ToWallText(std::chrono::local_days(*birthday->GetDate())).substr(0, 10),
          .country = AppStartHook::Current().GetCurrentRegion()},
         Receiver(this, &InsurancePage::CustomerAnswered));
 }

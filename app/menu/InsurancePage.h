@@ -4,6 +4,7 @@
 #include "engine/core/Event.h"
 #include "engine/scene/Reply.h"
 #include "engine/ui/Widget.h"
+#include "engine/ui/Wording.h"
 
 namespace Engine {
 class InputField;
@@ -13,7 +14,7 @@ class PageStack;
 
 namespace App {
 
-class DatePicker;
+class DateField;
 
 // Offers the dental insurance that brushing pays into, where there is one. The account knows most of
 // what it asks for. Sent or skipped, it leads on.
@@ -25,13 +26,15 @@ public:
 
 private:
     void Send();
+    // What is still to be filled in, or nothing.
+    Wording FindMissing() const;
     void Skip();
     void CustomerAnswered(const Reply<CreateCustomerResponse>& reply);
 
     InputField* firstName = nullptr;
     InputField* lastName = nullptr;
     InputField* email = nullptr;
-    DatePicker* birthday = nullptr;
+    DateField* birthday = nullptr;
     Label* message = nullptr;
 };
 

@@ -368,9 +368,15 @@ TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedWhenNothingElseIsGoingOn) {
     visitor.Tap("Confirm");
     visitor.WaitFor("Dental insurance");
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
-    visitor.DragFrom({360, 300}, {0, 900});
-    world.Wait(1s);
-    visitor.Tap("Take part");  // born today
+    visitor.Tap("Take part");
+    visitor.WaitFor("Still missing: Date of birth");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.Tap("Tap to choose");
+    visitor.Tap("2026");
+    visitor.Press(KeyCode::Back);
+    EXPECT_TRUE(visitor.Sees("OK")) << "first only the list of years closes";
+    visitor.Tap("OK");  // born today
+    visitor.Tap("Take part");
     visitor.WaitFor("The insurance is for adults who live in Germany or Austria.");
 
     const std::size_t before = world.Backend.Sdk.Sessions().size();

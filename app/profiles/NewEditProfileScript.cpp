@@ -12,14 +12,12 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/shell/BlinkAnimator.h"
-#include "app/shell/DatePicker.h"
+#include "app/shell/DateField.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Names.h"
-#include "app/shell/PopupPanel.h"
 #include "app/shell/Texts.h"
-#include "app/shell/WallClock.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
@@ -117,16 +115,14 @@ void NewEditProfileScript::BuildNamePage(Box& page) {
     if (Slot().Alive) nameField->SetText(Slot().displayName);
     nameField->Changed.Add(this, &NewEditProfileScript::UpdateNameInputField);
 
-    Button& field = putField(0.28f, "_NewEditProfileselecteddate_").Put<Button>(Fill());
-    field.Put<Image>(Fill(), Shapes::Rounded(32), Palette::Paper);
-    field.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink);
-    field.Put<Image>(At(Anchor::Right, {-30, 0}, {84, 84}), GetPicture("icons/calendar"));
-    birthday = &field.Put<Label>(Fill({.Left = 40, .Bottom = 8, .Right = 140, .Top = 8}), "", Texts::Body);
-    birthday->FitBetween(28, 44);
-    field.Clicked.Add(this, &NewEditProfileScript::OpenCalendar);
+    DateField& birthday = putField(0.28f, "_NewEditProfileselecteddate_").Put<DateField>(Fill());
+    birthday.SetDate(answers.Birthday);
+    birthday.Changed.Add(this, [this, &birthday] {
+        answers.Birthday = birthday.GetDate();
+        RefreshNext();
+    });
     PutButton(page, At(Anchor::Bottom, {}, {460, 110}), Key("_NewEditProfile_Short"), Palette::Plum)
         .Clicked.Add(this, &NewEditProfileScript::ShortenForm);
-    ShowBirthday();
 }
 
 void NewEditProfileScript::BuildHabitsPage(Box& page) {
@@ -208,37 +204,6 @@ void NewEditProfileScript::ShortenForm() {
     };
     stack.Close();
     stack.OpenOver(build);
-}
-
-void NewEditProfileScript::OpenCalendar() {
-    PageStack& stack = *Object().GetAbove<PageStack>();
-    stack.OpenOver([&](Box& page) {
-        Image& sheet = PutPopupPanel(page, {846, 1230}).Panel;
-        sheet.Put<Label>(Along(Anchor::Top, 110, 20), Key("_NewEditProfileselecteddate_"), Texts::Title)
-            .FitBetween(32, 56);
-        Label& chosen = sheet.Put<Label>(Along(Anchor::Top, 60, 130), Wording(), Texts::Centered);
-        DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 220}));
-        picker.Changed.Add(&chosen, [&chosen, &picker](auto) { chosen.SetText(picker.InWords()); });
-        picker.Show(answers.Birthday.value_or(year_month_day(Today())), {.AllowsFuture = false});
-        const auto close = [&stack, &page] { stack.Close(page); };
-        PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -160}),
-                  Key("_GenericText_Cancel"), Palette::Plum)
-            .Clicked.Add(this, close);
-        PutButton(sheet, Part({{0.5f, 0}, {0.5f, 0}}, {.Left = 10, .Bottom = 40, .Right = 40, .Top = -160}),
-                  Key("_GenericText_Confirm"))
-            .Clicked.Add(this, [this, close, &picker] {
-                answers.Birthday = picker.GetDate();
-                close();
-                ShowBirthday();
-                RefreshNext();
-            });
-    });
-}
-
-void NewEditProfileScript::ShowBirthday() {
-    birthday->SetText(answers.Birthday ? Wording(Format().Date(*answers.Birthday))
-                                       : Key("_NewEditProfileplaceholderbirthday_"));
-    birthday->Tint = answers.Birthday ? Palette::Ink : Palette::Ink.WithAlpha(0.6f);
 }
 
 std::string NewEditProfileScript::ChosenName() const {

@@ -42,8 +42,6 @@ private:
     void ChangePage(int direction);
     void UpdateNameInputField(const std::string& typed);
     void ShortenForm();  // for whom name, age and picture are enough
-    void OpenCalendar();
-    void ShowBirthday();
     void RefreshNext();
 
     BrusherProfile& Slot() const;
@@ -70,7 +68,6 @@ private:
     Label* title = nullptr;
     Button* nextButton = nullptr;
     InputField* nameField = nullptr;
-    Label* birthday = nullptr;
     AvatarChoice* avatarChoice = nullptr;
 };
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
@@ -52,7 +53,7 @@ void DropDown::Close() {
     if (list) list->Destroy();
 }
 
-// A sheet over everything, which a touch beside the list closes.
+// A sheet over everything, which a touch beside the list closes, or the back key.
 void DropDown::BuildList(GameObject& root, const Canvas& outer) {
     constexpr float Margin = 20;
     list = root;
@@ -61,6 +62,7 @@ void DropDown::BuildList(GameObject& root, const Canvas& outer) {
     layer.SortingLayer = outer.SortingLayer;
     layer.OrderInLayer = outer.OrderInLayer + 1;
     root.Add<TouchArea>().Clicked.Add(this, &DropDown::Close);
+    root.Add<BackKey>().Pressed.Add(this, &DropDown::Close);
 
     const Rect field = GetBox().AreaIn(sheet);
     const Rect screen = sheet.Area();

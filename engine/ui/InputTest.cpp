@@ -265,6 +265,10 @@ TEST_F(InputTest, ChoicesTellTheirChanges) {
     EXPECT_TRUE(languages.IsOpen());
     visitor.TapAt({100, 1000});
     EXPECT_FALSE(languages.IsOpen());
+    canvas.Object().Add<BackKey>().Pressed.Add(&canvas, [this] { said.emplace_back("left"); });
+    visitor.Tap("Deutsch");
+    visitor.Press(KeyCode::Back);
+    EXPECT_FALSE(languages.IsOpen()) << "before its page";
     EXPECT_THAT(Said(), ElementsAre("Deutsch"));
 }
 
