@@ -99,7 +99,10 @@ TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     visitor.WaitFor("Our terms have changed");
     EXPECT_FALSE(account().IsUserLoggedIn());
     visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    EXPECT_TRUE(visitor.Sees("Please accept the terms and conditions."));
     visitor.Tap("I have read the privacy policy");
+    EXPECT_FALSE(visitor.Sees("Please accept the terms and conditions."));
     visitor.Tap("Confirm");
     visitor.WaitFor("Welcome back!\n\nTap to continue.");
     EXPECT_TRUE(account().IsUserLoggedIn());

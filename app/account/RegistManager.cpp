@@ -103,6 +103,9 @@ void RegistManager::OpenRegistPage() {
     }
     confirmation = &form.PutPassword(Key("_PASSWORDCONF"));
     terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
+    terms->Changed.Add(this, [this](bool isOn) {
+        if (isOn) ForgetError("_PCUATTC");
+    });
     if (IsAdultApp()) {  // said by accepting the terms
         const Place line = Fill({.Left = 96});
         Ground(form)
@@ -293,6 +296,11 @@ void RegistManager::ShowAgreeTermsPopup() {
     popup.Panel.Put<Label>(row(140, 110), Key("_Term_Text"), Texts::Centered).FitBetween(28, 38);
     terms = &PutCheckBox(popup.Panel, row(270, 90), Key("_Term_CheckBox2"));
     privacy = &PutCheckBox(popup.Panel, row(370, 90), Key("_Term_CheckBox3"));
+    for (Toggle* consent : {terms, privacy}) {
+        consent->Changed.Add(this, [this](bool) {
+            if (terms->IsOn() && privacy->IsOn()) ForgetError("_PCUATTC");
+        });
+    }
     marketing = &PutCheckBox(popup.Panel, row(470, 90), Key("_Term_CheckBox1"));
     message = &popup.Panel.Put<Label>(row(580, 90), "", Texts::Centered, CorporateColors::brivonRed);
     message->FitBetween(28, 34);
@@ -344,6 +352,10 @@ void RegistManager::ResetPasswordResponse(const Reply<bool>& reply) {
 void RegistManager::ShowFieldError(std::string_view key) {
     message->SetText(key.empty() ? Wording() : Key(std::string(key)));
     errorKey = key;
+}
+
+void RegistManager::ForgetError(std::string_view key) {
+    if (errorKey == key) ShowFieldError("");
 }
 
 bool RegistManager::ShowError(std::string_view key) {

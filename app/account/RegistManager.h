@@ -48,6 +48,8 @@ private:
     bool ShowError(std::string_view key);
     // As somebody leaves a field, without a sound.
     void ShowFieldError(std::string_view key);
+    // Once it is no longer true.
+    void ForgetError(std::string_view key);
     void ShowRefusal(std::span<const std::pair<std::string_view, std::string_view>> refusals, const Failure& failure);
     void ShowConditions(const Sprite& unmet);
 

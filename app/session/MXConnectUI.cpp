@@ -53,6 +53,13 @@ Wording HintFor(int attempt) {
     return Key(attempt == 2 ? "_MolarixConnectionError_NotFound_2_IOS" : "_MolarixConnectionError_NotFound_3");
 }
 
+// Only adults' brushes come with a charger of their own.
+Wording LowBattery() {
+    const Wording isLow = ForReader("_BATTERYALERT");
+    if (!IsAdultApp() || !Sdk().IsAdults(1)) return isLow;
+    return Wording("%1\n%2").With("%1", isLow).With("%2", Key("_MolarixConnectionAlert_Battery_Plover"));
+}
+
 struct PopupLook {
     const char* Picture;
     Wording Text;
@@ -67,8 +74,7 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothPermission_Android_12"),
                     Key("_GenericText_Yes"), Key("_GenericText_No")};
         case LOWBATTERY:
-            return {"connect/battery-low",
-                    Key(IsAdultApp() ? "_MolarixConnectionAlert_Battery_Plover" : "_BATTERYALERT")};
+            return {"connect/battery-low", LowBattery()};
         case MISSINGDEVICE:
             return {"connect/search",
                     Wording("%1\n\n%2").With("%1", ForReader("_IFHAVEMX")).With("%2", ForReader("_FINDMOREMX")),

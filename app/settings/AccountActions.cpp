@@ -98,7 +98,8 @@ void AccountActions::Button_Account_ResetPassword() {
     if (!isOnline) return GlobalUIController::ShowInternetConnectionError();
     LogSettingsButton("Reset Password", "Account");
     // It signs out, which a tap by mistake must not do.
-    GlobalUIController::ShowConfirmationMessage(Key("_Login_Button_ForgotPassword"),
+    GlobalUIController::ShowConfirmationMessage(Key("_SettingsPage_Account_ResetPassword_Question")
+                                                    .With("%#EMAIL#%", UserAccount::Instance()->GetPlayerEmail()),
                                                 Receiver(this, &AccountActions::ResetPassword_PopupConfirm),
                                                 Key("_GenericText_Yes"), Key("_GenericText_No"));
 }

@@ -347,7 +347,10 @@ TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
 TEST_F(SettingsTest, ANewPasswordIsOnlyPromisedWhenTheBackendHasSentIt) {
     Open({"Account"});
     PassGate();
-    Open({"Forgotten your password?", "No"});  // tapped by mistake
+    Open({"Forgotten your password?"});
+    EXPECT_TRUE(visitor.Sees(
+        "Do you want a new password? We'll send a link to ada@example.org, and you'll be signed out here."));
+    visitor.Tap("No");
     visitor.Wait(5s);
     EXPECT_TRUE(visitor.Sees("Log out"));
     world.Line.IsDown = true;

@@ -104,6 +104,7 @@ void DashboardSignUp::OpenSignUp() {
     phone = &PutInputField(row, Part({{0.3f, 0}, {0.7f, 1}}), Key("_PHONE"));
     terms = &PutCheckBox(form, form.Next(88), Key("_IHATPTAC"));
     message = &form.PutMessage();
+    terms->Changed.Add(message, [this](bool) { message->SetText(""); });
     PutSender(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::SignUp);
     form.PutLink(Key("_Login_Button_AlreadyRegistered")).Clicked.Add(this, &DashboardSignUp::OpenLogin);
     PutLegalLinks(form);
