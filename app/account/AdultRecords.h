@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -180,9 +181,10 @@ JSON_RECORD(BrushStreakInfo, user_id, user_email, date_first_brush, date_today, 
 struct BenchmarkResponse {
     struct BenchmarkStats {
         float n_syncs = 0;
-        float frequency = 0;
-        float coverage = 0;
-        float duration = 0;
+        // Nothing where nobody knows yet
+        std::optional<float> frequency;  // brushings a day
+        std::optional<float> coverage;
+        std::optional<float> duration;  // seconds
     };
     std::string user_id;
     std::string start_date;

@@ -9,12 +9,12 @@
 #include "app/menu/BarChartController.h"
 #include "app/menu/GraphController.h"
 #include "app/menu/Row.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
+#include "engine/core/Waits.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 
@@ -27,6 +27,8 @@ using Orientation = BarChartController::Orientation;
 constexpr float Margin = 30;
 constexpr float TitleHeight = 90;
 constexpr int ReportDays = 14;
+constexpr const char* NoData = "_AdultResults_NoData";
+constexpr const char* Unavailable = "_AdultResults_Unavailable";
 
 std::string Percent(float share) {
     return fmt::format("{:.0f}%", std::clamp(share, 0.0f, 1.0f) * 100);
@@ -41,10 +43,6 @@ std::string DayText(WallTime day) {
     return Format().Date(std::chrono::year_month_day(std::chrono::floor<std::chrono::days>(day)));
 }
 
-void PutNothing(Box& card) {
-    card.Put<Label>(Fill(), Key("_AdultResults_NoData"), Texts::Centered).FitBetween(28, 36);
-}
-
 // The backend's own text is English.
 Wording TextOf(const BrushingAdvice& advice) {
     static constexpr std::pair<std::string_view, const char*> texts[] = {
@@ -54,6 +52,10 @@ Wording TextOf(const BrushingAdvice& advice) {
     };
     const auto found = std::ranges::find(texts, advice.code, [](const auto& text) { return text.first; });
     return found != std::end(texts) ? Key(found->second) : Wording(advice.sample_text);
+}
+
+MX_AdultAPIHandler& Backend() {
+    return *MX_AdultAPIHandler::Instance();
 }
 
 void PutNumber(Box& card, const std::string& number, Wording below) {
@@ -71,68 +73,82 @@ void AdultResults::OnCreated() {
     ScrollView& view = Put<ScrollView>(Fill({.Left = Margin, .Right = Margin, .Top = 170}));
     list = &view.Content();
     Box& top = list->Put<Box>(Row(0, 330));
-    const auto putHalf = [&top](float from, const char* title) -> Box& {
+    const auto putHalf = [&top](float from, const char* title) {
         Image& sheet = PutPanel(top, Part({{from, 0}, {0.5f, 1}}, 10));
-        sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(28, 44);
-        return sheet.Put<Box>(Fill({.Left = 20, .Bottom = 20, .Right = 20, .Top = TitleHeight}));
+        return FillCard(sheet, title, {.Left = 20, .Bottom = 20, .Right = 20, .Top = TitleHeight});
     };
-    streak = &putHalf(0, "_AdultResults_Streak");
-    points = &putHalf(0.5f, "_AdultResults_Points");
+    streak = putHalf(0, "_AdultResults_Streak");
+    points = putHalf(0.5f, "_AdultResults_Points");
     length = 350;
-    times = &PutCard("_AdultResults_Times", 420);
-    sides = &PutCard("_AdultResults_Sides", 400);
-    comparison = &PutCard("_AdultResults_Comparison", 620);
-    advice = &PutCard("_AdultResults_Advice", 330);
+    times = PutCard("_AdultResults_Times", 420);
+    sides = PutCard("_AdultResults_Sides", 400);
+    comparison = PutCard("_AdultResults_Comparison", 620);
+    advice = PutCard("_AdultResults_Advice", 330);
     view.SetContentSize({0, length + Margin});
 
-    MX_AdultAPIHandler& backend = *MX_AdultAPIHandler::Instance();
-    const DateRange days{ToWallText(Today() - std::chrono::days(ReportDays - 1)).substr(0, 10),
-                         ToWallText(Today()).substr(0, 10)};
-    backend.GetBrushStreakData(Receiver(this, &AdultResults::StreakAnswered));
-    backend.GetRewardStatus(Receiver(this, &AdultResults::PointsAnswered));
-    backend.GetBrushDataReport({days, days, days, days}, Receiver(this, &AdultResults::ReportAnswered));
-    backend.GetBenchmarkData(Receiver(this, &AdultResults::BenchmarkAnswered));
-    backend.GetUserRecommendations(Receiver(this, &AdultResults::AdviceAnswered));
+    Ask(streak, [this] { Backend().GetBrushStreakData(Receiver(this, &AdultResults::StreakAnswered)); });
+    Ask(points, [this] { Backend().GetRewardStatus(Receiver(this, &AdultResults::PointsAnswered)); });
+    Ask(times, [this] {
+        const DateRange days{ToWallText(Today() - std::chrono::days(ReportDays - 1)).substr(0, 10),
+                             ToWallText(Today()).substr(0, 10)};
+        Backend().GetBrushDataReport({days, days, days, days}, Receiver(this, &AdultResults::ReportAnswered));
+    });
+    Ask(comparison, [this] { Backend().GetBenchmarkData(Receiver(this, &AdultResults::BenchmarkAnswered)); });
+    Ask(advice, [this] { Backend().GetUserRecommendations(Receiver(this, &AdultResults::AdviceAnswered)); });
 }
 
-Box& AdultResults::PutCard(const char* title, float height) {
+AdultResults::Card AdultResults::FillCard(const Image& sheet, const char* title, const Borders& inner) {
+    sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(28, 44);
+    Box& room = sheet.Put<Box>(Fill(inner));
+    Label& note = room.Put<Label>(Fill(), Wording(), Texts::Centered);
+    note.FitBetween(28, 36);
+    return {.Room = &room, .Note = &note};
+}
+
+AdultResults::Card AdultResults::PutCard(const char* title, float height) {
     Image& sheet = PutPanel(*list, Row(length, height, 10));
     length += height + 20;
-    sheet.Put<Label>(Along(Anchor::Top, TitleHeight, 10), Key(title), Texts::Heading).FitBetween(28, 44);
-    return sheet.Put<Box>(Fill({.Left = 36, .Bottom = 30, .Right = 36, .Top = TitleHeight + 10}));
+    return FillCard(sheet, title, {.Left = 36, .Bottom = 30, .Right = 36, .Top = TitleHeight + 10});
+}
+
+void AdultResults::Ask(Card& card, std::function<void()> ask) {
+    card.Ask = std::move(ask);
+    card.Ask();
+}
+
+template <typename T>
+const T* AdultResults::Take(Card& card, const Reply<T>& reply) {
+    card.Note->SetText(reply.Value() ? Wording() : Key(Unavailable));
+    if (!reply.Value()) StartRoutine(AskAgain(card));
+    return reply.Value();
+}
+
+Task<> AdultResults::AskAgain(const Card& card) {
+    co_await GameTime(10s);
+    card.Ask();
 }
 
 void AdultResults::StreakAnswered(const Reply<BrushStreakInfo>& reply) {
-    if (!reply.Value()) return PutNothing(*streak);
-    PutNumber(*streak, std::to_string(reply.Value()->days_current_streak),
-              Key("_AdultResults_Best").With("%#DAYS#%", std::to_string(reply.Value()->days_best_streak)));
+    if (const BrushStreakInfo* info = Take(streak, reply)) {
+        PutNumber(*streak.Room, std::to_string(info->days_current_streak),
+                  Key("_AdultResults_Best").With("%#DAYS#%", std::to_string(info->days_best_streak)));
+    }
 }
 
 void AdultResults::PointsAnswered(const Reply<PointsBalance>& reply) {
-    if (!reply.Value()) return PutNothing(*points);
-    PutNumber(*points, std::to_string(reply.Value()->points),
-              AppStartHook::Current().GetCurrencyFormattedString(reply.Value()->euros, 2));
+    if (const PointsBalance* balance = Take(points, reply)) {
+        PutNumber(*points.Room, std::to_string(balance->points), Format().Euros(balance->euros, 2));
+    }
 }
 
 void AdultResults::ReportAnswered(const Reply<BrushReport>& reply) {
-    const BrushReport* report = reply.Value();
-    if (report == nullptr || report->durations.empty()) {
-        PutNothing(*times);
-        return PutNothing(*sides);
-    }
-    // Twice the wanted time, as on a day with two brushings, reaches the upper edge.
-    const auto most = static_cast<float>(2 * Chronos::GetPlayTime());
-    std::vector<float> brushed;
-    for (const auto& day : report->durations) brushed.push_back(static_cast<float>(day.am + day.pm) / most);
-    GraphController& graph = times->Put<GraphController>(Fill({.Left = 130, .Bottom = 70, .Right = 60, .Top = 20}));
-    for (const float height : {0.0f, 0.5f, 1.0f}) {
-        graph.Put<Image>(Part({{0, height}, {1, 0}}, {.Bottom = -2, .Top = -2}), Palette::Mist);
-    }
-    graph.SetupAxis(GraphController::Axis::Vertical, std::array{TimeText(0), TimeText(most / 2), TimeText(most)});
-    graph.SetupAxis(GraphController::Axis::Horizontal,
-                    std::array{DayText(report->durations.front().date), DayText(report->durations.back().date)});
-    graph.SetLine(std::move(brushed), CorporateColors::ZendaRebrandColours::orange);
-
+    const BrushReport* report = Take(times, reply);
+    if (report == nullptr) return sides.Note->SetText(Key(Unavailable));
+    const Wording nothing = report->durations.empty() ? Key(NoData) : Wording();
+    times.Note->SetText(nothing);
+    sides.Note->SetText(nothing);
+    if (report->durations.empty()) return;
+    ShowTimes(report->durations);
     std::vector<BarChartController::Bar> bars;
     for (const auto& [name, share] :
          {std::pair("_AdultResults_Up", report->coverage.up), std::pair("_AdultResults_Down", report->coverage.down),
@@ -140,33 +156,56 @@ void AdultResults::ReportAnswered(const Reply<BrushReport>& reply) {
           std::pair("_AdultResults_Right", report->coverage.right)}) {
         bars.push_back({Key(name), share, Percent(share), CorporateColors::ZendaRebrandColours::blue});
     }
-    sides->Put<BarChartController>(Fill(), Orientation::VERTICAL, std::move(bars));
+    sides.Room->Put<BarChartController>(Fill(), Orientation::VERTICAL, std::move(bars));
+}
+
+void AdultResults::ShowTimes(const std::vector<BrushReport::BrushReportDurations>& days) {
+    // The upper edge is a day with two whole brushings, or the longest one, in whole minutes.
+    int longest = 2 * Chronos::GetPlayTime();
+    for (const auto& day : days) longest = std::max(longest, day.am + day.pm);
+    const auto most = static_cast<float>((longest + 59) / 60 * 60);
+    std::vector<float> brushed;
+    for (const auto& day : days) brushed.push_back(static_cast<float>(day.am + day.pm) / most);
+    GraphController& graph =
+        times.Room->Put<GraphController>(Fill({.Left = 130, .Bottom = 70, .Right = 60, .Top = 20}));
+    for (const float height : {0.0f, 0.5f, 1.0f}) {
+        graph.Put<Image>(Part({{0, height}, {1, 0}}, {.Bottom = -2, .Top = -2}), Palette::Mist);
+    }
+    graph.SetupAxis(GraphController::Axis::Vertical, std::array{TimeText(0), TimeText(most / 2), TimeText(most)});
+    graph.SetupAxis(GraphController::Axis::Horizontal,
+                    std::array{DayText(days.front().date), DayText(days.back().date)});
+    graph.SetLine(std::move(brushed), CorporateColors::ZendaRebrandColours::orange);
 }
 
 void AdultResults::BenchmarkAnswered(const Reply<BenchmarkResponse>& reply) {
-    if (!reply.Value()) return PutNothing(*comparison);
-    const auto& [own, all] = std::tie(reply.Value()->user_average, reply.Value()->community_average);
-    const auto wanted = static_cast<float>(Chronos::GetPlayTime());
+    const BenchmarkResponse* habits = Take(comparison, reply);
+    if (habits == nullptr) return;
     std::vector<BarChartController::Bar> bars;
-    const auto add = [&bars](const char* name, float share, std::string value, float others, std::string otherValue) {
-        bars.push_back({Key(name), share, std::move(value), CorporateColors::ZendaRebrandColours::green});
-        bars.push_back({Key("_AdultResults_Others"), others, std::move(otherValue), Palette::Stone});
+    const auto add = [&](const char* name, std::optional<float> BenchmarkResponse::BenchmarkStats::* value, float whole,
+                         std::string (*write)(float)) {
+        const std::optional<float> own = habits->user_average.*value;
+        const std::optional<float> all = habits->community_average.*value;
+        if (!own && !all) return;
+        bars.push_back(
+            {Key(name), own.value_or(0) / whole, own ? write(*own) : "–", CorporateColors::ZendaRebrandColours::green});
+        if (all) bars.push_back({Key("_AdultResults_Others"), *all / whole, write(*all), Palette::Stone});
     };
-    add("_AdultResults_Frequency", own.frequency / 2, fmt::format("{:.1f}", own.frequency), all.frequency / 2,
-        fmt::format("{:.1f}", all.frequency));
-    add("_AdultResults_Duration", own.duration / wanted, TimeText(own.duration), all.duration / wanted,
-        TimeText(all.duration));
-    add("_AdultResults_Coverage", own.coverage, Percent(own.coverage), all.coverage, Percent(all.coverage));
-    comparison->Put<BarChartController>(Fill(), Orientation::HORIZONTAL, std::move(bars));
+    using Stats = BenchmarkResponse::BenchmarkStats;
+    add("_AdultResults_Frequency", &Stats::frequency, 2, [](float times) { return Format().Number(times, 1); });
+    add("_AdultResults_Duration", &Stats::duration, static_cast<float>(Chronos::GetPlayTime()), TimeText);
+    add("_AdultResults_Coverage", &Stats::coverage, 1, Percent);
+    if (bars.empty()) return comparison.Note->SetText(Key(NoData));
+    comparison.Room->Put<BarChartController>(Fill(), Orientation::HORIZONTAL, std::move(bars));
 }
 
 void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& reply) {
     constexpr std::size_t most = 3;
-    if (!reply.Value() || reply.Value()->empty()) return PutNothing(*advice);
+    if (Take(advice, reply) == nullptr) return;
     std::vector<BrushingAdvice> all = *reply.Value();
+    if (all.empty()) return advice.Note->SetText(Key(NoData));
     std::ranges::sort(all, {}, &BrushingAdvice::priority);
     for (std::size_t i = 0; i < std::min(all.size(), most); ++i) {
-        advice
+        advice.Room
             ->Put<Label>(Part({{0, 1 - static_cast<float>(i + 1) / most}, {1, 1.0f / most}}), TextOf(all[i]),
                          Texts::Body)
             .FitBetween(28, 36);

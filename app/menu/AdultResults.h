@@ -1,35 +1,56 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "app/account/AdultRecords.h"
 #include "engine/scene/Reply.h"
 #include "engine/ui/Widget.h"
 
+namespace Engine {
+class Image;
+class Label;
+}  // namespace Engine
+
 namespace App {
 
 // What adults have brushed: their streak and points, the last two weeks, how they compare with
-// everybody, and what they could do better. Each card fills as soon as its answer is there.
+// everybody, and what they could do better. Each card fills as soon as its answer is there; what can't
+// be fetched is asked for again.
 class AdultResults final : public Widget {
 public:
     void OnCreated() override;
 
 private:
-    Box& PutCard(const char* title, float height);
+    struct Card {
+        Box* Room = nullptr;
+        Label* Note = nullptr;  // why there is nothing else
+        std::function<void()> Ask;
+    };
+
+    static Card FillCard(const Image& sheet, const char* title, const Borders& inner);
+    Card PutCard(const char* title, float height);
+    void Ask(Card& card, std::function<void()> ask);
+    // What a card is to show; without it the card asks again later.
+    template <typename T>
+    const T* Take(Card& card, const Reply<T>& reply);
+    Task<> AskAgain(const Card& card);
+
     void StreakAnswered(const Reply<BrushStreakInfo>& reply);
     void PointsAnswered(const Reply<PointsBalance>& reply);
     void ReportAnswered(const Reply<BrushReport>& reply);
+    void ShowTimes(const std::vector<BrushReport::BrushReportDurations>& days);
     void BenchmarkAnswered(const Reply<BenchmarkResponse>& reply);
     void AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& reply);
 
     Box* list = nullptr;
     float length = 0;  // of the cards so far
-    Box* streak = nullptr;
-    Box* points = nullptr;
-    Box* times = nullptr;
-    Box* sides = nullptr;
-    Box* comparison = nullptr;
-    Box* advice = nullptr;
+    Card streak;
+    Card points;
+    Card times;
+    Card sides;
+    Card comparison;
+    Card advice;
 };
 
 }  // namespace App

@@ -88,6 +88,19 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     visitor.WaitFor("There is no connection, and no earlier result to show.");
 }
 
+TEST_F(StatisticsTest, AFirstVisitWithoutTheBackendSaysSoAndTriesAgain) {
+    const Visitor& visitor = world.Visitor;
+    world.Line.IsDown = true;
+    OpenPage();
+    visitor.WaitFor("I can't fetch your results right now. I'll keep trying!", 30s);
+    EXPECT_TRUE(FindFaults().empty());
+    world.Wait(1min);
+    EXPECT_FALSE(GlobalUIController::IsAlertShown()) << "an alert each time";
+    world.Line.IsDown = false;
+    visitor.WaitFor("Mia", 15s);
+    EXPECT_FALSE(visitor.Sees("I can't fetch your results right now. I'll keep trying!"));
+}
+
 TEST_F(StatisticsTest, AnOldSummaryBringsNoDeletedChildBack) {
     const Visitor& visitor = world.Visitor;
     OpenPage();

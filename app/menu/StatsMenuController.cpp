@@ -78,8 +78,7 @@ void StatsMenuController::SummaryResponse(const Reply<WeekSummary>& reply) {
     if (!reply.Value()) {
         isLoading = false;
         LoadingOverlay::Hide();
-        GlobalUIController::ShowServerFailedResponseError("");
-        return;
+        return ShowOutage();
     }
     summaryData = *reply.Value();
     offlineProfileSummaryData = {};
@@ -89,6 +88,30 @@ void StatsMenuController::SummaryResponse(const Reply<WeekSummary>& reply) {
     offlineProfileSummaryData.Add(summaryData);
     weeksToCollate = WeeksOfOfflineData - 1;
     MolarixAPIHandler::Instance()->RetrieveSummary(1, Receiver(this, &StatsMenuController::EarlierWeekResponse));
+}
+
+void StatsMenuController::ClearPage() {
+    if (page == nullptr) Slide(-1);
+    for (std::size_t i = page->Object().ChildCount(); i > 0; --i) page->Object().Child(i - 1).Destroy();
+    legend = nullptr;
+    profileOverview.clear();
+    offlineBubbles.clear();
+}
+
+void StatsMenuController::ShowOutage() {
+    if (!profileOverview.empty()) return GlobalUIController::ShowServerFailedResponseError("");
+    ClearPage();
+    PutNubo(*page, At(Anchor::Center, {0, 160}, {436, 400}), "waving");
+    PutPanel(*page, At(Anchor::Center, {0, -170}, {820, 200}))
+        .Put<Label>(Fill(24), Key("_StatsPage_Unavailable"), Texts::Centered)
+        .FitBetween(28, 42);
+    StartRoutine(AskAgain());
+}
+
+Task<> StatsMenuController::AskAgain() {
+    co_await GameTime(10s);
+    if (isLoading || isChildShown || !profileOverview.empty()) co_return;
+    MolarixAPIHandler::Instance()->RetrieveSummary(0, Receiver(this, &StatsMenuController::SummaryResponse));
 }
 
 void StatsMenuController::EarlierWeekResponse(const Reply<WeekSummary>& reply) {
@@ -105,10 +128,7 @@ void StatsMenuController::UpdateSummaryPage() {
     if (summaryData.is_fallback_data) {
         GlobalUIController::ShowTextAlert(Key("_StatsPage_ProfileSelect_Summary_Alert_ViewingOfflineStats"));
     }
-    if (page == nullptr) Slide(-1);
-    for (std::size_t i = page->Object().ChildCount(); i > 0; --i) page->Object().Child(i - 1).Destroy();
-    profileOverview.clear();
-    offlineBubbles.clear();
+    ClearPage();
     page->Put<Label>(Row(0, HeaderHeight), Key("_StatsPage_ProfileSelect_SubHeader"), Texts::Centered)
         .FitBetween(28, 38);
     legend = &page->Put<Box>(Along(Anchor::Bottom, DayLegendHeight));

@@ -33,6 +33,10 @@ private:
     void ShowProfileSummaryPage();
     void SummaryResponse(const Reply<WeekSummary>& reply);
     void EarlierWeekResponse(const Reply<WeekSummary>& reply);
+    void ClearPage();
+    // In place of the summaries, until they can be fetched.
+    void ShowOutage();
+    Task<> AskAgain();
     void UpdateSummaryPage();
     // The child's place on this phone; a new one is made for who has none.
     void WelcomeChild(const std::string& name);

@@ -130,12 +130,12 @@ std::string RegionalFormat::Number(double value, int decimals) const {
     return isNegative ? "-" + digits : digits;
 }
 
-std::string RegionalFormat::Money(double amount, int decimals) const {
+std::string RegionalFormat::Money(double amount, int decimals, std::string_view sign) const {
     const std::string digits = Number(amount, decimals);
     const bool isNegative = digits.starts_with('-');
     std::string money(customs->Money);
     Replace(money, 'n', std::string_view(digits).substr(isNegative ? 1 : 0));
-    Replace(money, '$', currencySign);
+    Replace(money, '$', sign);
     return isNegative ? "-" + money : money;
 }
 

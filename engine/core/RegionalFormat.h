@@ -23,7 +23,9 @@ public:
     explicit RegionalFormat(std::string_view language, std::string_view region = {});
 
     std::string Number(double value, int decimals = 0) const;
-    std::string Money(double amount, int decimals) const;
+    std::string Money(double amount, int decimals) const { return Money(amount, decimals, currencySign); }
+    // In every region.
+    std::string Euros(double amount, int decimals) const { return Money(amount, decimals, "€"); }
     std::string Date(std::chrono::year_month_day date) const;
     std::string DateAndTime(Time time) const;
 
@@ -33,6 +35,8 @@ public:
 private:
     struct Customs;
     static const Customs AllCustoms[];
+
+    std::string Money(double amount, int decimals, std::string_view sign) const;
 
     const Customs* customs;
     std::string_view currencySign;

@@ -52,6 +52,7 @@ TEST(RegionalFormat, GroupsAndRounds) {
     EXPECT_EQ(format.Number(-1234567.891, 1), "-1,234,567.9");
     EXPECT_EQ(format.Number(-0.2), "0");
     EXPECT_EQ(format.Money(-5, 0), "-$5");
+    EXPECT_EQ(format.Euros(0.1, 2), "€0.10");
 }
 
 TEST(RegionalFormat, ReadsNoDateThatIsNone) {

@@ -38,6 +38,9 @@ struct Adult {
     std::string policy;  // of the insurance, once there is one
     std::vector<Claim> claims;
 
+    // Where the app was opened late, or the link was lost for a while, one brushing has arrived in
+    // pieces: the brush has recorded the rest alone.
+    std::vector<FiledBrushing> WholeBrushings() const;
     // What the brushings have brought, without what went into claims.
     int Points() const;
 };

@@ -95,9 +95,9 @@ JSON_RECORD(StreakReply, user_id, user_email, date_first_brush, date_today, days
 
 struct Habits {
     float n_syncs = 0;
-    float frequency = 0;  // brushings a day
-    float coverage = 0;
-    float duration = 0;  // seconds
+    std::optional<float> frequency;  // brushings a day, once there has been a whole one
+    std::optional<float> coverage;
+    std::optional<float> duration;  // seconds
 };
 JSON_RECORD(Habits, n_syncs, frequency, coverage, duration)
 
@@ -127,14 +127,52 @@ JSON_RECORD(AdviceReply, priority, category, code, index, sample_text)
 namespace {
 
 BrushingReport ReportOn(const Adult& adult, const Range& range) {
-    return {adult.brushings, {range.start_date, range.end_date}};
+    return {adult.WholeBrushings(), {range.start_date, range.end_date}};
 }
 
 // The days on which somebody has brushed.
 std::set<WallTime> DaysOf(const Adult& adult) {
     std::set<WallTime> all;
-    for (const FiledBrushing& brushing : adult.brushings) all.insert(brushing.Day());
+    for (const FiledBrushing& brushing : adult.brushings) {
+        if (brushing.dated) all.insert(brushing.Day());
+    }
     return all;
+}
+
+// How often in one of the last days. Only those count that were over and whole: neither today nor the
+// day on which somebody began.
+std::optional<float> TimesADay(const Adult& adult, int mostDays) {
+    const std::set<WallTime> all = DaysOf(adult);
+    if (all.empty()) return std::nullopt;
+    const Range range{std::max(*all.begin() + days(1), Today() - days(mostDays)), Today() - days(1)};
+    if (range.end_date < range.start_date) return std::nullopt;
+    const auto count = static_cast<float>((range.end_date - range.start_date) / days(1) + 1);
+    return static_cast<float>(ReportOn(adult, range).TimesBrushed()) / count;
+}
+
+Habits HabitsOf(const Adult& adult) {
+    const BrushingReport month = ReportOn(adult, {Today() - days(29), Today()});
+    Habits habits{.n_syncs = static_cast<float>(month.TimesBrushed()), .frequency = TimesADay(adult, 30)};
+    if (month.TimesBrushed() == 0) return habits;
+    habits.coverage = static_cast<float>(month.Surfaces().total) / 100;
+    habits.duration = static_cast<float>(month.AverageTime().count());
+    return habits;
+}
+
+float ScoreOf(const Habits& habits) {
+    return habits.frequency.value_or(0) * habits.coverage.value_or(0) * habits.duration.value_or(0);
+}
+
+// Of those who have one.
+std::optional<float> Average(const std::vector<Habits>& all, std::optional<float> Habits::* value) {
+    float sum = 0;
+    float count = 0;
+    for (const Habits& habits : all) {
+        if (!(habits.*value)) continue;
+        sum += *(habits.*value);
+        ++count;
+    }
+    return count > 0 ? std::optional(sum / count) : std::nullopt;
 }
 
 // How many days in a row end with that one.
@@ -215,9 +253,10 @@ HttpResponse AdultReports::GetStreak(Adult& adult, const Call&, const Names&) {
     for (const WallTime day : all) reply.days_best_streak = std::max(reply.days_best_streak, StreakUntil(day, all));
     reply.days_current_streak = std::max(StreakUntil(Today(), all), StreakUntil(Today() - days(1), all));
     const WallTime begin = Today() - days(reply.days_current_streak);
-    const auto recent = std::ranges::count_if(
-        adult.brushings, [begin](const FiledBrushing& brushing) { return brushing.Day() >= begin; });
-    reply.points_earned_total = PointsForEachBrushing * static_cast<int>(adult.brushings.size());
+    const std::vector<FiledBrushing> brushings = adult.WholeBrushings();
+    const auto recent =
+        std::ranges::count_if(brushings, [begin](const FiledBrushing& brushing) { return brushing.Day() >= begin; });
+    reply.points_earned_total = PointsForEachBrushing * static_cast<int>(brushings.size());
     reply.points_earned_current_streak = PointsForEachBrushing * static_cast<int>(recent);
     reply.cents_earned_total = CentsForEachPoint * reply.points_earned_total;
     reply.cents_earned_current_streak = CentsForEachPoint * reply.points_earned_current_streak;
@@ -225,42 +264,36 @@ HttpResponse AdultReports::GetStreak(Adult& adult, const Call&, const Names&) {
 }
 
 HttpResponse AdultReports::Compare(Adult& adult, const Call&, const Names&) {
-    const Range month{Today() - days(29), Today()};
-    const auto habitsOf = [&month](const Adult& somebody) {
-        const BrushingReport report = ReportOn(somebody, month);
-        return Habits{static_cast<float>(report.TimesBrushed()), static_cast<float>(report.TimesBrushed()) / 30,
-                      static_cast<float>(report.Surfaces().total) / 100,
-                      static_cast<float>(report.AverageTime().count())};
-    };
-    const auto scoreOf = [](const Habits& habits) { return habits.frequency * habits.coverage * habits.duration; };
-    BenchmarkReply reply{.user_id = adult.id, .start_date = month.start_date, .end_date = month.end_date};
-    reply.user_average = habitsOf(adult);
-    if (!adult.brushings.empty()) reply.last_brushed_at = adult.brushings.back().start;
+    BenchmarkReply reply{
+        .user_id = adult.id, .start_date = Today() - days(29), .end_date = Today(), .user_average = HabitsOf(adult)};
+    if (!adult.brushings.empty()) {
+        reply.last_brushed_at = std::ranges::max(adult.brushings, {}, &FiledBrushing::start).start;
+    }
     reply.last_synced_at = reply.last_brushed_at;
-    float count = 0;
-    float beaten = 0;
+    std::vector<Habits> all;
     for (const auto& [id, other] : everybody) {
-        const Habits habits = habitsOf(other);
-        ++count;
-        if (scoreOf(habits) < scoreOf(reply.user_average)) ++beaten;
-        reply.community_average.n_syncs += habits.n_syncs;
-        reply.community_average.frequency += habits.frequency;
-        reply.community_average.coverage += habits.coverage;
-        reply.community_average.duration += habits.duration;
+        if (!other.brushings.empty()) all.push_back(HabitsOf(other));
     }
-    for (float* sum : {&reply.community_average.n_syncs, &reply.community_average.frequency,
-                       &reply.community_average.coverage, &reply.community_average.duration}) {
-        *sum /= count;
-    }
-    reply.user_secret_score = static_cast<int>(std::lround(scoreOf(reply.user_average)));
-    reply.user_score_percentile = static_cast<int>(std::lround(100 * beaten / count));
+    reply.community_average = {.frequency = Average(all, &Habits::frequency),
+                               .coverage = Average(all, &Habits::coverage),
+                               .duration = Average(all, &Habits::duration)};
+    const float score = ScoreOf(reply.user_average);
+    reply.user_secret_score = static_cast<int>(std::lround(score));
+    if (all.empty()) return Reply(reply);
+    const auto people = static_cast<float>(all.size());
+    for (const Habits& habits : all) reply.community_average.n_syncs += habits.n_syncs / people;
+    const auto beaten = std::ranges::count_if(all, [score](const Habits& habits) { return ScoreOf(habits) < score; });
+    reply.user_score_percentile = static_cast<int>(std::lround(100 * static_cast<float>(beaten) / people));
     return Reply(reply);
 }
 
 HttpResponse AdultReports::Advise(Adult& adult, const Call&, const Names&) {
     const BrushingReport week = ReportOn(adult, {Today() - days(6), Today()});
     std::vector<AdviceReply> advice;
-    if (week.TimesBrushed() < 14) advice.push_back({1, "frequency", "brush_twice", 0, "Brush twice a day."});
+    if (TimesADay(adult, 7).value_or(2) < 2) {
+        advice.push_back({1, "frequency", "brush_twice", 0, "Brush twice a day."});
+    }
+    if (week.TimesBrushed() == 0) return Reply(advice);
     if (week.Surfaces().total < 80) advice.push_back({2, "coverage", "all_sides", 1, "Give each side its time."});
     if (week.AverageTime() < std::chrono::minutes(2)) {
         advice.push_back({3, "duration", "two_minutes", 2, "Brush for two minutes."});

@@ -1,5 +1,8 @@
 #include "sim/backend/AdultsService.h"
 
+#include <algorithm>
+#include <tuple>
+
 #include "engine/core/Guid.h"
 #include "sim/backend/Clock.h"
 
@@ -76,8 +79,25 @@ bool IsGoodPassword(std::string_view password) {
 
 }  // namespace
 
+std::vector<FiledBrushing> Adult::WholeBrushings() const {
+    constexpr std::chrono::seconds longestPause{60};
+    std::vector<FiledBrushing> pieces = brushings;
+    std::ranges::sort(pieces, {}, [](const FiledBrushing& piece) { return std::tie(piece.molarix_id, piece.start); });
+    std::vector<FiledBrushing> whole;
+    for (const FiledBrushing& piece : pieces) {
+        const bool goesOn = !whole.empty() && piece.dated && whole.back().molarix_id == piece.molarix_id &&
+                            piece.start <= whole.back().End() + longestPause;
+        if (goesOn) {
+            whole.back().Add(piece);
+        } else {
+            whole.push_back(piece);
+        }
+    }
+    return whole;
+}
+
 int Adult::Points() const {
-    int points = PointsForEachBrushing * static_cast<int>(brushings.size());
+    int points = PointsForEachBrushing * static_cast<int>(WholeBrushings().size());
     for (const Claim& claim : claims) points -= claim.points;
     return points;
 }

@@ -19,7 +19,8 @@ std::optional<FiledBrushing> FiledBrushing::Read(Engine::ByteView session) {
                            .game = data.app_info().mini_game_name(),
                            .start = Engine::WallTime(start),
                            .target = info.target_duration(),
-                           .offline = info.session_type() == Protobufs::SESSION_TYPE_OFFLINE};
+                           .offline = info.session_type() == Protobufs::SESSION_TYPE_OFFLINE,
+                           .dated = info.timestamp_valid()};
     for (const auto& side : info.session_stats().direction_stats().stat_times()) {
         switch (side.stat()) {
             case Protobufs::BRUSHING_DIRECTION_UP:

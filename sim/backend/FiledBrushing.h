@@ -21,6 +21,7 @@ struct FiledBrushing {
     Engine::WallTime start;  // as the clock on the wall showed it
     int target = 0;          // seconds, as it was asked for
     bool offline = false;    // recorded by the brush alone
+    bool dated = true;       // false where the brush did not know what time it was
     // Seconds on each side
     float up = 0;
     float down = 0;
@@ -34,9 +35,18 @@ struct FiledBrushing {
     // Nobody is asked for less than two minutes.
     int WantedSeconds() const { return std::max(target, 120); }
     bool IsLongEnough() const { return Seconds() >= 0.75f * static_cast<float>(WantedSeconds()); }
+    Engine::WallTime End() const { return start + std::chrono::seconds(static_cast<int>(Seconds())); }
+    // Another piece of the same brushing.
+    void Add(const FiledBrushing& piece) {
+        up += piece.up;
+        down += piece.down;
+        left += piece.left;
+        right += piece.right;
+        target = std::max(target, piece.target);
+    }
     Engine::WallTime Day() const { return std::chrono::floor<std::chrono::days>(start); }
     bool IsMorning() const { return start - Day() < std::chrono::hours(12); }
 };
-JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, target, offline, up, down, left, right)
+JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, target, offline, dated, up, down, left, right)
 
 }  // namespace Sim
