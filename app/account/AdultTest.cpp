@@ -19,11 +19,13 @@ protected:
         ASSERT_TRUE(reply.Value()) << reply.Failure().Text;
         account().SetUserAccountLoginData(*reply.Value());
     }
+    // Once every half hour.
     void Brush(int times) {
+        const WallTime day(std::chrono::sys_days(2026y / 5 / 31).time_since_epoch());
         for (int i = 0; i < times; ++i) {
             world.Backend.Adults.Take({.id = std::to_string(i),
                                        .user = account().GetUserId(),
-                                       .start = WallTime(std::chrono::sys_days(2026y / 5 / 31).time_since_epoch()),
+                                       .start = day + i * 30min,
                                        .up = 30,
                                        .down = 30,
                                        .left = 30,
@@ -116,7 +118,7 @@ TEST_F(AdultTest, HearsHowTheyBrush) {
     EXPECT_EQ(habits.Value()->user_average.duration, 105);
     EXPECT_EQ(Ask<PointsBalance>([](auto answer) { backend().GetRewardStatus(answer); }).Value()->points, 20);
     const auto advice = Ask<std::vector<BrushingAdvice>>([](auto answer) { backend().GetUserRecommendations(answer); });
-    EXPECT_EQ(advice.Value()->at(0).code, "brush_twice");
+    EXPECT_EQ(advice.Value()->at(0).code, "two_minutes") << "on their first day nobody knows how often they brush";
 }
 
 TEST_F(AdultTest, WhoseLoginHasRunOutLogsInAnew) {

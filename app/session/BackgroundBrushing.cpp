@@ -1,5 +1,7 @@
 #include "app/session/BackgroundBrushing.h"
 
+#include <string>
+
 #include "app/account/UserAccount.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -12,8 +14,8 @@ namespace {
 
 constexpr float LongestPause = 15;  // seconds without a link, or before the brush is switched on
 
-void SayWhoBrushes() {
-    GameSessionManager::PrepareOnlineSessionBrushSdk(UserAccount::Instance()->GetUserId(), "Background Brush", 1);
+std::string WhoBrushes() {
+    return UserAccount::Instance()->GetUserId();
 }
 
 }  // namespace
@@ -26,7 +28,7 @@ void BackgroundBrushing::Toggle() {
 
 void BackgroundBrushing::Begin() {
     recording.emplace();  // what is said next is of this session
-    SayWhoBrushes();
+    GameSessionManager::PrepareOnlineSessionBrushSdk(WhoBrushes(), "Background Brush", 1);
     brushed = 0;
 }
 
@@ -60,7 +62,7 @@ void BackgroundBrushing::Follow(bool isReady, bool isBrushing, float seconds) {
 
 void BackgroundBrushing::FetchWhatTheBrushRemembers() {
     if (!Sdk().IsOfflineDataAvailable(1) || Sdk().IsFirmwareUpdateInProgress(1)) return;
-    SayWhoBrushes();
+    Sdk().SetUserInfo(WhoBrushes(), WhoBrushes(), 1);
     Sdk().RetrieveOfflineData(1);
 }
 

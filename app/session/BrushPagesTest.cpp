@@ -418,6 +418,13 @@ TEST_F(AdultsBrushingTest, BringsInWhatWasBrushedWithoutThePhone) {
     EXPECT_THAT(Filed(), Each(Field(&Sim::FiledBrushing::user, account().GetUserId())));
 }
 
+TEST_F(AdultsBrushingTest, HearThatTheirBrushHasAChargerOfItsOwn) {
+    Sim::SimBrush& brush = world.Nearby.AddBrush({.Model = Sim::Model::Avocet});
+    brush.Battery().SetCharge(0.02f);
+    OpenMenu();
+    Close("The brush's battery is low.\nPlease put it on its charger.");
+}
+
 TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {
     OfferFirmware();
     world.Settings.Set("FirstRunBrushmodeInstantiated", 1);
