@@ -5,6 +5,7 @@
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/OfflinePrefix.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/CloudServices.h"
 #include "app/shell/Names.h"
@@ -42,7 +43,6 @@ JSON_RECORD(molarixIDJson, login_email, molarix_id)
 namespace {
 
 constexpr std::string_view StaffDomain = "@molarix.example";
-constexpr std::string_view OfflinePrefix = "offline-";
 constexpr std::string_view ReportFolder = "stats";
 // Left for the run that begins because another family has signed in: whether that is new.
 constexpr std::string_view SignedUpKey = "SignedUpBeforeStart";

@@ -2,24 +2,19 @@
 
 #include <algorithm>
 
+#include "app/account/OfflinePrefix.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Text.h"
 
 namespace App {
 
-namespace {
-
-constexpr std::string_view Prefix = "offline-";
-
-}  // namespace
-
 bool OfflineBrushings::IsOfflineName(std::string_view name) {
-    return ToLower(name).contains(Prefix);
+    return ToLower(name).contains(OfflinePrefix);
 }
 
 std::string OfflineBrushings::BrushOf(std::string_view name) {
     std::string id = ToLower(name);
-    Replace(id, Prefix, "");
+    Replace(id, OfflinePrefix, "");
     return ToUpper(id);
 }
 

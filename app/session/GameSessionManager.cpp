@@ -101,10 +101,7 @@ float GameSessionManager::GetFinale() const {
 
 void GameSessionManager::AskFor(Direction side, int player) {
     asked[player] = side;
-    const bool isAny = side == Direction::NONE;
-    Sdk().SetExpectedDirection(
-        isAny ? UIKit::BrushingDirection::None : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1),
-        player + 1);
+    Sdk().SetExpectedDirection(DirectionOf(side), player + 1);
 }
 
 void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {

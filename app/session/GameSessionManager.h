@@ -24,6 +24,11 @@ constexpr Direction SideOf(UIKit::BrushingDirection direction) {
                                                        : static_cast<Direction>(static_cast<int>(direction) - 1);
 }
 
+constexpr UIKit::BrushingDirection DirectionOf(Direction side) {
+    return side == Direction::NONE ? UIKit::BrushingDirection::None
+                                   : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1);
+}
+
 // The frame that every brushing game runs in: the countdown, the clock, the seconds brushed on
 // each side, the words that help the child, and what follows when the time is up.
 //

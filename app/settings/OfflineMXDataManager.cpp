@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/OfflinePrefix.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Form.h"
@@ -69,7 +70,7 @@ void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::str
     GlobalSoundManager::PlayButtonSound(true);
     LoadingOverlay::Show();
     MolarixAPIHandler::Instance()->EditProfile(name,
-                                               {.profile_ids = {"offline-" + ToUpper(id)},
+                                               {.profile_ids = {std::string(OfflinePrefix) + ToUpper(id)},
                                                 .gender = child->gender,
                                                 .profile_birthday = child->profile_birthday,
                                                 .profile_goals = child->profile_goals},

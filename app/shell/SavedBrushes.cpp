@@ -14,15 +14,6 @@ namespace {
 constexpr std::string_view PlaceholderId = "123456789";
 constexpr int MostProfiles = 6;
 
-std::vector<std::string_view> SplitAt(std::string_view text, std::string_view separator) {
-    std::vector<std::string_view> parts;
-    for (std::size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) {
-        parts.push_back(text.substr(0, end));
-    }
-    parts.push_back(text);
-    return parts;
-}
-
 // One profile's fields, and where among them the brushes stand.
 void Collect(std::string_view profile, char fieldEnd, std::size_t field, char brushEnd, std::vector<std::string>& ids) {
     const std::vector<std::string_view> fields = Split(profile, fieldEnd);
@@ -46,8 +37,8 @@ std::vector<std::string> FindBrushes(std::string_view gameData, AppType edition)
         case AppType::MOLARIXAPP: {
             const std::size_t field = edition == AppType::MOLARIXAPP ? 4 : 2;
             int profiles = 0;
-            for (const std::string_view record : SplitAt(gameData, "&$!")) {
-                const std::vector<std::string_view> parts = SplitAt(record, "%^*");  // type, name, value
+            for (const std::string_view record : Split(gameData, "&$!")) {
+                const std::vector<std::string_view> parts = Split(record, "%^*");  // type, name, value
                 if (parts.size() < 3 || parts[0] != "PROFILE" || ++profiles > MostProfiles) continue;
                 Collect(parts[2], '~', field, '`', ids);
             }

@@ -1,11 +1,11 @@
 #include "engine/storage/Settings.h"
 
 #include <algorithm>
-#include <charconv>
 #include <optional>
 #include <type_traits>
 
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 
 namespace Engine {
 
@@ -36,14 +36,6 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
-template <typename Number>
-std::optional<Number> Parse(std::string_view text) {
-    Number number{};
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
-    return number;
-}
-
 std::string_view TakeUpTo(std::string_view& text, char separator) {
     const std::size_t length = text.find(separator);
     const std::string_view taken = text.substr(0, length);
@@ -65,10 +57,10 @@ void Settings::Load(std::string_view text) {
         const std::string key = Unescape(TakeUpTo(value, '\t'));
         if (kind == "text") values[key] = Unescape(value);
         if (kind == "int") {
-            if (const auto number = Parse<std::int32_t>(value)) values[key] = *number;
+            if (const auto number = ToNumber<std::int32_t>(value)) values[key] = *number;
         }
         if (kind == "float") {
-            if (const auto number = Parse<float>(value)) values[key] = *number;
+            if (const auto number = ToNumber<float>(value)) values[key] = *number;
         }
     }
 }

@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "app/shell/DateTimeExtensions.h"
+#include "games/frame/DayWindow.h"
 
 namespace App {
 
@@ -18,10 +19,6 @@ constexpr auto Interval = std::chrono::hours(6);
 constexpr std::array<int, Dance_BrusherProfile::MoveCount> MovePrices{0,   0,   0,   0,   50,  50,
                                                                       100, 100, 250, 500, 750, 1500};
 constexpr std::array LevelUpBonus{50, 75, 100, 125, 150, 200, 250, 300, 350, 400, 450, 500, 500};
-
-std::chrono::local_days DayOf(WallTime time) {
-    return std::chrono::floor<std::chrono::days>(time);
-}
 
 std::vector<int> ReadItems(std::string_view text) {
     std::vector<int> items;

@@ -102,11 +102,7 @@ void BrushingRound::AskFor(Direction side, int player) {
 }
 
 void BrushingRound::TellBrush(int player) {
-    const Direction side = asked[static_cast<std::size_t>(player - 1)];
-    Sdk().SetExpectedDirection(side == Direction::NONE
-                                   ? UIKit::BrushingDirection::None
-                                   : static_cast<UIKit::BrushingDirection>(static_cast<int>(side) + 1),
-                               player);
+    Sdk().SetExpectedDirection(DirectionOf(asked[static_cast<std::size_t>(player - 1)]), player);
 }
 
 void BrushingRound::Record(bool starts) {

@@ -4,14 +4,6 @@
 
 namespace App {
 
-namespace {
-
-std::chrono::local_days DayOf(WallTime time) {
-    return std::chrono::floor<std::chrono::days>(time);
-}
-
-}  // namespace
-
 bool DayWindow::Mark(WallTime& lastDay, std::chrono::local_days today) {
     if (DayOf(lastDay) >= today || marks.empty()) return false;
     const auto passed = std::min(static_cast<std::size_t>((today - DayOf(lastDay)).count()), marks.size());

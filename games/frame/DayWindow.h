@@ -6,6 +6,10 @@
 
 namespace App {
 
+inline std::chrono::local_days DayOf(WallTime time) {
+    return std::chrono::floor<std::chrono::days>(time);
+}
+
 // On which of the last days a child has brushed: a mark for each day, the last one for the day of
 // its last brushing.
 //

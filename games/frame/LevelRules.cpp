@@ -13,10 +13,6 @@ namespace {
 constexpr float SecondsOfABrushDay = 105;
 constexpr int SecondsOfAGoodDay = 60;
 
-std::chrono::local_days DayOf(WallTime time) {
-    return std::chrono::floor<std::chrono::days>(time);
-}
-
 }  // namespace
 
 int LevelTable::At(int level) const {

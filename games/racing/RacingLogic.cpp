@@ -64,9 +64,8 @@ Input ReadInput(int player) {
     const UIKit::BrushingSpeed speed = Sdk().GetSpeed(player + 1);
     Session().LogSpeed(speed, player);
     if (speed == UIKit::BrushingSpeed::Fast) return Input::FAST;
-    const UIKit::BrushingDirection direction = Sdk().GetDirection(player + 1);
-    return direction == UIKit::BrushingDirection::None ? Input::IDLE
-                                                       : static_cast<Input>(static_cast<int>(direction) - 1);
+    const Direction side = SideOf(Sdk().GetDirection(player + 1));
+    return side == Direction::NONE ? Input::IDLE : static_cast<Input>(side);
 }
 
 }  // namespace
