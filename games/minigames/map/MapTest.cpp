@@ -61,5 +61,21 @@ TEST_P(MapGameTest, GivesTheSamePointsForTheSameShareOfTheTime) {
 }
 INSTANTIATE_TEST_SUITE_P(Lengths, MapGameTest, testing::Values(120, 240));
 
+TEST(MapGameSpeedTest, WhoBrushesTooSlowlyToMoveIsTold) {
+    using Sim::Speed;
+    for (const auto& [speed, hint] : {std::pair(Speed::Slow, "A little faster!"),
+                                      {Speed::VerySlow, "A little faster!"},
+                                      {Speed::VeryFast, "A little slower!"}}) {
+        TestPlay play({AddMapGame});
+        play.Enter(AppState::Game4);
+        play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Speed = speed});
+        play.World.Visitor.WaitFor(hint, 6s);
+        for (int i = 0; i < 30 && speed < Speed::Good; ++i) {
+            play.World.Wait(500ms);
+            EXPECT_FALSE(play.World.Visitor.Sees("Well brushed!")) << hint;
+        }
+    }
+}
+
 }  // namespace
 }  // namespace App

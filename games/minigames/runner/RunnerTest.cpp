@@ -82,5 +82,19 @@ TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
     EXPECT_GT(scores[1], 1.5 * scores[0]);
 }
 
+TEST(RunnerGameTest, WhoStandsBeforeAGapIsAskedForAWayAroundIt) {
+    TestPlay play({AddRunnerGame});
+    play.Enter(AppState::Game3);
+    Sim::Hand& hand = play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    const auto asked = [&play] { return play.World.Sdk.GetExpectedDirection(1); };
+    ASSERT_TRUE(play.World.Runtime.Loop.RunUntil([&] { return asked() != UIKit::BrushingDirection::None; }, 1min));
+    const int score = GameSessionManager::Instance()->GetGameSessionScore();
+    play.World.Wait(3s);
+    EXPECT_EQ(GameSessionManager::Instance()->GetGameSessionScore(), score);
+    hand.Stop().Brush(static_cast<Sim::Direction>(asked()), 1min);
+    EXPECT_TRUE(play.World.Runtime.Loop.RunUntil([&] { return asked() == UIKit::BrushingDirection::None; }, 20s));
+    EXPECT_GT(GameSessionManager::Instance()->GetGameSessionScore(), score);
+}
+
 }  // namespace
 }  // namespace App
