@@ -22,7 +22,6 @@ class Car:
     driver: tuple = (-8, -104)  # middle of the head
     sticker: tuple = (-10, -50)
     paint: int = 0  # its colour when it is new
-    price: int = 0
 
 
 def paint(*shapes):
@@ -98,7 +97,6 @@ def ice_cream():
         driver=(14, -142),
         sticker=(-36, -44),
         paint=3,
-        price=30,
     )
 
 
@@ -114,7 +112,6 @@ def bus():
         driver=(-22, -154),
         sticker=(-14, -40),
         paint=3,
-        price=40,
     )
 
 
@@ -139,7 +136,6 @@ def fire_truck():
         driver=(-10, -146),
         sticker=(10, -42),
         paint=0,
-        price=50,
     )
 
 
@@ -167,7 +163,6 @@ def brougham():
         wheels=((70, -24), (-62, -30)),
         size=1.05,
         paint=4,
-        price=70,
     )
 
 
@@ -188,7 +183,6 @@ def jeep():
         size=1.15,
         wheels=((66, -30), (-62, -30)),
         paint=1,
-        price=90,
     )
 
 
@@ -212,7 +206,6 @@ def bike():
         size=1.2,
         wheels=((72, -31), (-70, -31)),
         paint=2,
-        price=120,
     )
 
 
@@ -229,7 +222,6 @@ def racing_car():
         wheels=((72, -26), (-74, -28)),
         size=1.05,
         paint=0,
-        price=180,
     )
 
 
@@ -248,7 +240,6 @@ def submarine():
         size=0.01,
         wheels=((50, -30), (-50, -30)),
         paint=5,
-        price=500,
     )
 
 

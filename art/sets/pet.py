@@ -1,6 +1,6 @@
 """The virtual pet: Nubo from the egg to the grown form, what it wears, eats and lives with.
 
-`items.json` names every item as the catalogue does: its type, place, price and picture. `parts.json`
+`items.json` names every item as the catalogue does: its type, place and picture. `parts.json`
 says where the parts of a form lie on the page of its clothes, and around which point each turns; `points.json`
 where the teeth are in the open mouth.
 """
@@ -43,7 +43,7 @@ NOTHING = {"clothing_vest": "No Clothes", "clothing_hat": "No Hat", "clothing_ac
 
 
 def items():
-    """type: name -> price, drawing, view."""
+    """type: name -> drawing, view."""
     flat_ = lambda w, h: (0, 0, w, h)  # noqa: E731
     round_ = lambda w, h: (-w / 2, -h / 2, w, h)  # noqa: E731
     stand = lambda w, h: (-w / 2, 6 - h, w, h)  # noqa: E731
@@ -54,30 +54,30 @@ def items():
     }  # fmt: skip
     baby = wardrobe.baby_things()
     return {
-        "main_rug": {name: (p, home.rug(c, k), round_(570, 180)) for name, p, c, k in (("Red Rug", 0, LEFT, "round"), ("Blue Rug", 20, UP, "box"), ("Cloud Rug", 30, PLUM, "cloud"), ("Grass Rug", 30, LEAF, "cloud"), ("Sun Rug", 40, SUN, "round"))},
-        "main_frame": {name: (i * 10, home.frame(c, m), round_(200, 170)) for i, (name, (m, c)) in enumerate(motifs.items())},
-        "main_plant": {name: (p, home.pot_plant(k, c), stand(250, 290)) for name, p, k, c in (("Green Plant", 0, "leaves", LEFT), ("Palm", 20, "palm", UP), ("Cactus", 20, "cactus", SUN), ("Flowers", 30, "flowers", VIOLET), ("Orange Tree", 40, "tree", TEAL))},
-        "main_shelf": {name: (p, home.shelf(c, k), (-175, -120, 350, 180)) for name, p, c, k in (("Toy Shelf", 0, WOOD, "toys"), ("Book Shelf", 25, "#c98756", "books"), ("Cup Shelf", 50, PAPER, "trophies"))},
-        "main_wall": {name: (p, home.wallpaper(c, k), flat_(600, 600)) for name, p, c, k in (("Striped Wall", 0, "#ffe3b8", "stripes"), ("Starry Wall", 20, "#a9b4ec", "stars"), ("Dotted Wall", 20, "#ffccd5", "dots"), ("Cloudy Wall", 30, "#a8def5", "clouds"), ("Heart Wall", 30, "#e3cdf7", "hearts"))},
-        "main_floor": {name: (p, home.floor_(c, k), flat_(600, 300)) for name, p, c, k in (("Wooden Floor", 0, "#e8b27c", "boards"), ("Carpet", 20, "#8fb8e8", "soft"), ("Green Carpet", 20, "#8fd6a0", "soft"))},
-        "kitchen_fridge": {name: (p, home.fridge(c, k), stand(210, 345)) for name, p, c, k in (("White Fridge", 0, PAPER, "magnets"), ("Red Fridge", 30, LEFT, ""), ("Happy Fridge", 40, "#8fdcd4", "face"), ("Striped Fridge", 40, UP, "stripes"))},
-        "kitchen_wall": {name: (p, home.wallpaper(c, k), flat_(600, 600)) for name, p, c, k in (("Yellow Tiles", 0, "#ffe08a", "tiles"), ("Green Tiles", 20, "#a5dfae", "tiles"), ("Dotted Tiles", 20, "#ffc4a0", "dots"))},
-        "kitchen_floor": {name: (p, home.floor_(c, k), flat_(600, 300)) for name, p, c, k in (("Checked Floor", 0, "#d98f7a", "tiles"), ("Blue Checked Floor", 20, "#7f9fd0", "tiles"), ("Kitchen Boards", 20, "#c99a6a", "boards"))},
-        "kitchen_table": {name: (p, home.table_(c, k), stand(570, 220)) for name, p, c, k in (("Wooden Table", 0, WOOD, ""), ("Party Table", 30, "#c98756", "cloth"), ("Round Table", 40, TEAL, "round"))},
-        "clothing_vest": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.vests().items())},
-        "clothing_hat": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.hats().items())},
-        "clothing_accessory": {name: (10 + 5 * i, d, VIEW) for i, (name, d) in enumerate(wardrobe.accessories().items())},
-        "clothing_babypacifier": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["pacifiers"].items())},
-        "clothing_babyhat": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["baby-hats"].items())},
-        "clothing_babyclothes": {name: (5 + 5 * i, d, VIEW) for i, (name, d) in enumerate(baby["baby-clothes"].items())},
-        "bathroom_sink": {name: (p, home.sink(c, k), stand(290, 310)) for name, p, c, k in (("White Sink", 0, PAPER, ""), ("Cupboard Sink", 25, "#d9f3ff", "cabinet"), ("Shell Sink", 30, BERRY, "shell"), ("Frog Sink", 40, "#8fdc7c", "frog"))},
-        "bathroom_shelf": {name: (p, home.shelf(c, "bath"), (-175, -120, 350, 180)) for name, p, c in (("Bath Shelf", 0, WOOD), ("White Bath Shelf", 20, PAPER), ("Blue Bath Shelf", 20, UP))},
-        "bathroom_tub": {name: (p, home.tub(c, k), stand(600, 245)) for name, p, c, k in (("White Tub", 0, PAPER, ""), ("Dotted Tub", 30, BERRY, "dots"), ("Ship Tub", 40, BLUE, "ship"), ("Duck Tub", 50, SUN, "duck"))},
-        "bathroom_pot": {name: (p, home.pot_plant(k, c), stand(250, 290)) for name, p, k, c in (("Bath Plant", 0, "leaves", PAPER), ("Bath Palm", 20, "palm", TEAL), ("Bath Flowers", 25, "flowers", UP))},
-        "bathroom_rug": {name: (p, home.rug(c, k), round_(570, 180)) for name, p, c, k in (("Bath Mat", 0, TEAL, "box"), ("Round Bath Mat", 20, BERRY, "round"), ("Cloud Bath Mat", 25, UP, "cloud"))},
-        "bathroom_wall": {name: (p, home.wallpaper(c, k), flat_(600, 600)) for name, p, c, k in (("Blue Tiles", 0, "#a8dff0", "tiles"), ("Pink Tiles", 20, "#ffc9d8", "tiles"), ("Drop Wall", 25, "#9fd6ee", "drops"))},
-        "bathroom_floor": {name: (p, home.floor_(c, k), flat_(600, 300)) for name, p, c, k in (("White Tiles", 0, "#dfe9f2", "tiles"), ("Green Bath Floor", 20, "#a5dcc4", "tiles"), ("Bath Boards", 20, "#d9b58a", "boards"))},
-        "food": {name: (-(-belly // 35), home.food(name), stand(170, 130)) for name, belly in home.FOODS.items()},
+        "main_rug": {name: (home.rug(c, k), round_(570, 180)) for name, c, k in (("Red Rug", LEFT, "round"), ("Blue Rug", UP, "box"), ("Cloud Rug", PLUM, "cloud"), ("Grass Rug", LEAF, "cloud"), ("Sun Rug", SUN, "round"))},
+        "main_frame": {name: (home.frame(c, m), round_(200, 170)) for name, (m, c) in motifs.items()},
+        "main_plant": {name: (home.pot_plant(k, c), stand(250, 290)) for name, k, c in (("Green Plant", "leaves", LEFT), ("Palm", "palm", UP), ("Cactus", "cactus", SUN), ("Flowers", "flowers", VIOLET), ("Orange Tree", "tree", TEAL))},
+        "main_shelf": {name: (home.shelf(c, k), (-175, -120, 350, 180)) for name, c, k in (("Toy Shelf", WOOD, "toys"), ("Book Shelf", "#c98756", "books"), ("Cup Shelf", PAPER, "trophies"))},
+        "main_wall": {name: (home.wallpaper(c, k), flat_(600, 600)) for name, c, k in (("Striped Wall", "#ffe3b8", "stripes"), ("Starry Wall", "#a9b4ec", "stars"), ("Dotted Wall", "#ffccd5", "dots"), ("Cloudy Wall", "#a8def5", "clouds"), ("Heart Wall", "#e3cdf7", "hearts"))},
+        "main_floor": {name: (home.floor_(c, k), flat_(600, 300)) for name, c, k in (("Wooden Floor", "#e8b27c", "boards"), ("Carpet", "#8fb8e8", "soft"), ("Green Carpet", "#8fd6a0", "soft"))},
+        "kitchen_fridge": {name: (home.fridge(c, k), stand(210, 345)) for name, c, k in (("White Fridge", PAPER, "magnets"), ("Red Fridge", LEFT, ""), ("Happy Fridge", "#8fdcd4", "face"), ("Striped Fridge", UP, "stripes"))},
+        "kitchen_wall": {name: (home.wallpaper(c, k), flat_(600, 600)) for name, c, k in (("Yellow Tiles", "#ffe08a", "tiles"), ("Green Tiles", "#a5dfae", "tiles"), ("Dotted Tiles", "#ffc4a0", "dots"))},
+        "kitchen_floor": {name: (home.floor_(c, k), flat_(600, 300)) for name, c, k in (("Checked Floor", "#d98f7a", "tiles"), ("Blue Checked Floor", "#7f9fd0", "tiles"), ("Kitchen Boards", "#c99a6a", "boards"))},
+        "kitchen_table": {name: (home.table_(c, k), stand(570, 220)) for name, c, k in (("Wooden Table", WOOD, ""), ("Party Table", "#c98756", "cloth"), ("Round Table", TEAL, "round"))},
+        "clothing_vest": {name: (d, VIEW) for name, d in wardrobe.vests().items()},
+        "clothing_hat": {name: (d, VIEW) for name, d in wardrobe.hats().items()},
+        "clothing_accessory": {name: (d, VIEW) for name, d in wardrobe.accessories().items()},
+        "clothing_babypacifier": {name: (d, VIEW) for name, d in baby["pacifiers"].items()},
+        "clothing_babyhat": {name: (d, VIEW) for name, d in baby["baby-hats"].items()},
+        "clothing_babyclothes": {name: (d, VIEW) for name, d in baby["baby-clothes"].items()},
+        "bathroom_sink": {name: (home.sink(c, k), stand(290, 310)) for name, c, k in (("White Sink", PAPER, ""), ("Cupboard Sink", "#d9f3ff", "cabinet"), ("Shell Sink", BERRY, "shell"), ("Frog Sink", "#8fdc7c", "frog"))},
+        "bathroom_shelf": {name: (home.shelf(c, "bath"), (-175, -120, 350, 180)) for name, c in (("Bath Shelf", WOOD), ("White Bath Shelf", PAPER), ("Blue Bath Shelf", UP))},
+        "bathroom_tub": {name: (home.tub(c, k), stand(600, 245)) for name, c, k in (("White Tub", PAPER, ""), ("Dotted Tub", BERRY, "dots"), ("Ship Tub", BLUE, "ship"), ("Duck Tub", SUN, "duck"))},
+        "bathroom_pot": {name: (home.pot_plant(k, c), stand(250, 290)) for name, k, c in (("Bath Plant", "leaves", PAPER), ("Bath Palm", "palm", TEAL), ("Bath Flowers", "flowers", UP))},
+        "bathroom_rug": {name: (home.rug(c, k), round_(570, 180)) for name, c, k in (("Bath Mat", TEAL, "box"), ("Round Bath Mat", BERRY, "round"), ("Cloud Bath Mat", UP, "cloud"))},
+        "bathroom_wall": {name: (home.wallpaper(c, k), flat_(600, 600)) for name, c, k in (("Blue Tiles", "#a8dff0", "tiles"), ("Pink Tiles", "#ffc9d8", "tiles"), ("Drop Wall", "#9fd6ee", "drops"))},
+        "bathroom_floor": {name: (home.floor_(c, k), flat_(600, 300)) for name, c, k in (("White Tiles", "#dfe9f2", "tiles"), ("Green Bath Floor", "#a5dcc4", "tiles"), ("Bath Boards", "#d9b58a", "boards"))},
+        "food": {name: (home.food(name), stand(170, 130)) for name in home.FOODS},
     }  # fmt: skip
 
 
@@ -159,14 +159,14 @@ def pictures():
         place = {"place": PLACES[kind]}
         catalogue[kind] = {}
         if kind in NOTHING:
-            catalogue[kind][NOTHING[kind]] = {"picture": "", "price": 0} | place | {"isDefault": True}
-        for name, (price, drawing, view) in entries.items():
+            catalogue[kind][NOTHING[kind]] = {"picture": ""} | place | {"isDefault": True}
+        for i, (name, (drawing, view)) in enumerate(entries.items()):
             path = f"pet-items/{kind}/{name.lower().replace(' ', '-').replace(chr(39), '')}"
             found[path] = picture(view[2], view[3], drawing, view=view)
-            catalogue[kind][name] = {"picture": path, "price": price} | place
+            catalogue[kind][name] = {"picture": path} | place
             if kind == "food":
                 catalogue[kind][name]["fillsbelly"] = home.FOODS[name]
-            elif price == 0:
+            elif i == 0 and kind not in NOTHING:
                 catalogue[kind][name]["isDefault"] = True
     found["pet-items/items.json"] = table(catalogue)
     return found

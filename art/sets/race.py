@@ -58,9 +58,6 @@ DRIVERS = (
     ("child", "leo"), ("animal", "fox"), ("animal", "pig"), ("child", "ada"), ("animal", "dog"),
     ("animal", "cat"), ("child", "max"), ("animal", "bear"), ("child", "zoe"), ("animal", "panda"),
 )  # fmt: skip
-WHEEL_COSTS = (0, 0, 0, 10, 15, 20, 25, 30, 40, 50)
-STICKER_COSTS = (0, 0, 0, 5, 10, 10, 15, 20, 20, 25, 40, 30)
-PAINT_COSTS = (0, 0, 0, 5, 5, 10, 10, 15, 15, 20, 20, 25)
 
 
 def driver(who, i):
@@ -352,9 +349,7 @@ def pictures():
 
     wide, high = SIZE
     table_ = {
-        "paints": [{"colour": paint, "cost": cost} for paint, cost in zip(cars.PAINTS, PAINT_COSTS)],
-        "wheels": list(WHEEL_COSTS),
-        "stickers": list(STICKER_COSTS),
+        "paints": cars.PAINTS,
         "cars": {},
     }
     for i, (name, build) in enumerate(cars.CARS.items()):
@@ -370,7 +365,7 @@ def pictures():
                 200, 240, standing(DRIVERS[i], frame), view=(-100, -230, 200, 240)
             )
         table_["cars"][name] = {
-            "cost": car.price, "paint": car.paint, "wheels": [[x, MIDDLE - y] for x, y in car.wheels], "wheelSize": car.size,
+            "paint": car.paint, "wheels": [[x, MIDDLE - y] for x, y in car.wheels], "wheelSize": car.size,
             "driver": [car.driver[0], MIDDLE - car.driver[1] - 9], "driverSize": 0.9, "sticker": [car.sticker[0], MIDDLE - car.sticker[1]], "stickerSize": 0.7, "magnet": MIDDLE - car.driver[1] + 91,
         }  # fmt: skip
     found["race-cars/cars.json"] = table(

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/storage/Resources.h"
 #include "games/dance/Dance_BrusherProfile.h"
 #include "games/dance/Dance_ChoreographerScript.h"
 #include "games/dance/Dance_FaceCam.h"
@@ -200,6 +201,7 @@ TEST(DanceProfile, ARecordWithAllRewardsGoesOnToTheNextLevel) {
 }
 
 TEST(DanceProfile, CoinsBuyClothesAndMoves) {
+    const Resources resources;
     using Goods = Dance_BrusherProfile::Goods;
     Dance_BrusherProfile child;
     child.coins = 65;

@@ -5,7 +5,9 @@
 #include <algorithm>
 #include <numeric>
 
+#include "app/session/Prices.h"
 #include "app/shell/DateTimeExtensions.h"
+#include "engine/core/EnumName.h"
 #include "games/frame/DayWindow.h"
 
 namespace App {
@@ -16,8 +18,6 @@ constexpr int LongSide = 24;  // seconds that make a side a well brushed one
 constexpr int LongEverySide = 19;
 constexpr auto Interval = std::chrono::hours(6);
 
-constexpr std::array<int, Dance_BrusherProfile::MoveCount> MovePrices{0,   0,   0,   0,   50,  50,
-                                                                      100, 100, 250, 500, 750, 1500};
 constexpr std::array LevelUpBonus{50, 75, 100, 125, 150, 200, 250, 300, 350, 400, 450, 500, 500};
 
 std::vector<int> ReadItems(std::string_view text) {
@@ -49,8 +49,8 @@ const LevelRules& Dance_BrusherProfile::Rules() {
 }
 
 int Dance_BrusherProfile::GetPrice(Goods kind, int item) {
-    if (kind == Goods::Moves) return MovePrices[static_cast<std::size_t>(item)];
-    return kind == Goods::Logo || kind == Goods::Hair ? 20 : 10;
+    static const Prices prices = Prices::Read();
+    return kind == Goods::Moves ? prices.Of("Moves", std::to_string(item)) : prices.Of("Dance", EnumName(kind));
 }
 
 void Dance_BrusherProfile::Limit() {

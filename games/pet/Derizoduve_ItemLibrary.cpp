@@ -10,10 +10,11 @@
 namespace App {
 
 Derizoduve_ItemLibrary Derizoduve_ItemLibrary::Read() {
-    return Derizoduve_ItemLibrary(Resources::Current().ReadText("pictures/pet-items/items").value_or(""));
+    return Derizoduve_ItemLibrary(Resources::Current().ReadText("pictures/pet-items/items").value_or(""),
+                                  Prices::Read());
 }
 
-Derizoduve_ItemLibrary::Derizoduve_ItemLibrary(std::string_view json)
+Derizoduve_ItemLibrary::Derizoduve_ItemLibrary(std::string_view json, const Prices& prices)
     : areas(static_cast<std::size_t>(itemType::evolution) + 1) {
     const auto document = JsonDocument::Parse(json);
     if (!document) return;
@@ -24,6 +25,7 @@ Derizoduve_ItemLibrary::Derizoduve_ItemLibrary(std::string_view json)
             if (!item) continue;
             item->name = name;
             item->type = type;
+            item->price = prices.Of(EnumName(type), name);
             areas[i].push_back(std::move(*item));
         }
         std::ranges::sort(areas[i], {}, [](const Derizoduve_itemDetails& item) {

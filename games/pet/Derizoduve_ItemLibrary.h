@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/session/Prices.h"
 #include "app/shell/Namespace.h"
 #include "engine/net/Json.h"
 
@@ -53,13 +54,13 @@ struct Derizoduve_itemDetails {
     bool isReward = false;  // never sold, only given
     int fillsbelly = 0;     // of 100
 };
-JSON_RECORD(Derizoduve_itemDetails, picture, price, place, isDefault, isReward, fillsbelly)
+JSON_RECORD(Derizoduve_itemDetails, picture, place, isDefault, isReward, fillsbelly)
 
 // All things that a pet can have.
 class Derizoduve_ItemLibrary {
 public:
     static Derizoduve_ItemLibrary Read();
-    explicit Derizoduve_ItemLibrary(std::string_view json);
+    Derizoduve_ItemLibrary(std::string_view json, const Prices& prices);
 
     // Of one area: the one that everybody has first, then by price.
     const std::vector<Derizoduve_itemDetails>& Of(itemType type) const { return areas[static_cast<std::size_t>(type)]; }

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "app/shell/ServicesTest.h"
+#include "engine/core/EnumName.h"
 #include "games/pet/Derizoduve_ItemLibrary.h"
 #include "games/pet/Derizoduve_NuboHungerScript.h"
 #include "games/pet/PetGrowth.h"
@@ -97,10 +98,15 @@ TEST(PetGrowthTest, AnOlderAccountHasAQuickerEgg) {
 TEST(ItemLibraryTest, EveryAreaHasSomethingFromTheStart) {
     const Resources resources;
     const Derizoduve_ItemLibrary library = Derizoduve_ItemLibrary::Read();
+    const Prices prices = Prices::Read();
     for (int i = 0; i < static_cast<int>(itemType::food); ++i) {
         const auto type = static_cast<itemType>(i);
         ASSERT_NE(library.DefaultOf(type), nullptr) << i;
         EXPECT_EQ(library.DefaultOf(type)->price, 0);
+        EXPECT_EQ(static_cast<int>(library.Of(type).size()), prices.Count(EnumName(type))) << EnumName(type);
+        for (const Derizoduve_itemDetails& item : library.Of(type)) {
+            EXPECT_EQ(item.price == 0, item.isDefault) << item.name;
+        }
         EXPECT_THAT(library.Of(type),
                     Each(Field("place", &Derizoduve_itemDetails::place, library.DefaultOf(type)->place)));
     }
@@ -111,7 +117,7 @@ TEST(ItemLibraryTest, EveryAreaHasSomethingFromTheStart) {
         EXPECT_LE(tokens, 4) << food.name;
     }
     EXPECT_EQ(library.Find("crown")->name, "Crown");
-    EXPECT_THAT(Derizoduve_ItemLibrary("broken").Defaults(), IsEmpty());
+    EXPECT_THAT(Derizoduve_ItemLibrary("broken", Prices("")).Defaults(), IsEmpty());
 }
 
 }  // namespace

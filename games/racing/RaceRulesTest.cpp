@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
+#include "engine/storage/Resources.h"
 #include "games/racing/RaceBooster.h"
 #include "games/racing/RaceDrive.h"
 #include "games/racing/RaceLoadout.h"
 #include "games/racing/RaceTrack.h"
+#include "games/racing/RacingSettingsHolder.h"
 
 namespace App {
 namespace {
@@ -151,6 +155,18 @@ TEST(RaceLoadout, KeepsOneTextForEachCar) {
     RaceLoadout{.Car = 3, .Tire = 4}.SaveTo(saved);
     EXPECT_EQ(RaceLoadout::Find(saved, 3), (RaceLoadout{.Car = 3, .Tire = 4}));
     EXPECT_THAT(saved, ElementsAre("0*0*0*0", "3*x*1*1", "3*4*0*0"));
+}
+
+TEST(RacePrices, AreThereForEachThing) {
+    const Resources resources;
+    const Prices prices = Prices::Read();
+    const auto countFree = [&prices](std::string_view kind, const auto& names) {
+        EXPECT_EQ(prices.Count(kind), static_cast<int>(names.size())) << kind;
+        return std::ranges::count_if(names, [&](std::string_view name) { return prices.Of(kind, name) == 0; });
+    };
+    EXPECT_EQ(countFree("Car", RacingSettingsHolder::CarIDList), 2);
+    EXPECT_EQ(countFree("Level", RacingSettingsHolder::LevelIDList), 2);
+    EXPECT_EQ(prices.Count("Paint"), static_cast<int>(CarCatalogue::Read().paints.size()));
 }
 
 }  // namespace

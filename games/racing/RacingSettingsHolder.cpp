@@ -8,6 +8,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
+#include "engine/core/EnumName.h"
 #include "engine/storage/Resources.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingMenuController.h"
@@ -15,8 +16,6 @@
 namespace App {
 
 namespace {
-
-constexpr std::array LevelUnlockValue{0, 0, 40, 60, 80, 100, 120};
 
 BrusherProfile* ProfileOf(int player) {
     return GameData::Instance()->GetActiveProfile(player);
@@ -41,24 +40,14 @@ bool Has(const std::vector<int>& items, int item) {
     return std::ranges::find(items, item) != items.end();
 }
 
-int PriceOf(const CarCatalogue& catalogue, RaceItem kind, int item) {
-    const auto at = [index = static_cast<std::size_t>(item)](const auto& list) {
-        return index < list.size() ? list[index] : std::remove_cvref_t<decltype(list[0])>();
+int PriceOf(const Prices& prices, RaceItem kind, int item) {
+    const auto nameIn = [index = static_cast<std::size_t>(item)](const auto& names) {
+        return index < names.size() ? std::string(names[index]) : std::string();
     };
-    switch (kind) {
-        case RaceItem::Car: {
-            const auto car = catalogue.cars.find(std::string(at(RacingSettingsHolder::CarIDList)));
-            return car != catalogue.cars.end() ? car->second.cost : 0;
-        }
-        case RaceItem::Paint:
-            return at(catalogue.paints).cost;
-        case RaceItem::Tire:
-            return at(catalogue.wheels);
-        case RaceItem::Sticker:
-            return at(catalogue.stickers);
-        default:
-            return at(LevelUnlockValue);
-    }
+    const std::string thing = kind == RaceItem::Car     ? nameIn(RacingSettingsHolder::CarIDList)
+                              : kind == RaceItem::Level ? nameIn(RacingSettingsHolder::LevelIDList)
+                                                        : std::to_string(item);
+    return prices.Of(EnumName(kind), thing);
 }
 
 // An empty list stands for what every child has.
@@ -98,26 +87,24 @@ int RacingSettingsHolder::GetCount(RaceItem kind) const {
             return static_cast<int>(CarIDList.size());
         case RaceItem::Paint:
             return static_cast<int>(catalogue.paints.size());
-        case RaceItem::Tire:
-            return static_cast<int>(catalogue.wheels.size());
-        case RaceItem::Sticker:
-            return static_cast<int>(catalogue.stickers.size());
-        default:
+        case RaceItem::Level:
             return static_cast<int>(LevelIDList.size());
+        default:
+            return prices.Count(EnumName(kind));
     }
 }
 
 int RacingSettingsHolder::GetPrice(RaceItem kind, int item) const {
-    return PriceOf(catalogue, kind, item);
+    return PriceOf(prices, kind, item);
 }
 
 int RacingSettingsHolder::GetPriceOf(const BrusherProfile& owner) {
-    const CarCatalogue catalogue = CarCatalogue::Read();
+    const Prices prices = Prices::Read();
     int sum = 0;
     for (const RaceItem kind : {RaceItem::Car, RaceItem::Paint, RaceItem::Tire, RaceItem::Sticker, RaceItem::Level}) {
         for (const int item : UnlockedIn(owner, kind)) {
             const bool isGift = kind == RaceItem::Car && item == Submarine && Has(owner.BH_LevelsUnlocked, Underwater);
-            if (!isGift) sum += PriceOf(catalogue, kind, item);
+            if (!isGift) sum += PriceOf(prices, kind, item);
         }
     }
     return sum;
@@ -125,7 +112,7 @@ int RacingSettingsHolder::GetPriceOf(const BrusherProfile& owner) {
 
 Color RacingSettingsHolder::GetPaint(int colour) const {
     if (colour >= GetCount(RaceItem::Paint)) return Colors::White;
-    return Color::Parse(catalogue.paints[static_cast<std::size_t>(colour)].colour).value_or(Colors::White);
+    return Color::Parse(catalogue.paints[static_cast<std::size_t>(colour)]).value_or(Colors::White);
 }
 
 std::vector<int> RacingSettingsHolder::GetLocked(RaceItem kind, int player) const {

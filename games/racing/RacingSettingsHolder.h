@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/session/Prices.h"
 #include "engine/graphics/Color.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/SingleInstance.h"
@@ -69,6 +70,7 @@ private:
     static bool Unlock(RaceItem kind, int item, int player, int price);
 
     const CarCatalogue catalogue = CarCatalogue::Read();
+    const Prices prices = Prices::Read();
     bool isMultiplayer = false;
 };
 
