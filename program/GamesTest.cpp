@@ -1,6 +1,6 @@
 #include "program/Games.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <array>
 #include <numeric>
@@ -88,9 +88,20 @@ TEST_P(SmallGamesTest, GoOnWhenALostBrushIsBack) {
     EXPECT_GT(BrushedSeconds(), whenLost + 50);
     if (GetParam() != AppState::Game6) EXPECT_GT(session.GetGameSessionScore(), score) << "the coach counts none";
 }
-INSTANTIATE_TEST_SUITE_P(All, SmallGamesTest,
-                         testing::Values(AppState::Game1, AppState::Game2, AppState::Game3, AppState::Game4,
-                                         AppState::Game5, AppState::Game6, AppState::Game7, AppState::Game8));
+constexpr std::array SmallGames{AppState::Game1, AppState::Game2, AppState::Game3, AppState::Game4,
+                                AppState::Game5, AppState::Game6, AppState::Game7, AppState::Game8};
+
+INSTANTIATE_TEST_SUITE_P(All, SmallGamesTest, testing::ValuesIn(SmallGames));
+
+TEST(SmallGames, AreAllPlayedHere) {
+    const Sim::World world({.Rooms = {AddGames}});
+    std::vector<AppState> games;
+    for (const Game& game : world.Scenes.GetGames()) {
+        const bool hasOwnTests = game.State == AppState::Game9 || game.State == AppState::Game10;  // race and pet
+        if (IsMiniGame(game.State) && !hasOwnTests) games.push_back(game.State);
+    }
+    EXPECT_THAT(games, testing::UnorderedElementsAreArray(SmallGames)) << "a new game belongs into the list above";
+}
 
 }  // namespace
 }  // namespace App

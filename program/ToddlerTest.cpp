@@ -2,8 +2,11 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
+#include <array>
+
 #include "app/account/BackendTest.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Game.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Log.h"
 #include "engine/core/LongRun.h"
@@ -84,12 +87,19 @@ TEST_P(ToddlerTest, NeitherBreaksAGameNorGetsStuckInIt) {
     EXPECT_FALSE(world.HasEnded());
 }
 
-INSTANTIATE_TEST_SUITE_P(Games, ToddlerTest,
-                         testing::Values(AppState::Game1, AppState::Game2, AppState::Game3, AppState::Game4,
-                                         AppState::Game5, AppState::Game6, AppState::Game7, AppState::Game8,
-                                         AppState::Game9, AppState::Game10, AppState::Glimmora, AppState::Magic,
-                                         AppState::Sky, AppState::Paint, AppState::Dance),
+constexpr std::array AllGames{AppState::Game1,    AppState::Game2, AppState::Game3, AppState::Game4, AppState::Game5,
+                              AppState::Game6,    AppState::Game7, AppState::Game8, AppState::Game9, AppState::Game10,
+                              AppState::Glimmora, AppState::Magic, AppState::Sky,   AppState::Paint, AppState::Dance};
+
+INSTANTIATE_TEST_SUITE_P(Games, ToddlerTest, testing::ValuesIn(AllGames),
                          [](const auto& game) { return Engine::EnumName(game.param); });
+
+TEST(ToddlerGames, HaveEveryGame) {
+    const Sim::World world({.Rooms = Rooms()});
+    std::vector<AppState> games;
+    for (const Game& game : world.Scenes.GetGames()) games.push_back(game.State);
+    EXPECT_THAT(games, testing::UnorderedElementsAreArray(AllGames)) << "a new game belongs into the list above";
+}
 
 }  // namespace
 }  // namespace App
