@@ -3,6 +3,7 @@
 #include "app/account/BackendTest.h"
 #include "app/account/UserAccount.h"
 #include "app/menu/MenuPages.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/Editions.h"
 #include "app/shell/Localization.h"
 #include "engine/core/Build.h"
@@ -67,6 +68,35 @@ struct FamilyAppTest : App::BackendTest {
         for (const char* child : {"Tom", "Mia"}) AddChild(child);
     }
 };
+
+constexpr const char* SignedOut = "You have been signed out. Please log in again.";
+
+TEST_F(FamilyAppTest, SignsOutWhileAGameIsComingUp) {
+    for (const App::AppState state : {App::AppState::Sky, App::AppState::MainMenu}) world.Open(state);
+    account().SetActiveProfile("Mia");
+    world.Backend.Kids.ForgetLogins();
+    App::AppSystem::ChangeState(App::AppState::Sky);
+    world.Visitor.WaitFor(SignedOut, 10s);
+    world.Visitor.Tap(SignedOut);
+    world.Visitor.WaitFor("ada@example.org", 30s);
+}
+
+TEST_F(FamilyAppTest, SignsNobodyOutInTheMiddleOfARound) {
+    world.Open(App::AppState::MainMenu);
+    account().SetActiveProfile("Mia");
+    world.TakeBrush();
+    world.Open(App::AppState::Game2);
+    world.Brush().Hand().SwitchOn().BrushTeeth();
+    ASSERT_TRUE(world.Runtime.Loop.RunUntil([this] { return world.Sdk.IsInGameplay(); }, 30s));
+    world.Backend.Kids.ForgetLogins();
+    backend().RetrieveProfiles({});
+    while (world.Sdk.IsInGameplay()) {
+        world.Wait(1s);
+        if (world.Brush().Hand().IsDone()) world.Brush().Hand().SwitchOn().BrushTeeth();
+        ASSERT_FALSE(world.Sdk.IsInGameplay() && world.Visitor.Sees(SignedOut));
+    }
+    world.Visitor.WaitFor(SignedOut, 10s);
+}
 
 TEST_F(FamilyAppTest, SurvivesAToddler) {
     std::vector<std::string> errors;

@@ -11,6 +11,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "engine/storage/DataFolder.h"
+#include "sdk/facade/BrushSdkController.h"
 
 namespace App {
 
@@ -47,6 +48,14 @@ std::string Override(std::string_view file) {
     return data.Exists(name) ? std::string(Trim(data.ReadText(name))) : "";
 }
 
+Task<> UntilNobodyPlays() {
+    using Molarix::Mobile::UIKit::BrushSdkController;
+    co_await Until([] {
+        const BrushSdkController* sdk = BrushSdkController::Instance();
+        return sdk == nullptr || !sdk->IsInGameplay();
+    });
+}
+
 }  // namespace
 
 Task<Reply<std::string>> AskBackend(HttpRequest request) {
@@ -71,6 +80,8 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
         case 2:
             co_return std::move(response->Body);
         case 4:
+            // It may tell that the login has run out. Whoever then signs in again loses the present round.
+            if (response->Status == 401 || response->Status == 403) co_await UntilNobodyPlays();
             co_return Failure{Failure::Reason::Refused, ExplanationIn(response->Body), response->Status};
         case 5:
             co_return Failure{Failure::Reason::Unreachable, "Out of order", response->Status};

@@ -233,6 +233,15 @@ TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "9.0.0");
 }
 
+TEST_F(BrushPagesTest, TheAppCanBeClosedDuringAnUpdate) {
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.1f; }, 5min));
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
+}
+
 TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
     OfferFirmware();
     OpenMenuWithBrush();

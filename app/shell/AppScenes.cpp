@@ -4,12 +4,29 @@
 
 #include "app/shell/Game.h"
 #include "app/shell/RegionLoader.h"
+#include "engine/core/Waits.h"
 
 namespace App {
 
 namespace {
 
 AppScenes* current = nullptr;
+
+// Does it at the end of the frame, just before all that has been cleared is freed. Tasks that wait in
+// there would else go on in an app without its services.
+class Restart final : public Component {
+public:
+    explicit Restart(std::function<void()> restart) : restart(std::move(restart)) {}
+    void OnCreated() override { StartRoutine(RestartSoon()); }
+
+private:
+    Task<> RestartSoon() {
+        co_await EndOfFrame();
+        restart();
+    }
+
+    const std::function<void()> restart;
+};
 
 }  // namespace
 
@@ -47,8 +64,8 @@ bool AppScenes::IsReady(AppState game) const {
 }
 
 void AppScenes::Start(std::function<void()> onceCleared) {
-    Loop::Current().Post([self = Ref(this), onceCleared = std::move(onceCleared)] {
-        if (self) self->Build(onceCleared);
+    scene.Build(nullptr, [&](GameObject& root) {
+        root.Add<Restart>([this, onceCleared = std::move(onceCleared)] { Build(onceCleared); });
     });
 }
 

@@ -8,10 +8,15 @@ namespace App {
 // The screen stays on while it lives: for what goes on without a touch.
 class KeepAwake {
 public:
-    KeepAwake() { Services::Current().Phone.HoldAwake(); }
-    ~KeepAwake() { Services::Current().Phone.LetSleep(); }
+    KeepAwake() : phone(Services::Current().Phone) { phone->HoldAwake(); }
+    ~KeepAwake() {
+        if (phone) phone->LetSleep();
+    }
     KeepAwake(const KeepAwake&) = delete;
     KeepAwake& operator=(const KeepAwake&) = delete;
+
+private:
+    const Ref<Phone> phone;  // when the app ends, the last pages are freed after the services
 };
 
 }  // namespace App
