@@ -102,6 +102,7 @@ Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int pla
     std::optional<AccountInfo> backup;
     if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
     if (!backup) return reply;
+    if (!backup->token.empty()) KeepAccountBackup(*backup);  // of an older version
     TidyNamedMolarixes(*backup);
     return *backup;
 }
@@ -220,8 +221,11 @@ Reply<std::optional<DerizoduveGetRewardList>> ReadClaim(const Reply<std::string>
 
 }  // namespace
 
+// Without the login, which has a place of its own and may end before the backup does.
 void KeepAccountBackup(const AccountInfo& account) {
-    Services::Current().Settings.Set(AccountBackupKey, std::string_view(ToJson(account)));
+    AccountInfo backup = account;
+    backup.token.clear();
+    Services::Current().Settings.Set(AccountBackupKey, std::string_view(ToJson(backup)));
     Services::Current().Settings.Save();
 }
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/core/Guid.h"
 #include "sim/backend/Clock.h"
+#include "sim/backend/Secret.h"
 
 namespace Sim {
 
@@ -153,7 +153,7 @@ HttpResponse AdultsService::Register(const Call& call) {
         return Refuse(400, "something is missing");
     }
     if (adults.FindByEmail(email) != nullptr) return Refuse(409, "user already exists with email: " + email);
-    Adult& adult = adults.Add({.id = Engine::Guid::New().ToString(),
+    Adult& adult = adults.Add({.id = NewSecret(),
                                .login = {.email = email},
                                .first_name = *body->first_name,
                                .family_name = body->family_name.value_or(""),

@@ -6,7 +6,7 @@
 #include <algorithm>
 
 #include "engine/core/Encoding.h"
-#include "engine/core/Guid.h"
+#include "sim/backend/Secret.h"
 
 namespace Sim {
 
@@ -24,7 +24,7 @@ std::string Hash(std::string_view password, std::string_view salt) {
 }  // namespace
 
 void Login::SetPassword(std::string_view password) {
-    salt = Engine::Guid::New().ToString();
+    salt = NewSecret();
     hash = Hash(password, salt);
 }
 
@@ -36,7 +36,7 @@ bool Login::IsPassword(std::string_view password) const {
 std::string Login::NewToken() {
     constexpr std::size_t mostPhones = 20;
     if (tokens.size() == mostPhones) tokens.erase(tokens.begin());
-    return tokens.emplace_back(Engine::Guid::New().ToString());
+    return tokens.emplace_back(NewSecret());
 }
 
 bool IsAddress(std::string_view email) {

@@ -3,10 +3,10 @@
 #include <optional>
 
 #include "engine/core/Encoding.h"
-#include "engine/core/Guid.h"
 #include "engine/core/Text.h"
 #include "engine/core/Version.h"
 #include "engine/net/Json.h"
+#include "sim/backend/Secret.h"
 
 namespace Sim {
 
@@ -63,7 +63,7 @@ HttpResponse SdkService::Answer(const Call& call) {
 }
 
 HttpResponse SdkService::LogIn() {
-    const std::string token = Engine::Guid::New().ToString();
+    const std::string token = NewSecret();
     tokens.insert("Bearer " + token);
     return {.Status = 200, .Body = R"({"accessToken":")" + token + R"("})"};
 }

@@ -23,8 +23,13 @@ using Molarix::Mobile::UIKit::ConnectionState;
 
 constexpr const char* AppVersion = "1.0.0";
 
+// Passwords and brushings go there.
 std::string BackendUrl(const WorldOptions& options) {
-    return options.BackendUrl.empty() ? "https://backend.molarix.test" : options.BackendUrl;
+    if (options.BackendUrl.empty()) return "https://backend.molarix.test";
+    if (!Engine::IsTamperProof(options.BackendUrl)) {
+        throw std::runtime_error("a backend on another machine needs https://");
+    }
+    return options.BackendUrl;
 }
 
 Molarix::Mobile::SDK::Core::SdkSettings ReadSdkSettings(const Engine::Resources& resources,
