@@ -56,6 +56,10 @@ PaintImage PaintImage::Find(int number) {
     return image;
 }
 
+bool PaintChapters::AreKnown() {
+    return !GetPlaces().empty();
+}
+
 int PaintChapters::Count() {
     return std::clamp(static_cast<int>(GetPlaces().size()) / PicturesEach, 1, Most);
 }

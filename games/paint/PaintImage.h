@@ -31,7 +31,9 @@ struct PaintImage {
 namespace PaintChapters {
 inline constexpr int PicturesEach = 4;
 inline constexpr int Most = 20;  // that rules and files have room for
-int Count();
+// Whether the catalogue is there: its pack can be deleted, while the children keep their pictures.
+bool AreKnown();
+int Count();  // 1 without a catalogue
 inline int PictureCount() {
     return Count() * PicturesEach;
 }

@@ -4,6 +4,8 @@
 #include <map>
 
 #include "app/session/PlayTest.h"
+#include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/SplashScreen.h"
 #include "app/shell/WallClock.h"
 #include "engine/storage/DataFolder.h"
 #include "games/frame/ChildSync.h"
@@ -17,6 +19,9 @@
 namespace App {
 namespace {
 
+using testing::Contains;
+using testing::Each;
+using testing::Field;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -237,6 +242,35 @@ TEST_F(PaintTest, TwoChildrenPaintForAWeekAndLoseNothing) {
                 EXPECT_EQ(std::pair(child.Images[i].Name, child.Images[i].Colours), pictures[i]) << name << i;
             }
         }
+    }
+}
+
+TEST_F(PaintTest, PicturesOutliveTheGamesPack) {
+    Child().Progress.level = 6;
+    Child().Games = 24;
+    for (Paint_PlayerInfo::Image& image : Child().Images) image.IsSaved = true;
+    world.Line.IsDown = true;
+    ChildStore::Instance()->SAVE();
+    world.Hook.Reset();
+    world.Wait(5s);
+    SplashScreen::Fade();  // there is no menu here that would do it
+    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Paint);
+    world.Wait(2s);
+    Tap("Delete");
+    ASSERT_FALSE(PaintChapters::AreKnown());
+
+    world.Line.IsDown = false;
+    EXPECT_THAT(world.Hook.FindUnsent(), Contains("Glimmora Paint: Mia")) << "a log-out sends it";
+    world.Wait(10s);
+    EXPECT_THAT(world.Hook.FindUnsent(), testing::Not(Contains("Glimmora Paint: Mia")));
+    for (const bool isNewPhone : {false, true}) {
+        if (isNewPhone) Paint_SaveDataManager::DeleteData();
+        world.Hook.Reset();
+        world.Wait(5s);
+        Enter();
+        EXPECT_EQ(Child().Progress.level, 6) << isNewPhone;
+        EXPECT_THAT(Child().Images, testing::AllOf(SizeIs(24), Each(Field(&Paint_PlayerInfo::Image::IsSaved, true))))
+            << isNewPhone;
     }
 }
 

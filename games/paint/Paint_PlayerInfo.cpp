@@ -16,14 +16,20 @@ Paint_PlayerInfo::Paint_PlayerInfo() {
     Limit();
 }
 
+void Paint_PlayerInfo::MakeRoom(std::size_t pictures) {
+    constexpr std::size_t most = PaintChapters::Most * PaintChapters::PicturesEach;
+    Images.resize(std::max(Images.size(), std::min(pictures, most)));
+}
+
 void Paint_PlayerInfo::Limit() {
-    const int count = PaintChapters::PictureCount();
-    Images.resize(static_cast<std::size_t>(count));
+    const auto known = static_cast<std::size_t>(PaintChapters::PictureCount());
+    PaintChapters::AreKnown() ? Images.resize(known) : MakeRoom(known);
+    const int count = static_cast<int>(Images.size());
     Images[0].IsUnlocked = true;
     currentImage = std::clamp(currentImage, 0, count - 1);
     Games = std::max(Games, 0);
     for (int& seconds : TotalSeconds) seconds = std::max(seconds, 0);
-    Progress.level = std::clamp(Progress.level, 1, PaintChapters::Count());
+    Progress.level = std::clamp(Progress.level, 1, count / PaintChapters::PicturesEach);
     Progress.rewards.resize(9);
     Progress.brushDays.resize(100);
     Progress.thoroughRounds = std::max(Progress.thoroughRounds, 0);

@@ -49,6 +49,8 @@ struct Paint_PlayerInfo final : GameChild {
     // To the next chapter, with all pictures up to its first; for testers.
     void LevelUp();
 
+    // For as many pictures as somebody tells of; Limit cuts those that the catalogue doesn't have.
+    void MakeRoom(std::size_t pictures);
     // Lists get their length and numbers their bounds.
     void Limit();
 };

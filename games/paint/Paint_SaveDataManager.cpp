@@ -112,6 +112,7 @@ void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_Player
     progress.brushDays = record.brushMonth;
     progress.rewards.assign(record.reward.begin(), record.reward.end());
     progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    child.MakeRoom(record.characterUnlock.size());
     for (std::size_t i = 0; i < child.Images.size(); ++i) {
         Paint_PlayerInfo::Image& image = child.Images[i];
         image.IsUnlocked = At(record.characterUnlock, i);

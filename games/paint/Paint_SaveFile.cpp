@@ -119,7 +119,9 @@ void ReadChild(Reader& file, int version, Paint_PlayerInfo& child) {
     progress.rewards.resize(static_cast<std::size_t>(file.Count(1)));
     for (int& reward : progress.rewards) reward = file.Flag() ? 1 : 0;
     child.totalTimePlayed = file.Float();
-    for (int i = 0, count = file.Count(1); i < count; ++i) imageAt(i).IsUnlocked = file.Flag();
+    const int pictures = file.Count(1);
+    child.MakeRoom(static_cast<std::size_t>(pictures));
+    for (int i = 0; i < pictures; ++i) imageAt(i).IsUnlocked = file.Flag();
     for (int i = 0, count = file.Count(sizeof(PaintColours)); i < count; ++i) {
         for (Color& colour : imageAt(i).Colours) colour = ReadColour(file);
     }
