@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/profiles/BrusherProfile.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Log.h"
@@ -105,12 +106,27 @@ void DeletePicture(const std::string& name) {
     if (!LoadPicture(name).empty()) Data().Delete(PictureFile(name));
 }
 
-void DeleteAll() {
+void ReleasePicture(const std::string& name) {
     for (const std::string& file : Data().List("")) {
         if (!file.starts_with(FilePrefix)) continue;
-        const auto stored = FromJson<BonusGameData>(Data().ReadText(file));
-        for (const JigsawData& jigsaw : stored.value_or(BonusGameData()).jigsaws) DeletePicture(jigsaw.name);
-        Data().Delete(file);
+        auto stored = FromJson<BonusGameData>(Data().ReadText(file)).value_or(BonusGameData());
+        const JigsawData* jigsaw = stored.Find(name);
+        if (jigsaw != nullptr && !jigsaw->isCompleted) return;
+    }
+    DeletePicture(name);
+}
+
+void DeleteData(const BrusherProfile& child) {
+    const BonusGameData data = LoadData(child.profileID, child.displayName);
+    Data().Delete(FileOf(child.profileID.empty() ? child.displayName : child.profileID));
+    for (const JigsawData& jigsaw : data.jigsaws) ReleasePicture(jigsaw.name);
+}
+
+void ForgetNames(const std::vector<BrusherProfile>& children) {
+    for (const BrusherProfile& child : children) {
+        if (!child.Alive) continue;
+        LoadData(child.profileID, child.displayName);  // gives the file of a known child the right name
+        if (Data().Exists(FileOf(child.displayName))) DeleteData({.displayName = child.displayName});
     }
 }
 

@@ -10,6 +10,8 @@
 
 namespace App {
 
+struct BrusherProfile;
+
 // A jigsaw that a child has begun, piece by piece.
 struct JigsawData {
     struct Position {
@@ -50,7 +52,8 @@ JSON_RECORD(BonusGameData, jigsaws, eggzDateDisplayed)
 
 // Keeps the jigsaws of each child in a file of its own, and the pictures as the backend sent them.
 //
-// A child that the backend doesn't know yet has a file by its name, which gets the right one later.
+// They stay when the family logs out, and go with the child. A child that the backend doesn't know yet
+// has a file by its name, which gets the right one later.
 // Names of pictures come from outside: what is no picture is neither written nor deleted.
 namespace BonusGameDataHandler {
 
@@ -60,8 +63,12 @@ void SaveData(const BonusGameData& data, const std::string& profileID, const std
 bool SavePicture(const std::string& name, ByteView picture);
 Bytes LoadPicture(const std::string& name);  // empty when there is none
 void DeletePicture(const std::string& name);
+// Once a child needs it no more; another one may.
+void ReleasePicture(const std::string& name);
 
-void DeleteAll();  // of every child
+void DeleteData(const BrusherProfile& child);
+// Before another family comes, whose children may have the same names.
+void ForgetNames(const std::vector<BrusherProfile>& children);
 
 }  // namespace BonusGameDataHandler
 

@@ -1,6 +1,7 @@
 #include "app/menu/BonusGameData.h"
 #include "app/menu/ResultsTest.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSync.h"
 #include "games/pet/MainMenu_DailyRewards.h"
 
 namespace App {
@@ -45,6 +46,7 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     jigsaw.piecesInPuzzleArea.assign(25, true);
     jigsaw.piecesInPuzzleArea[static_cast<std::size_t>(last)] = false;
     BonusGameDataHandler::SaveData(data, "tom-1", "Tom");
+    BonusGameDataHandler::SaveData(data, "mia-1", "Mia");  // who is as far as her brother
     world.Hook.Reset();
     world.Wait(10s);
     visitor.WaitFor("Pieces: 25/25");
@@ -53,6 +55,7 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     world.Wait(1s);
     visitor.Drag(piece, {static_cast<float>(last / 5) * 126 - 34, static_cast<float>(last % 5) * 126 + 190});
     visitor.WaitFor("What a beautiful picture!");
+    EXPECT_FALSE(BonusGameDataHandler::LoadPicture(data.jigsaws[0].name).empty()) << "Mia needs it, also offline";
     std::string saved;
     world.Runtime.Phone.PictureSaved.Add(&world.Runtime.Phone, [&saved](const std::string& name) { saved = name; });
     visitor.Tap("Keep picture");
@@ -67,6 +70,38 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::hours(48));
     world.Hook.Reset();
     visitor.WaitFor("Choose an egg!", 30s);
+}
+
+TEST_F(BonusTest, APuzzleWaitsForItsChildAndForNobodyOfTheSameName) {
+    OpenPage();
+    world.Visitor.WaitFor("Choose an egg!");
+    const BonusGameData begun = BonusGameDataHandler::LoadData("tom-1", "Tom");
+    ASSERT_EQ(begun.jigsaws.size(), 1U);
+    const std::string& picture = begun.jigsaws[0].name;
+    BrusherProfile& jo = GameData::Instance()->Profiles[1];
+    jo.Alive = true;
+    jo.displayName = "Jo";  // has never been on the backend
+    BonusGameDataHandler::SaveData(begun, "", "Jo");
+
+    world.Hook.LogoutAndReset();
+    world.Wait(10s);
+    EXPECT_EQ(BonusGameDataHandler::LoadData("tom-1", "Tom").jigsaws.at(0).CountUnlocked(), 1);
+    EXPECT_FALSE(BonusGameDataHandler::LoadPicture(picture).empty());
+    EXPECT_TRUE(BonusGameDataHandler::LoadData("", "Jo").jigsaws.empty());
+}
+
+TEST_F(BonusTest, APuzzleGoesWithItsChildAlsoFromAnotherPhone) {
+    ProfileSync::Instance()->SyncAll();
+    world.Wait(5s);
+    OpenPage();
+    world.Visitor.WaitFor("Choose an egg!");
+    const std::string id = GameData::Instance()->GetProfileFromName("Tom")->profileID;
+    const std::string picture = BonusGameDataHandler::LoadData(id, "Tom").jigsaws.at(0).name;
+    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Tom", answer); });
+    ProfileSync::Instance()->SyncAll();
+    world.Wait(5s);
+    EXPECT_TRUE(BonusGameDataHandler::LoadData(id, "Tom").jigsaws.empty());
+    EXPECT_TRUE(BonusGameDataHandler::LoadPicture(picture).empty());
 }
 
 // The pet gives a present a day, before the jigsaw comes.

@@ -1,13 +1,11 @@
 #include "app/menu/Menu.h"
 
-#include "app/menu/BonusGameData.h"
 #include "app/menu/GameSelectionMenu.h"
 #include "app/menu/HomePageController.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/TrainingPage.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
-#include "app/shell/AppStartHook.h"
 #include "engine/ui/PageStack.h"
 
 namespace App {
@@ -28,7 +26,6 @@ void AddPages(GameObject& root) {
 }  // namespace
 
 void AddMenu(AppScenes& app) {
-    AppStartHook::Current().LoggingOut.Add(&app, &BonusGameDataHandler::DeleteAll);
     app.AddLasting(AddPages);
     app.Add(AppState::Login, BuildHome);
     app.Add(AppState::MainMenu,

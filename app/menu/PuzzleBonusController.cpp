@@ -60,8 +60,8 @@ void PuzzleBonusController::OnStart() {
     displayName = child->displayName;
     data = BonusGameDataHandler::LoadData(profileID, displayName);
     for (const std::string& ended : JigsawSchedule::EndSeasons(data, floor<days>(Now()))) {
-        BonusGameDataHandler::DeletePicture(ended);
         Save();
+        BonusGameDataHandler::ReleasePicture(ended);
     }
     continuationButton = &Put<Button>(At(Anchor::Top, {0, 88}, {230, 76}));
     continuationButton->Object().Name = "Jigsaw";  // under the page's name, where it hides no game
@@ -321,7 +321,7 @@ void PuzzleBonusController::Complete() {
     jigsaw.isCompleted = true;
     data.eggzDateDisplayed = Now() - days(1);  // the next puzzle begins with eggs at once
     Save();
-    BonusGameDataHandler::DeletePicture(jigsawName);
+    BonusGameDataHandler::ReleasePicture(jigsawName);
     continuationButton->Object().SetActive(false);
     SoundManager::ContinueSound(SoundManager::SFXType::Cheer);
     DisplayCompletion();
