@@ -126,7 +126,7 @@ Task<> GameSelectionMenu::CheckDownloadState(Ref<GameSelectionButton> tile) {
     const bool isKnown = AppSystem::GetDownloadedGames().contains(game);
     const bool isComplete = size ? *size == 0 : isKnown;
     tile->SetDownloadStatus(isComplete, isKnown);
-    tile->AllowDelete(isComplete && isKnown);
+    tile->AllowDelete(GGame_AssetLoader::Instance()->HasFiles(game));
 }
 
 void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress) {
@@ -134,6 +134,7 @@ void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress
         if (tile->GetGame() != progress.Game) continue;
         if (progress.Text.empty()) {
             tile->SetDownloadStatus(false, false);
+            StartRoutine(CheckDownloadState(tile));
         } else {
             tile->ShowDownloadProgress(progress.Completion, progress.Text);
         }

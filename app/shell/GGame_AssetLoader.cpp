@@ -9,9 +9,11 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/KeepAwake.h"
+#include "app/shell/MXDebug.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/content/PackMaker.h"
+#include "engine/storage/FileError.h"
 #include "engine/storage/Resources.h"
 
 namespace App {
@@ -79,18 +81,30 @@ Task<bool> GGame_AssetLoader::PrepareNow(AppState game) {
         GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_NoInternet"));
         co_return false;
     }
-    const bool isComplete =
-        manifest && (size == 0 || co_await Download(game, *manifest, size)) && co_await store.Install(*manifest);
+    const Outcome outcome = manifest ? co_await Fetch(game, *manifest, size) : Outcome::Failed;
+    const bool isComplete = outcome == Outcome::Complete;
     const auto kept = isComplete ? std::nullopt : co_await store.LoadKeptManifest(pack);
     const bool hasOlderPack = kept && co_await store.GetDownloadSize(*kept) == 0;
     if (!isComplete) ProgressChanged.Raise({game});
     if (!isComplete && !hasOlderPack) {
-        GlobalUIController::ShowTextAlert(Key("_MainMenu_GameDownload_DownloadFail"));
+        GlobalUIController::ShowTextAlert(Key(outcome == Outcome::PhoneIsFull ? "_MainMenu_GameDownload_NoSpace"
+                                                                              : "_MainMenu_GameDownload_DownloadFail"));
         co_return false;
     }
     AppSystem::SetGameDownloadState(game, true);
     store.Mount(pack);
     co_return size == 0 || hasOlderPack;
+}
+
+Task<GGame_AssetLoader::Outcome> GGame_AssetLoader::Fetch(AppState game, ContentBundleGroupManifest manifest,
+                                                          std::uint64_t size) {
+    try {
+        if (size > 0 && !co_await Download(game, manifest, size)) co_return Outcome::Failed;
+        co_return co_await store.Install(manifest) ? Outcome::Complete : Outcome::Failed;
+    } catch (const FileError& error) {
+        MXDebug::LogWarning(error.what());
+        co_return error.GetReason() == FileError::Reason::DiskFull ? Outcome::PhoneIsFull : Outcome::Failed;
+    }
 }
 
 Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size) {
@@ -105,6 +119,10 @@ Task<bool> GGame_AssetLoader::Download(AppState game, ContentBundleGroupManifest
     co_return done == count;
 }
 
+bool GGame_AssetLoader::HasFiles(AppState game) const {
+    return store.HasFiles(AppScenes::Current().Get(game).Pack);
+}
+
 void GGame_AssetLoader::DeleteGameAssets(AppState game) {
     deleteTarget = game;
     const std::string name(AppSystem::GetScreenName(game));
@@ -115,8 +133,9 @@ void GGame_AssetLoader::DeleteGameAssets(AppState game) {
 
 void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {
     const std::optional<AppState> game = std::exchange(deleteTarget, {});
-    if (answer != PopupAnswer::Confirm || !game || !AppSystem::GetDownloadedGames().contains(*game)) return;
+    if (answer != PopupAnswer::Confirm || !game || isAtWork) return;
     if (store.Delete(AppScenes::Current().Get(*game).Pack)) AppSystem::SetGameDownloadState(*game, false);
+    ProgressChanged.Raise({*game});
 }
 
 }  // namespace App

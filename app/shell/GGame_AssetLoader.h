@@ -27,6 +27,8 @@ public:
     bool IsAtWork() const { return isAtWork; }
     // In bytes; nothing when it cannot be found out.
     Task<std::optional<std::uint64_t>> GetDownloadSize(AppState game);
+    // Whether something of it can be deleted.
+    bool HasFiles(AppState game) const;
 
     // For the game's tile: from 0 to 1, and "75% / 12.50MB". A download that has failed ends with 0
     // and no text.
@@ -45,6 +47,8 @@ private:
 
     void MountDownloaded();
     Task<bool> PrepareNow(AppState game);
+    enum class Outcome { Complete, Failed, PhoneIsFull };
+    Task<Outcome> Fetch(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size);
     Task<bool> Download(AppState game, ContentBundleGroupManifest manifest, std::uint64_t size);
     void ContinueAssetDelete(PopupAnswer answer);
 

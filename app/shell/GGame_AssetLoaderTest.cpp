@@ -54,7 +54,8 @@ struct AssetLoaderTest : testing::Test {
     TemporaryFolder served;
     TemporaryFolder source;
     DataFolder packs{source.Path()};
-    Sim::World world{{.Rooms = {AddGame}}};
+    TemporaryFolder disk;
+    Sim::World world{{.Rooms = {AddGame}, .Folder = disk.Path()}};
     std::vector<std::string> shown;  // on the tile
 };
 
@@ -121,6 +122,29 @@ TEST_F(AssetLoaderTest, ABrokenDownloadGoesOnWhereItEnded) {
     world.Line.IsDown = false;
     TapTile();
     EXPECT_THAT(AppSystem::GetDownloadedGames(), ElementsAre(AppState::Game9));
+}
+
+TEST_F(AssetLoaderTest, APhoneThatIsFullKeepsItsLastRoomForOtherThings) {
+    disk.LeaveNoSpaceFor("phone/content/Test.new/sounds/test/horn.opus");
+    TapTile();
+    ExpectAlert("_MainMenu_GameDownload_NoSpace");
+    EXPECT_FALSE(GGame_AssetLoader::Instance()->HasFiles(AppState::Game9));
+    TapTile();
+    EXPECT_THAT(AppSystem::GetDownloadedGames(), ElementsAre(AppState::Game9)) << "there is room again";
+}
+
+TEST_F(AssetLoaderTest, TheHalfOfAGameCanBeDeletedToo) {
+    world.Line.Delay = 1s;
+    AppSystem::ChangeState(AppState::Game9);
+    world.Wait(2500ms);
+    world.Line.IsDown = true;
+    world.Wait(10s);
+    ExpectAlert("_MainMenu_GameDownload_DownloadFail");
+    ASSERT_TRUE(GGame_AssetLoader::Instance()->HasFiles(AppState::Game9));
+    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game9);
+    world.Wait(1s);
+    world.Visitor.Tap(Text("_DELETE"));
+    EXPECT_FALSE(GGame_AssetLoader::Instance()->HasFiles(AppState::Game9));
 }
 
 TEST_F(AssetLoaderTest, ParentsGetTheRoomBack) {

@@ -120,6 +120,10 @@ bool PackFolders::Exchange(const ContentBundleGroupManifest& manifest) const try
     }
     fs::remove_all(New);
     return true;
+} catch (const std::filesystem::filesystem_error& error) {
+    if (error.code() == std::errc::no_space_on_device) throw FileError("write", New, ENOSPC);
+    Log(LogLevel::Warning, error.what());
+    return false;
 } catch (const std::exception& error) {
     Log(LogLevel::Warning, error.what());
     return false;
@@ -129,7 +133,7 @@ PackFolders FoldersOf(const DataFolder& data, std::string_view pack) {
     return {data.PathOf(FolderOf(pack)), data.PathOf(NewFolderOf(pack))};
 }
 
-bool InstallIn(DataFolder data, const ContentBundleGroupManifest& manifest) try {
+bool InstallIn(DataFolder data, const ContentBundleGroupManifest& manifest) {
     const std::string& pack = manifest.group_name;
     const PackFolders folders = FoldersOf(data, pack);
     const std::string json = ToJson(manifest);
@@ -137,9 +141,6 @@ bool InstallIn(DataFolder data, const ContentBundleGroupManifest& manifest) try 
     if (kept && ToJson(*kept) == json && !std::filesystem::exists(folders.New)) return true;
     data.Write(NewFolderOf(pack) + ManifestName, json);
     return folders.Exchange(manifest);
-} catch (const FileError& error) {
-    Log(LogLevel::Warning, error.what());
-    return false;
 }
 
 }  // namespace
@@ -178,12 +179,28 @@ Task<bool> ContentStore::Download(std::string pack, ContentGroup group) {
     std::vector<Task<bool>> fetching;
     for (const ContentFile& file : group.Files) fetching.push_back(Fetch(pack, file));
     bool isComplete = true;
-    for (Task<bool>& task : fetching) isComplete = co_await std::move(task) && isComplete;
+    std::optional<FileError> unwritten;
+    for (Task<bool>& task : fetching) {
+        try {
+            isComplete = co_await std::move(task) && isComplete;
+        } catch (const FileError& error) {
+            unwritten = error;
+        }
+    }
+    if (unwritten) {
+        DeleteNew(pack);
+        throw FileError(*unwritten);
+    }
     co_return isComplete;
 }
 
 Task<bool> ContentStore::Install(ContentBundleGroupManifest manifest) {
-    co_return co_await Outside([folder = data, manifest = std::move(manifest)] { return InstallIn(folder, manifest); });
+    try {
+        co_return co_await Outside([folder = data, manifest] { return InstallIn(folder, manifest); });
+    } catch (const FileError&) {
+        DeleteNew(manifest.group_name);
+        throw;
+    }
 }
 
 Task<bool> ContentStore::Fetch(std::string pack, ContentFile file) {
@@ -199,6 +216,8 @@ Task<bool> ContentStore::Fetch(std::string pack, ContentFile file) {
         co_await Outside([folder = data, name = NewFolderOf(pack) + "/" + file.Path,
                           body = std::move(response.Body)]() mutable { folder.Write(name, body); });
         co_return true;
+    } catch (const FileError&) {
+        throw;
     } catch (const std::exception& error) {
         Log(LogLevel::Warning, file.Path + ": " + error.what());
         co_return false;
@@ -213,11 +232,21 @@ void ContentStore::Mount(const std::string& pack) {
     resources.Mount(PathOf(pack));
 }
 
+bool ContentStore::HasFiles(const std::string& pack) const {
+    const PackFolders folders = FoldersOf(data, pack);
+    return std::filesystem::exists(folders.Present) || std::filesystem::exists(folders.New);
+}
+
+void ContentStore::DeleteNew(const std::string& pack) {
+    std::error_code error;
+    std::filesystem::remove_all(data.PathOf(NewFolderOf(pack)), error);
+}
+
 bool ContentStore::Delete(const std::string& pack) {
     const std::filesystem::path folder = PathOf(pack);
     resources.Unmount(folder);
+    DeleteNew(pack);
     std::error_code error;
-    std::filesystem::remove_all(data.PathOf(NewFolderOf(pack)), error);
     std::filesystem::remove_all(folder, error);
     return !error;
 }

@@ -36,13 +36,18 @@ public:
     Task<std::uint64_t> GetDownloadSize(ContentBundleGroupManifest manifest);
 
     // Fetches what is missing of a group. False when that fails, or stalls for half a minute; what
-    // has come by then stays. Nobody sees the new files until all are there:
+    // has come by then stays. Nobody sees the new files until all are there.
+    //
+    // Where nothing can be written, as on a full disk, this and Install remove what has come of the new
+    // pack, and throw FileError: whatever else the app has to keep needs the room.
     Task<bool> Download(std::string pack, ContentGroup group);
     // Puts the whole pack in place of an older one.
     Task<bool> Install(ContentBundleGroupManifest manifest);
 
     // Lays the pack beside the app's resources.
     void Mount(const std::string& pack);
+    // Also of one that has not come as a whole.
+    bool HasFiles(const std::string& pack) const;
     // False when something of it is still there.
     bool Delete(const std::string& pack);
     // Where its files lie.
@@ -50,6 +55,8 @@ public:
 
 private:
     Task<bool> Fetch(std::string pack, ContentFile file);
+    // What has come of a newer pack.
+    void DeleteNew(const std::string& pack);
 
     DataFolder& data;
     Resources& resources;
