@@ -110,7 +110,7 @@ void ScoreStarSystem::InputGameData(const Result& given) {
     tokens->Object().Parent()->SetActive(false);
     bonus->Object().SetActive(false);
     bonus->Object().MoveToFront();  // over what a game has added
-    if (result.Score >= ScoreForBonus) bonus->ShowIfEarned();
+    if (result.HasTokens && result.Score >= ScoreForBonus) bonus->ShowIfEarned();
 }
 
 void ScoreStarSystem::OnFrame() {
@@ -134,7 +134,7 @@ void ScoreStarSystem::OnFrame() {
     isDone = true;
     const int collected = MiniGameNuboTokenManagement::Instance()->GetCoinsCollected();
     tokens->SetText(fmt::format("{}/{}", collected, MiniGameNuboTokenManagement::MaxTokensADay));
-    tokens->Object().Parent()->SetActive(true);
+    tokens->Object().Parent()->SetActive(result.HasTokens);
     FinishAchievements();
 }
 

@@ -29,6 +29,8 @@ public:
         int PossibleAchievements = 0;
         int Level = 0;  // 0 shows none
         bool IsPlaceInRace = false;
+        // Tokens, and the present of the day, go to the first of two players: the other's page leaves them out.
+        bool HasTokens = true;
         std::optional<std::array<Color, SideCount>> SideColors = {};  // of a game that has its own
     };
 

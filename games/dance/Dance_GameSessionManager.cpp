@@ -322,6 +322,7 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
          .Achievements = child.levelUp ? 8 : static_cast<int>(std::ranges::count(child.Progress.rewards, 1)),
          .PossibleAchievements = 8,
          .Level = child.Progress.level,
+         .HasTokens = &player == &players.front(),
          .SideColors = Dance_GameUIManager::GetSideColors()});
 }
 

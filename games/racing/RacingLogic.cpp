@@ -396,7 +396,8 @@ void RacingLogic::ShowResult(int player, int place) {
                         .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,
-                        .IsPlaceInRace = place != 0});
+                        .IsPlaceInRace = place != 0,
+                        .HasTokens = player == 0});
 }
 
 }  // namespace App
