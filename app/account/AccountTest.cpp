@@ -122,6 +122,11 @@ TEST_F(AccountTest, AChildBuysThingsForItsPet) {
     const auto buy = [&](auto answer) { backend().PostDerizoduveItemTransaction(bought, answer); };
     EXPECT_EQ(Ask<DerizoduveDetails>(buy).Value()->items.size(), 2U);
     EXPECT_FALSE(Ask<DerizoduveDetails>(buy).Value()) << "one token is left";
+    const std::vector<ItemStruct> hat{bought[0]};
+    const auto again = [&](auto answer) { backend().PostDerizoduveItemTransaction(hat, answer); };
+    const auto owned = Ask<DerizoduveDetails>(again);
+    ASSERT_TRUE(owned.Value()) << "another phone has got it already";
+    EXPECT_EQ(owned.Value()->items.size(), 2U);
     const std::vector<ItemStruct> everything(2148, {"castle", "Skin", 1'000'000, "Garden"});
     EXPECT_FALSE(Ask<DerizoduveDetails>([&](auto answer) {
                      backend().PostDerizoduveItemTransaction(everything, answer);

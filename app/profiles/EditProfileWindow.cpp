@@ -81,7 +81,8 @@ void EditProfileWindow::AttemptUpdate() {
     if (tempPreviousNames.size() > 1) {
         std::string question = Text("_MainMenu_SelectProfile_Alert_Merge") + " " + tempPreviousNames.front();
         for (std::size_t i = 1; i < tempPreviousNames.size(); ++i) question += " & " + tempPreviousNames[i];
-        GlobalUIController::ShowConfirmationMessage(question + ".", answered);
+        question += ".\n\n" + Text("_MainMenu_SelectProfile_Alert_MergeLoss", "%#NAME#%", tempPreviousNames.front());
+        GlobalUIController::ShowConfirmationMessage(question, answered);
     } else if (isKnown && name != Slot().displayName) {
         GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Rename"), answered);
     } else if (isKnown) {

@@ -4,6 +4,7 @@
 #include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/profiles/Profiles.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
@@ -209,14 +210,27 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben", "Cleo"));
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Cleo")->age, 12) << "the backend knows no birthday";
 
+    for (const auto& [name, tokens] : {std::pair("Ada", 9), {"Ben", 5}}) {
+        backend().SendNuboTokens(tokens, {}, name);
+        GameData::Instance()->GetProfileFromName(name)->GamesPlayed = tokens;
+        world.Wait(1s);
+    }
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
     open(0);
     world.Visitor.Tap("Ada");
     for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
     world.Visitor.Type("ben");
     world.Visitor.Tap("OK");
-    world.Visitor.WaitFor("These profiles will become one: Ada & Ben.");
+    world.Visitor.WaitFor(
+        "These profiles will become one: Ada & Ben.\n\nTokens and Nubo's things are added up. This is lost: the "
+        "smaller "
+        "Nubo, the puzzle that Ada has begun and, in every game, the results of whoever has played it less.");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     world.Visitor.Tap("OK");
     world.Wait(2s);
+    EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->Find("Ben")->tokens, 14);
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ben")->GamesPlayed, 9);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ben", "Cleo"));
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ben", "Cleo"));
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -68,6 +69,27 @@ TEST_F(BackendTest, KeepsTheAgeOfAChildThatAGameHasMade) {
     const char* made = R"([{"display_name":"Mia","age":6,"scores_data":{}}])";
     const Engine::HttpResponse scores = Ask(Kind::Post, "data/scores?game_id=GlimmoraSky", made);
     EXPECT_EQ(Engine::JsonDocument::Parse(scores.Body)->Root().Items().at(0).Member("age").AsInteger(), 6);
+}
+
+TEST_F(BackendTest, ABrushThatIsHandedOnLeavesTheFirstChild) {
+    const auto owners = [this] {
+        std::map<std::string, std::size_t> brushes;
+        const auto reply = Engine::JsonDocument::Parse(Ask(Kind::Get, "account/profiles").Body);
+        for (const Engine::JsonValue child : reply->Root().Member("profiles").Items()) {
+            brushes[std::string(*child.Member("name").AsText())] = child.Member("profile_ids").Items().size();
+        }
+        return brushes;
+    };
+    const std::map<std::string, std::size_t> onlyTom{{"Mia", 0}, {"Tom", 1}};
+    Ask(Kind::Post, "account/profiles/Mia", R"({"profile_ids":["offline-mxc7"]})");
+    Ask(Kind::Post, "account/profiles/Tom", R"({"profile_ids":["offline-MXC7"]})");
+    EXPECT_EQ(owners(), onlyTom);
+
+    Family family = *backend.Kids.FindFamily("ada@example.org");  // as it used to be kept
+    family.Find("Mia")->profile_ids = {"offline-mxc7"};
+    folder.Write("families/" + id + ".json", Engine::ToJson(family));
+    backend.Kids.Refresh();
+    EXPECT_EQ(owners(), onlyTom);
 }
 
 TEST_F(BackendTest, TakesBackWhatAFullDiskDoesNotKeep) {

@@ -4,7 +4,9 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/core/Guid.h"
+#include "sim/backend/Belongings.h"
 #include "sim/backend/Clock.h"
+#include "sim/backend/Secret.h"
 
 namespace Sim {
 
@@ -194,6 +196,7 @@ HttpResponse KidsService::Answer(const Call& call) {
     if (family == nullptr) return Refuse(401, "Unauthorised request");
     if (call.Query.contains("user_id") && call.Ask("user_id") != family->id)
         return Refuse(403, "Another one's account");
+    MendBrushes(*family);
     std::optional<HttpResponse> response = Follow(Routes, path, *this, *family, call);
     if (!response) response = reports.Answer(*family, call, path);
     if (!response) response = prizes.Answer(*family, call, path);
@@ -224,7 +227,7 @@ HttpResponse KidsService::Register(const Call& call) {
     }
     const std::string email = Engine::ToLower(body->email);
     if (FindFamily(email) != nullptr) return Refuse(409, "An account already exists for this username.");
-    Family& family = families.Add({.id = Engine::Guid::New().ToString(),
+    Family& family = families.Add({.id = NewSecret(),
                                    .login = {.email = email},
                                    .first_name = body->first_name,
                                    .last_name = body->last_name,
@@ -331,13 +334,15 @@ HttpResponse KidsService::ChangeChild(Family& family, const Call& call, const Na
             if (brushing.profile == owner) brushing.profile = family.Find(name)->id;
         }
         if (IsOfflineName(previous)) claimed.push_back(previous);
-        std::erase_if(family.children, [&](const Child& child) { return child.name == previous; });
+        const Child* other = family.Find(previous);
+        if (other == nullptr) continue;
+        Unite(*family.Find(name), *other);
+        family.children.erase(family.children.begin() + (other - family.children.data()));
     }
 
     Child& child = *family.Find(name);
     for (const std::string& id : claimed) {
-        for (Child& other : family.children) std::erase(other.profile_ids, id);
-        child.profile_ids.push_back(id);
+        GiveBrush(family, id, child);
         for (FiledBrushing& brushing : family.brushings) {
             if (brushing.profile == Engine::ToLower(id)) brushing.profile = child.id;
         }
@@ -359,6 +364,7 @@ HttpResponse KidsService::RemoveChild(Family& family, const Call& call, const Na
 void KidsService::Take(FiledBrushing brushing) {
     Family* family = families.Get(brushing.user);
     if (family == nullptr) return;
+    MendBrushes(*family);
     const auto isOf = [&](const Child& child) {
         return child.id == brushing.profile || child.name == brushing.profile;
     };

@@ -5,6 +5,7 @@
 
 #include "engine/graphics/Picture.h"
 #include "engine/storage/Files.h"
+#include "sim/backend/Belongings.h"
 #include "sim/backend/BrushingReport.h"
 #include "sim/backend/Clock.h"
 
@@ -337,21 +338,21 @@ HttpResponse PrizeService::Buy(Family& family, const Call& call, const Names& na
     const auto items = Engine::FromJson<std::vector<PricedItem>>(call.Body);
     if (!items) return Refuse(400, "Not a list of things");
     Child& child = *family.Find(names[1]);
+    Pet pet = child.pet;
     std::int64_t price = 0;
     for (const PricedItem& item : *items) {
         if (item.name.empty() || item.price < 0 || item.price > 1'000'000) return Refuse(400, "No such thing");
+        if (HasThing(pet, item.name)) continue;  // another phone was first
         price += item.price;
+        AddItem(pet, {.name = item.name,
+                      .type = item.type,
+                      .place = item.place,
+                      .source = "shop",
+                      .created_at = Engine::ToWallText(Now())});
     }
     if (price > child.tokens) return Refuse(400, "Not enough tokens");
     child.tokens -= static_cast<int>(price);
-    for (const PricedItem& item : *items) {
-        // In a bare place it shows at once; food is only kept.
-        const bool isShown =
-            item.type != "Food" && std::ranges::none_of(child.pet.items, [&item](const PetItem& other) {
-                return other.is_active && other.place == item.place;
-            });
-        child.pet.items.push_back({item.name, item.type, item.place, isShown, "shop", Engine::ToWallText(Now())});
-    }
+    child.pet = std::move(pet);
     return Reply(child.pet);
 }
 
