@@ -14,7 +14,12 @@ namespace {
 constexpr const char* AdapterInterface = "org.bluez.Adapter1";
 constexpr const char* DeviceInterface = "org.bluez.Device1";
 
-constexpr int UnknownRssi = -100;  // weaker than whatever is heard
+// Of a device that is linked and therefore not heard: stronger than whatever is heard when an earlier
+// run of the program has left it to us, else weaker.
+constexpr int RssiOfOurs = 0;
+constexpr int RssiOfOthers = -100;
+
+constexpr Duration BetweenRefusals = std::chrono::seconds(1);
 
 // Manufacturer data as it was on the air: the company id, little-endian, and its bytes.
 std::optional<Bytes> FirstRecord(const BluezBus::ManufacturerData& data) {
@@ -67,6 +72,7 @@ void BluezCentral::FinishShutDown() {
 
 void BluezCentral::UpdateAdapter() {
     if (!isInitialised || isShuttingDown || !bus.IsLoaded() || listener == nullptr) return;
+    if (!std::exchange(hasLookedForLinks, true)) FindInheritedLinks();
     std::string found = FindAdapter(true);
     if (found.empty() && std::exchange(shallSwitchOn, false) && SwitchOn()) return;
     shallSwitchOn = false;
@@ -117,6 +123,7 @@ bool BluezCentral::SwitchOn() {
 void BluezCentral::OnChanged(const std::string& path, const std::string& interface,
                              const BluezBus::Properties& changed) {
     if (interface == AdapterInterface) return UpdateAdapter();
+    if (interface == DeviceInterface && !IsLinked(path)) inherited.erase(path);
     if (interface == DeviceInterface && isScanning) ReportAdvertisement(path, changed);
     const auto link = std::ranges::find_if(links, [&path](const auto& entry) { return entry.second->Owns(path); });
     if (link != links.end()) link->second->OnChanged(path, interface, changed);
@@ -129,7 +136,18 @@ void BluezCentral::StartScan() {
     });
 }
 
-// BlueZ keeps the links of a program that was killed, and what is linked does not advertise.
+bool BluezCentral::IsLinked(const std::string& path) const {
+    return PropertyOf<bool>(bus.Find(path, DeviceInterface), "Connected");
+}
+
+// BlueZ keeps the links of a program that was killed.
+void BluezCentral::FindInheritedLinks() {
+    for (const std::string& path : bus.GetObjects() | std::views::keys) {
+        if (IsLinked(path)) inherited.insert(path);
+    }
+}
+
+// What is linked does not advertise.
 void BluezCentral::ReportLinkedDevices() {
     if (!isScanning || adapter.empty()) return;
     const auto keys = bus.GetObjects() | std::views::keys;
@@ -138,10 +156,11 @@ void BluezCentral::ReportLinkedDevices() {
         const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
         const bool isOurs =
             std::ranges::any_of(links | std::views::values, [&path](const auto& link) { return link->Owns(path); });
-        if (isOurs || !path.starts_with(adapter + '/') || !PropertyOf<bool>(device, "Connected")) continue;
+        if (isOurs || !path.starts_with(adapter + '/') || !IsLinked(path)) continue;
         if (listener == nullptr) return;
         listener->OnAdvertisement(
-            {PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"), UnknownRssi,
+            {PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
+             inherited.contains(path) ? RssiOfOurs : RssiOfOthers,
              FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData")).value_or(Bytes())});
     }
 }
@@ -154,15 +173,16 @@ void BluezCentral::SetScanning(bool scanning) {
 // BlueZ refuses to start while it is still stopping, so it is told one thing at a time.
 void BluezCentral::UpdateDiscovery() {
     if (adapter.empty() || isDiscoveryBusy || isDiscovering == isScanning) return;
+    nextTry.Stop();
     isDiscovering = isScanning;
     isDiscoveryBusy = true;
     const auto onAnswer = [central = Ref<BluezCentral>(this)](const std::string& error, const BluezBus::Value&) {
         if (!central) return;
         central->isDiscoveryBusy = false;
-        if (!error.empty() && central->isDiscovering && central->listener != nullptr) {
-            central->listener->OnError("Scanning failed: " + error);
-        }
-        central->UpdateDiscovery();
+        if (error.empty() || !central->isDiscovering) return central->UpdateDiscovery();
+        central->isDiscovering = false;
+        central->nextTry.Start(BetweenRefusals, [central] { central->UpdateDiscovery(); });
+        if (central->listener != nullptr) central->listener->OnError("Scanning failed: " + error);
     };
     if (isScanning) {
         // Every advertisement counts, also one that says nothing new.

@@ -2,11 +2,13 @@
 
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/ble/BleCentral.h"
 #include "engine/ble/BluezBus.h"
 #include "engine/ble/BluezLink.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Ref.h"
 
 namespace Engine {
@@ -52,6 +54,8 @@ private:
 
     void SetScanning(bool scanning);
     void UpdateDiscovery();
+    bool IsLinked(const std::string& path) const;
+    void FindInheritedLinks();
     void ReportLinkedDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
 
@@ -60,6 +64,9 @@ private:
     BluezBus bus;
     BleListener* listener = nullptr;
     std::map<std::string, std::unique_ptr<BluezLink>> links;  // by address
+
+    std::set<std::string> inherited;  // devices that were linked before we began, and still are
+    bool hasLookedForLinks = false;
 
     std::string adapter;  // its path; empty while none is on
     bool isInitialised = false;
@@ -70,6 +77,7 @@ private:
     bool isScanning = false;       // what is asked for
     bool isDiscovering = false;    // what BlueZ was told last
     bool isDiscoveryBusy = false;  // and has not yet answered
+    Timer nextTry;                 // after BlueZ has refused
 };
 
 }  // namespace Engine

@@ -75,6 +75,7 @@ public:
     bool ServicesResolved = false;
     bool IsInReach = true;
     bool AnswersEarly = false;  // before it shows what has come of a call
+    int ScansToRefuse = 0;
     std::int16_t Rssi = -60;
     std::map<std::string, FakeCharacteristic> Characteristics = {
         {"service0010/char0011", {"00002a24-0000-1000-8000-00805f9b34fb", {'M', 'X', 'V'}}},
@@ -138,6 +139,7 @@ private:
         });
         adapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] {
             Calls.push_back("scan");
+            if (ScansToRefuse-- > 0) throw sdbus::Error("org.bluez.Error.InProgress", "");
         });
         adapter->registerMethod("StopDiscovery").onInterface(AdapterInterface).implementedAs([this] {
             Calls.push_back("stop scan");
@@ -387,6 +389,18 @@ TEST_F(BluezCentralTest, GoesOnWhenTheAdapterIsSwitchedOffAndOn) {
     UntilCalled("scan");
 }
 
+TEST_F(BluezCentralTest, AsksAgainWhenAScanIsRefused) {
+    central.Initialise();
+    Until("ready");
+    bluez.ScansToRefuse = 1;
+    central.StartScan();
+    Until("error Scanning failed: org.bluez.Error.InProgress");
+    bluez.Calls.clear();
+    UntilCalled("scan");
+    bluez.Advertise();
+    Until("heard Molarix AA:BB:CC:DD:EE:01 -60 5402426f");
+}
+
 TEST_F(BluezCentralTest, SwitchesTheAdapterOn) {
     bluez.SwitchPower(false);
     central.Initialise();
@@ -432,13 +446,23 @@ TEST_F(BluezCentralTest, FindsABrushThatAnEarlierRunLeftLinked) {
         killed.SetListener(&earlier);
         killed.Initialise();
         loop.RunUntil([&earlier] { return !earlier.Lines.empty(); });
+        Trace witness;
+        BluezCentral running;
+        running.SetListener(&witness);
+        running.Initialise();
+        loop.RunUntil([&witness] { return !witness.Lines.empty(); });
         killed.Connect(Address);
         loop.RunUntil([&earlier] { return earlier.Lines.size() > 1; });
         central.Initialise();
         Until("ready");
         central.StartScan();
-        EXPECT_THAT(Until("heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f"),
-                    ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f"));
+        EXPECT_THAT(Until("heard Molarix AA:BB:CC:DD:EE:01 0 5402426f"),
+                    ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 0 5402426f"))
+            << "nearer than whatever else is heard";
+        running.StartScan();
+        loop.RunUntil([&witness] { return witness.Lines.size() > 1; });
+        EXPECT_EQ(witness.Lines.back(), "heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f") << "never its own";
+        running.SetListener(nullptr);
         EXPECT_TRUE(bluez.Connected) << "others keep theirs";
         killed.SetListener(nullptr);
     }

@@ -35,13 +35,15 @@ BleScanner::BleScanner(BleGateway& gateway, Core::AppStateTracker& appState) : g
     appState.AppStateChanged.Add(this, &BleScanner::OnAppStateChanged);
 }
 
-void BleScanner::Scan(Engine::Duration timeout) {
+void BleScanner::Scan(Engine::Duration timeout, const Engine::Tracked* listener, BleWish wish) {
     Cancel();
+    wishes.insert_or_assign(listener, std::move(wish));
     tasks.Start(ScanTask(timeout));
 }
 
 void BleScanner::StopWaiting(const Engine::Tracked* listener) {
     ScanningFinished.RemoveAll(listener);
+    wishes.erase(listener);
     if (!isScanning || !ScanningFinished.IsEmpty()) return;
     Cancel();
     gateway.StopScan();
@@ -62,7 +64,7 @@ Engine::Task<> BleScanner::ScanTask(Engine::Duration timeout) {
 
     for (auto periods = timeout / CheckPeriod; periods > 0; --periods) {
         co_await Engine::Delay(CheckPeriod);
-        if (!IsResultClear()) continue;
+        if (!IsResultClear(Engine::Since(start))) continue;
         LogDebug("Early scanning timeout.");
         break;
     }
@@ -71,13 +73,19 @@ Engine::Task<> BleScanner::ScanTask(Engine::Duration timeout) {
     Finish(Engine::Since(start));
 }
 
-bool BleScanner::IsResultClear() const {
+bool BleScanner::IsResultClear(Engine::Duration elapsed) const {
+    const auto isFulfilled = [this, elapsed](const BleWish& wish) {
+        return wish.Address.empty() || elapsed >= wish.Patience || peripherals.contains(wish.Address);
+    };
+    if (peripherals.size() < wishes.size() || !std::ranges::all_of(wishes | std::views::values, isFulfilled))
+        return false;
     return peripherals.size() > 1 || (peripherals.size() == 1 && peripherals.begin()->second.AdvertisementCount > 1);
 }
 
 void BleScanner::Finish(Engine::Duration duration) {
     LogDebug("Scan task finished.", {{"executedInMs", Engine::Milliseconds(duration)}});
     isScanning = false;
+    wishes.clear();
     const auto found = peripherals | std::views::values;
     std::vector<BlePeripheral> strongestFirst(found.begin(), found.end());
     std::ranges::sort(strongestFirst, std::greater(), &BlePeripheral::Rssi);

@@ -23,10 +23,17 @@ struct BlePeripheral {
     bool IsInBootloader = false;
 };
 
+// What somebody hopes to hear.
+struct BleWish {
+    std::string Address;                                  // empty: any brush will do
+    Engine::Duration Patience = Engine::Duration::max();  // after that, any other will do
+};
+
 // Finds the brushes nearby, for every connection that looks for one.
 //
 // There is one scan at a time; another Scan starts it afresh, and all who wait hear its one
-// result. It ends early once two brushes, or one brush twice, have been heard.
+// result. It ends early once two brushes, or one brush twice, have been heard, and everybody who
+// waits can have the one that is wished for.
 class BleScanner final : public Engine::Tracked {
 public:
     BleScanner(BleGateway& gateway, Core::AppStateTracker& appState);
@@ -35,7 +42,7 @@ public:
     Engine::Event<std::vector<BlePeripheral>, Engine::Duration> ScanningFinished;
 
     bool IsScanning() const { return isScanning; }
-    void Scan(Engine::Duration timeout);
+    void Scan(Engine::Duration timeout, const Engine::Tracked* listener = nullptr, BleWish wish = {});
 
     // Takes the listener off ScanningFinished; the scan stops when nobody is left on it.
     void StopWaiting(const Engine::Tracked* listener);
@@ -46,13 +53,14 @@ public:
 private:
     void Cancel();
     Engine::Task<> ScanTask(Engine::Duration timeout);
-    bool IsResultClear() const;
+    bool IsResultClear(Engine::Duration elapsed) const;
     void Finish(Engine::Duration duration);
     void OnAdvertisementReceived(const Engine::BleAdvertisement& advertisement);
     void OnAppStateChanged(const Core::AppStateChange& change);
 
     BleGateway& gateway;
     std::map<std::string, BlePeripheral> peripherals;
+    std::map<const Engine::Tracked*, BleWish> wishes;
     bool isScanning = false;
     Engine::TaskScope tasks;
 };

@@ -56,6 +56,31 @@ TEST_F(BleScannerTest, EndsAsSoonAsTheResultIsClear) {
     EXPECT_EQ(found.front().Rssi, -45);
 }
 
+TEST_F(BleScannerTest, WaitsForEverybodysWish) {
+    struct : Engine::Tracked {
+    } other;
+    const struct {
+        const char* Who;
+        BleWish Wish;
+        bool HasSecond;
+        Engine::Duration Lasted;
+    } cases[] = {
+        {"a brush that is not there", {"own"}, false, 3100ms},
+        {"one that is preferred for a while", {"own", 1s}, false, 1100ms},
+        {"one that is there", {"near"}, false, 200ms},
+        {"two players, one brush", {}, true, 3100ms},
+    };
+    for (const auto& [who, wish, hasSecond, expected] : cases) {
+        SCOPED_TRACE(who);
+        if (hasSecond) scanner.Scan(3000ms, &other);
+        scanner.Scan(3000ms, this, wish);
+        Hear("near", -50);
+        Hear("near", -50);
+        loop.RunFor(5s);
+        EXPECT_EQ(lasted, expected);
+    }
+}
+
 TEST_F(BleScannerTest, TellsBrushesAndBootloadersFromOtherThings) {
     const struct {
         std::string name;

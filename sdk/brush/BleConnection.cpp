@@ -34,6 +34,7 @@ ConnectionState Process(ConnectionState current, ConnectionState requested) {
 }
 
 constexpr Engine::Duration LongestSilence = 1s;  // of a brush whose status is streamed
+constexpr Engine::Duration PatienceWithPreferred = 3s;
 
 }  // namespace
 
@@ -70,7 +71,17 @@ void BleConnection::EndWork() {
     services.Com.StopPendingTasks();
 }
 
+void BleConnection::ConnectSoon() {
+    nextAttempt.Start(BetweenAttempts, [this] { Connect(); });
+}
+
+void BleConnection::ForceReconnectionLimit() {
+    nextAttempt.Stop();
+    reconnectCount = configuration.ConnectionRetryMax;
+}
+
 void BleConnection::Discover() {
+    nextAttempt.Stop();
     reconnectCount = -1;
     if (state >= ConnectionState::Scanning) {
         LogDebug("Already scanning or connecting, skipping scanning request.", {{"ConnectionState", state}});
@@ -83,7 +94,8 @@ void BleConnection::Discover() {
     report = {};
     BleScanner& scanner = gateway.GetScanner();
     scanner.ScanningFinished.Add(this, &BleConnection::OnScanningFinished);
-    scanner.Scan(configuration.ScanningTimeout);
+    scanner.Scan(configuration.ScanningTimeout, this,
+                 address.empty() ? BleWish{preferred, PatienceWithPreferred} : BleWish{address});
 }
 
 void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, Engine::Duration duration) {
@@ -93,13 +105,17 @@ void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, 
     LogDebug("BLE scanning finished.", {{"molarixesFound", found.size()}});
 
     // One that was lost stays the only one, however near others are.
-    const auto strongest = std::ranges::find_if(found, [this](const BlePeripheral& brush) {
-        return (address.empty() || brush.Address == address) && !isTaken(brush.Address);
-    });
-    if (strongest == found.end()) return ChangeState(ConnectionState::NotFound);
-    LogDebug("Strongest BLE device chosen.", {{"address", strongest->Address}, {"Rssi", strongest->Rssi}});
-    address = strongest->Address;
-    expectsBootloader = strongest->IsInBootloader;
+    const auto find = [&](const std::string& wanted) {
+        return std::ranges::find_if(found, [&](const BlePeripheral& brush) {
+            return (wanted.empty() || brush.Address == wanted) && !isTaken(brush.Address);
+        });
+    };
+    auto chosen = find(address.empty() ? preferred : address);
+    if (chosen == found.end() && address.empty()) chosen = find("");
+    if (chosen == found.end()) return ChangeState(ConnectionState::NotFound);
+    LogDebug("Strongest BLE device chosen.", {{"address", chosen->Address}, {"Rssi", chosen->Rssi}});
+    address = chosen->Address;
+    expectsBootloader = chosen->IsInBootloader;
     Connect();
 }
 
@@ -109,6 +125,7 @@ void BleConnection::ConnectToBootloader() {
 }
 
 void BleConnection::Connect() {
+    nextAttempt.Stop();
     if (state >= ConnectionState::Connecting) {
         LogDebug("Already connecting, skipping connection request.", {{"address", address}});
         return;
@@ -138,6 +155,7 @@ void BleConnection::OnDisconnected(const std::string& dropped) {
 }
 
 void BleConnection::StopPendingTasks() {
+    nextAttempt.Stop();
     EndWork();
     gateway.GetScanner().StopWaiting(this);
     const auto endWith = [this](ConnectionState end) {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Loop.h"
 #include "engine/core/Signal.h"
 #include "engine/core/Task.h"
 #include "sdk/ble/BleGateway.h"
@@ -28,13 +29,15 @@ struct BrushServices {
 
 // The connection of one brush, from the search for it to Ready.
 //
-// A discovery takes the strongest brush nearby that nobody else holds; from then on this is the
-// connection of that brush. A connected brush is asked who it is, streams its status, and gets
-// a few commands before it is Ready; one that is in its bootloader stays there, for an update.
+// A discovery takes the strongest brush nearby that nobody else holds, or one that is preferred to
+// all others; from then on this is the connection of that brush. A connected brush is asked who it is, streams its
+// status, and gets a few commands before it is Ready; one that is in its bootloader stays there, for an update.
 class BleConnection final : public Engine::Tracked {
 public:
     // Whether another brush of ours holds the address.
     using IsTaken = std::function<bool(const std::string& address)>;
+
+    static constexpr Engine::Duration BetweenAttempts = std::chrono::seconds(1);
 
     BleConnection(BleGateway& gateway, const ConnectionConfiguration& configuration, const BrushServices& services,
                   IsTaken isTaken);
@@ -45,6 +48,8 @@ public:
     Core::ConnectionState GetState() const { return state; }
     const std::string& GetAddress() const { return address; }
 
+    // The first discovery takes this brush if it is heard soon.
+    void Prefer(std::string brush) { preferred = std::move(brush); }
     void Discover();
     // To the brush of the last discovery; discovers anew if the scanner has forgotten it or
     // somebody else has it now.
@@ -52,9 +57,13 @@ public:
     void ConnectToBootloader();
     void Disconnect();
 
+    // After a pause, for a phone that refuses at once would do so again.
+    void ConnectSoon();
+    bool WillConnectSoon() const { return nextAttempt.IsRunning(); }
+
     // Automatic reconnects are counted from one discovery to the next.
     bool IsReconnectionLimitReached() const { return reconnectCount >= configuration.ConnectionRetryMax; }
-    void ForceReconnectionLimit() { reconnectCount = configuration.ConnectionRetryMax; }
+    void ForceReconnectionLimit();
 
     // Gives up what is under way: a brush that is sought is NotFound, one that is on its way to
     // Ready a ConnectionError.
@@ -87,11 +96,13 @@ private:
     const BrushServices services;
     const IsTaken isTaken;
 
+    std::string preferred;
     std::string address;  // empty until a first scan has chosen a brush, then never changed
     Core::ConnectionState state = Core::ConnectionState::None;
     bool expectsBootloader = false;
     int reconnectCount = -1;                      // attempts since the last discovery, minus one
     std::optional<Engine::SteadyTime> startTime;  // of the way to Ready, however many attempts it takes
+    Engine::Timer nextAttempt;
     ConnectionReport report;
     Engine::Signal<> progress;  // the attempt has got one step further
     Engine::Signal<> status;    // a packet has come

@@ -81,6 +81,24 @@ TEST_F(ConnectionTest, ComesBackByItselfButNotForEver) {
     EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready)) << TimeLine(handle);
 }
 
+TEST_F(ConnectionTest, PausesBeforeItIsRefusedAgain) {
+    Sim::SimBrush& brush = central.AddBrush();
+    std::vector<Engine::SteadyTime> attempts;
+    const DeviceHandle handle = devices.GetDevice();
+    devices.Find(handle)->ConnectionStateChanged.Add(this, [&](Device&, ConnectionState state) {
+        if (state != ConnectionState::Connecting) return;
+        attempts.push_back(loop.Now());
+        loop.Post([&] { central.GetAir().Listener->OnDisconnected(brush.GetAddress()); });
+    });
+    devices.Discover(handle);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::ConnectionError));
+    EXPECT_TRUE(devices.AutoReconnectInProgress(handle));
+    loop.RunFor(1min);
+    EXPECT_FALSE(devices.AutoReconnectInProgress(handle));
+    ASSERT_EQ(attempts.size(), 3);
+    EXPECT_GE(attempts.back() - attempts.front(), 2s);
+}
+
 TEST_F(ConnectionTest, LetsGoInTheBackgroundAndFindsTheBrushAgain) {
     central.AddBrush();
     const DeviceHandle handle = Discover();

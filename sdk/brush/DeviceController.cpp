@@ -29,7 +29,7 @@ DeviceController::DeviceController(const BrushEnvironment& environment, Core::Ap
     appState.AppStateChanged.Add(this, &DeviceController::OnAppStateChanged);
 }
 
-DeviceHandle DeviceController::GetDevice() {
+DeviceHandle DeviceController::GetDevice(const std::string& preferred) {
     if (!IsUsable(environment.Gateway.GetInterfaceState())) {
         LogDebug("Bluetooth interface not initialised.");
         return {};
@@ -39,6 +39,7 @@ DeviceHandle DeviceController::GetDevice() {
     auto created =
         std::make_unique<Device>(environment, [this](const std::string& address) { return IsTaken(address); });
     Device& device = *created;
+    device.Connection.Prefer(preferred);
     LogDebug("Device created.", {{"DeviceHandle", device.Handle}});
     devices.emplace(device.Handle, std::move(created));
     device.ConnectionStateChanged.Add(this, &DeviceController::OnConnectionStateChanged);
@@ -98,7 +99,9 @@ bool DeviceController::AutoReconnectInProgress(const DeviceHandle& handle) const
     const FirmwareUpdateState update = device->Bootloader.Status.State;
     const ConnectionState state = device->GetConnectionState();
     return update == FirmwareUpdateState::Success || update == FirmwareUpdateState::Rebooting ||
-           (state >= ConnectionState::Scanning && state != ConnectionState::Ready);
+           (state >= ConnectionState::Scanning && state < ConnectionState::Ready) ||
+           (state == ConnectionState::Bootloader && update == FirmwareUpdateState::Updating) ||
+           device->Connection.WillConnectSoon();
 }
 
 ConnectionState DeviceController::GetConnectionState(const DeviceHandle& handle) const {
@@ -161,9 +164,7 @@ void DeviceController::OnConnectionStateChanged(Device& device, ConnectionState 
             return LogDebug("Connection error, reconnection limit reached.");
         }
         LogDebug("Connection error, reconnecting.");
-        Engine::Loop::Current().Post([device = Engine::Ref(device)] {
-            if (device) device->Connection.Connect();
-        });
+        device.Connection.ConnectSoon();
     } else if (app == AppState::Defocused || app == AppState::DelayingDefocus || app == AppState::Paused) {
         device.Connection.ForceReconnectionLimit();
     }

@@ -25,8 +25,9 @@ public:
 
     Engine::Event<Device&> DeviceRegistered;
 
-    // A new brush, not yet sought; an empty handle while Bluetooth or the app is not ready.
-    Core::DeviceHandle GetDevice();
+    // A new brush, not yet sought; an empty handle while Bluetooth or the app is not ready. It will be
+    // the one with the preferred address, if that is nearby.
+    Core::DeviceHandle GetDevice(const std::string& preferred = {});
     // Ends its link and its reconnecting, so that the next handle can find the brush.
     void ReleaseHandle(const Core::DeviceHandle& handle);
 
@@ -34,7 +35,7 @@ public:
 
     void Discover(const Core::DeviceHandle& handle);
     void Disconnect(const Core::DeviceHandle& handle);
-    // Whether the brush is on its way back by itself, or restarting for an update.
+    // Whether the brush is on its way back by itself, or in an update.
     bool AutoReconnectInProgress(const Core::DeviceHandle& handle) const;
     Core::ConnectionState GetConnectionState(const Core::DeviceHandle& handle) const;
 

@@ -56,6 +56,7 @@ bool FirmwareController::StartFirmwareUpdate(const Core::DeviceHandle& handle) {
     Device* device = devices.Find(handle);
     if (device == nullptr || device->GetConnectionState() != ConnectionState::Ready) return false;
     device->Bootloader.Status.State = FirmwareUpdateState::Rebooting;
+    modes[device->GetDeviceInfo().SerialNumber] = device->Peripherals.Motor.GetMode();
     BeginUpdate(*device);
     device->StartBootloader();
     tasks.Start(ExpectRestart(device));
@@ -100,6 +101,14 @@ void FirmwareController::OnReady(Device& device) {
     updates.erase(device.Handle);
     device.Bootloader.Status.State =
         CheckNewerFirmwareAvailable(device) ? FirmwareUpdateState::Available : FirmwareUpdateState::None;
+    RestoreMode(device);
+}
+
+// The app chooses a mode until the brush restarts.
+void FirmwareController::RestoreMode(Device& device) {
+    const auto mode = modes.extract(device.GetDeviceInfo().SerialNumber);
+    if (mode.empty() || mode.mapped() == Core::MotorMode::None) return;
+    if (mode.mapped() != device.Peripherals.Motor.GetMode()) device.Com.SetMotorMode(mode.mapped());
 }
 
 void FirmwareController::OnBootloader(Device& device) {
@@ -136,7 +145,8 @@ void FirmwareController::OnLinkLost(Device& device) {
 // it stops, a scan finds out what the brush is.
 void FirmwareController::OnConnectionError(Device& device) {
     if (!updates.contains(device.Handle)) return;
-    if (!device.Connection.IsReconnectionLimitReached()) return tasks.Start(Reconnect(device));
+    if (!device.Connection.IsReconnectionLimitReached())
+        return tasks.Start(Reconnect(device, BleConnection::BetweenAttempts));
     device.Bootloader.Status.State = FirmwareUpdateState::Failed;
     SeekAgain(device);
 }
@@ -249,9 +259,9 @@ Task<> FirmwareController::ExpectRestart(Ref<Device> device) {
     device->Connection.Disconnect();
 }
 
-Task<> FirmwareController::Reconnect(Ref<Device> device) {
+Task<> FirmwareController::Reconnect(Ref<Device> device, Engine::Duration pause) {
     const bool isGen4 = device->GetDeviceInfo().DeviceGeneration == DeviceGeneration::Gen4;
-    co_await Engine::Delay(isGen4 ? Gen4StartTime : 0ms);
+    co_await Engine::Delay(isGen4 ? Gen4StartTime : pause);
     if (!device || !updates.contains(device->Handle)) co_return;
     switch (device->Bootloader.Status.State) {
         case FirmwareUpdateState::Rebooting:

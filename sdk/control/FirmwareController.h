@@ -2,6 +2,7 @@
 
 #include <map>
 #include <optional>
+#include <string>
 
 #include "engine/core/Task.h"
 #include "sdk/brush/DeviceController.h"
@@ -44,6 +45,7 @@ private:
     void OnDeviceRegistered(Device& device);
     void OnConnectionStateChanged(Device& device, Core::ConnectionState state);
     void OnReady(Device& device);
+    void RestoreMode(Device& device);
     void OnBootloader(Device& device);
     void OnLinkLost(Device& device);
     void OnConnectionError(Device& device);
@@ -56,7 +58,7 @@ private:
 
     Engine::Task<> UploadFirmwareTask(Engine::Ref<Device> device, Firmware image);
     Engine::Task<> ExpectRestart(Engine::Ref<Device> device);
-    Engine::Task<> Reconnect(Engine::Ref<Device> device);
+    Engine::Task<> Reconnect(Engine::Ref<Device> device, Engine::Duration pause = {});
 
     DeviceController& devices;
     IFirmwareRepository& images;
@@ -64,6 +66,7 @@ private:
     Core::ScreenTimeout& screenTimeout;
     const Core::SdkConfiguration& configuration;
     std::map<Core::DeviceHandle, Update> updates;
+    std::map<std::string, Core::MotorMode> modes;  // that brushes had before their update, by serial number
     Engine::TaskScope tasks;
 };
 

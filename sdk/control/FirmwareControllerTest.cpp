@@ -302,6 +302,46 @@ TEST_F(FirmwareControllerTest, TakesNoOtherBrushForTheOneThatRestarts) {
     }
 }
 
+TEST_F(FirmwareControllerTest, WaitsForTheBrushWhileAnotherIsAwakeNearby) {
+    Sim::SimBrush& brush = AddBrush(Model::Plover);
+    Store("MolarixAdult~9.7.14~", {.Model = Model::Plover, .Version = NewVersion});
+    const DeviceHandle handle = StartUpdate();
+    central.AddBrush({.Rssi = -40});
+    ASSERT_TRUE(WaitFor(handle, State::Updating));
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.HangUp();
+    loop.RunFor(8s);
+    brush.Rssi = -60;
+    EXPECT_TRUE(Update(handle));
+    EXPECT_EQ(brush.GetFirmwareVersion(), NewVersion.ToString());
+}
+
+TEST_F(FirmwareControllerTest, SetsTheChosenModeAgain) {
+    Sim::SimBrush& brush = AddBrush(Model::Plover);
+    Store("MolarixAdult~9.7.14~", {.Model = Model::Plover, .Version = NewVersion});
+    const DeviceHandle handle = FindOffer();
+    const auto mode = [&brush] { return brush.Settings().Get(Sim::Setting::MotorMode); };
+    const int before = mode();
+    const Core::MotorMode chosen =
+        devices.GetMotorMode(handle) == Core::MotorMode::Power ? Core::MotorMode::Sensitive : Core::MotorMode::Power;
+    devices.SetMotorMode(handle, chosen);
+    loop.RunFor(2s);
+    controller.StartFirmwareUpdate(handle);
+    ASSERT_TRUE(WaitFor(handle, State::Updating));
+    EXPECT_EQ(mode(), before) << "it was not saved";
+    phone.SetFocus(false);  // which ends the update; the next connection goes on with it
+    loop.RunFor(10s);
+    devices.ReleaseHandle(handle);
+    phone.SetFocus(true);
+    loop.RunFor(2s);
+    const DeviceHandle next = Discover();
+    ASSERT_TRUE(WaitFor(next, ConnectionState::Ready));
+    loop.RunFor(2s);
+    EXPECT_EQ(brush.GetFirmwareVersion(), NewVersion.ToString());
+    EXPECT_EQ(mode(), static_cast<int>(chosen));
+    EXPECT_EQ(devices.GetMotorMode(next), chosen);
+}
+
 // Sound in every sum, but the brush won't start what doesn't begin with its model.
 Engine::Bytes Unstartable(const FirmwareImage& image) {
     Engine::Bytes file = image.GetFile();

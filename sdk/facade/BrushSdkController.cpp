@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "engine/core/Build.h"
+#include "engine/core/Loop.h"
 #include "engine/device/Phone.h"
 #include "sdk/core/host/SdkSettings.h"
 #include "sdk/core/logging/Logger.h"
@@ -18,6 +19,8 @@ using SDK::OfflineSessionsStatus;
 using SDK::Core::DeviceHandle;
 
 namespace {
+
+constexpr Engine::Duration LostBrushMemory = std::chrono::minutes(5);
 
 void Log(std::string_view message, const SDK::Core::LogContext& context = {},
          std::source_location callsite = std::source_location::current()) {
@@ -51,6 +54,9 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
         if (useStagingBackend) backend.BaseUrl = backend.StagingBaseUrl;
         sdk = std::make_unique<SDK::BrushSdk>(platform, configuration, settings->Features);
         sdk->Bluetooth.InterfaceStateChanged.Add(this, &BrushSdkController::OnInterfaceStateChanged);
+        sdk->Devices.DeviceRegistered.Add(this, [this](SDK::Device& device) {
+            device.ConnectionStateChanged.Add(this, &BrushSdkController::OnConnectionStateChanged);
+        });
         sdk->Bluetooth.PermissionDenied.Add(this, [this] { BlePermissionDenied = true; });
     } else {
         SDK::Core::LogWarning("Brush SDK should be initialised only once.");
@@ -115,7 +121,7 @@ void BrushSdkController::RegisterInputField(std::function<bool()> hasFocus) {
 
 void BrushSdkController::ConnectMolarix(int player) {
     Log("ConnectMolarix", {{"player", player}});
-    if (AutoReconnectInProgress(player)) return Log("AutoReconnectInProgress");
+    if (AutoReconnectInProgress(player) || IsFirmwareUpdateInProgress(player)) return Log("AutoReconnectInProgress");
     if (GetSession(player) != SDK::SessionState::InProgress) SeekNewBrush(player);
 }
 
@@ -124,12 +130,28 @@ void BrushSdkController::SeekNewBrush(int player) {
     DeviceHandle& handle = HandleOf(player);
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
-    handle = sdk->Devices.GetDevice();
+    const OwnBrush& own = ownBrushes[IndexOf(player)];
+    const bool isRecent = Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
+    handle = sdk->Devices.GetDevice(isRecent ? own.Address : "");
     sdk->Devices.Discover(handle);
+}
+
+void BrushSdkController::OnConnectionStateChanged(const SDK::Device& device, ConnectionState next) {
+    for (const int player : {1, 2}) {
+        if (HandleOf(player) != device.Handle) continue;
+        OwnBrush& own = ownBrushes[IndexOf(player)];
+        if (next >= ConnectionState::Ready) own.Address = device.Connection.GetAddress();
+        if (device.GetConnectionState() >= ConnectionState::Ready) own.LastSeen = Engine::Loop::Current().Now();
+    }
+}
+
+bool BrushSdkController::HasLostBrush(int player) const {
+    return GetConnectionState(player) < ConnectionState::Ready && !ownBrushes[IndexOf(player)].Address.empty();
 }
 
 void BrushSdkController::DisconnectMolarix(int player) {
     Log("DisconnectMolarix");
+    ownBrushes[IndexOf(player)] = {};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->FirmwareUpdates.CancelFirmwareUpdate(handle);
     if (GetConnectionState(player) > ConnectionState::Connected) sdk->Devices.Disconnect(HandleOf(player));
 }

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "engine/core/Ref.h"
+#include "engine/core/Time.h"
 #include "sdk/core/device/DeviceHandle.h"
 #include "sdk/core/device/DeviceInfo.h"
 #include "sdk/core/device/DeviceStatus.h"
@@ -17,6 +18,7 @@
 namespace Molarix::Mobile::SDK {
 enum class SessionState;
 class BrushSdk;
+class Device;
 namespace Core {
 struct SdkSettings;
 }
@@ -34,7 +36,8 @@ struct PressureCalibrationData {
 // not player 1 is player 2. Where a player has no brush, or one that is not far enough, a call
 // does nothing and answers None, 0, false or an empty record.
 //
-// Whenever Bluetooth comes up, player 1's brush is sought by itself.
+// Whenever Bluetooth comes up, player 1's brush is sought by itself. Who has lost a brush within the last
+// minutes gets that one again, if it is nearby; all others, also those who let theirs go, the nearest.
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
@@ -60,14 +63,16 @@ public:
     // keyboard covers the app.
     void RegisterInputField(std::function<bool()> hasFocus);
 
-    // Always takes a new brush for the player, unless the old one is in a session or on its way
-    // back by itself.
+    // Always takes a new brush for the player, unless the old one is in a session, in an update or
+    // on its way back by itself.
     void ConnectMolarix(int player);
     // Also ends an update of the brush's firmware, wherever it is.
     void DisconnectMolarix(int player);
     void ToggleMolarix(int player);
     ConnectionState GetConnectionState(int player) const;
     bool AutoReconnectInProgress(int player) const;
+    // Whether the player's last brush has gone without being let go.
+    bool HasLostBrush(int player) const;
 
     SDK::Core::DeviceInfo GetDeviceInfo(int player) const;
     std::string GetSerial(int player) const { return GetDeviceInfo(player).SerialNumber; }
@@ -135,6 +140,7 @@ private:
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
     SDK::SessionState GetSession(int player) const;
     void SeekNewBrush(int player);
+    void OnConnectionStateChanged(const SDK::Device& device, ConnectionState next);
     void OnInterfaceStateChanged(BleInterfaceState state);
 
     static inline Engine::Ref<BrushSdkController> instance;
@@ -145,6 +151,11 @@ private:
     SDK::Core::AppInfo appInfo;
     // A handle that is not empty also says that there is an SDK.
     std::array<SDK::Core::DeviceHandle, 2> handles;
+    struct OwnBrush {
+        std::string Address;  // empty once it was let go
+        Engine::SteadyTime LastSeen;
+    };
+    std::array<OwnBrush, 2> ownBrushes;
     struct Expectation {
         BrushingDirection Direction = BrushingDirection::None;
         BrushingRegion Region = BrushingRegion::None;

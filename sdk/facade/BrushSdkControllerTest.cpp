@@ -229,6 +229,57 @@ TEST_F(BrushSdkControllerTest, GivesEachPlayerABrush) {
     EXPECT_TRUE(WaitFor(ConnectionState::Ready));
 }
 
+TEST_F(BrushSdkControllerTest, GivesWhoLostABrushThatOneAgain) {
+    Start();
+    phone.SetFocus(true);
+    Sim::SimBrush& sibling = central.AddBrush({.Rssi = -30});
+    const struct {
+        const char* Why;
+        std::function<void()> End;
+        bool IsLost;
+    } cases[] = {
+        {"a moment in another app",
+         [this] {
+             phone.SetFocus(false);
+             loop.RunFor(30s);
+             phone.SetFocus(true);
+         },
+         true},
+        {"a dropped link", [this] { brush.HangUp(); }, true},
+        {"Bluetooth off and on",
+         [this] {
+             central.SwitchOff();
+             loop.RunFor(5s);
+             central.SwitchOn();
+         },
+         true},
+        {"a brush that went to sleep long ago",
+         [this] {
+             brush.HangUp();
+             loop.RunFor(6min);
+         },
+         false},
+        {"a brush that was let go", [this] { sdk.DisconnectMolarix(1); }, false},
+    };
+    for (const auto& [why, end, isLost] : cases) {
+        SCOPED_TRACE(why);
+        ASSERT_EQ(sdk.GetSerial(1), brush.GetSerialNumber());
+        end();
+        ASSERT_TRUE(loop.RunUntil([this] { return sdk.GetConnectionState(1) < ConnectionState::Ready; }, 10s));
+        EXPECT_EQ(sdk.HasLostBrush(1), std::string_view(why) != "a brush that was let go");
+        sdk.ConnectMolarix(1);
+        ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+        EXPECT_EQ(sdk.GetSerial(1), isLost ? brush.GetSerialNumber() : sibling.GetSerialNumber());
+        if (isLost) continue;
+        sdk.DisconnectMolarix(1);  // the families' way to change brushes
+        sibling.Rssi = Sim::Peripheral::OutOfReach;
+        loop.RunFor(5s);
+        sdk.ConnectMolarix(1);
+        ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+        sibling.Rssi = -30;
+    }
+}
+
 TEST_F(BrushSdkControllerTest, LeavesTwoBrushesOfOneModelTheirOwnModes) {
     Start();
     central.AddBrush({.Rssi = -80});
