@@ -239,6 +239,32 @@ TEST_F(AccountTest, KeepsNamesOfBrushesUntilTheBackendHasThem) {
     EXPECT_THAT(reply.Value()->named_molarixes, ElementsAre(Field(&molarixData::molarix_id, "MXK0001")));
 }
 
+// A phone that is closed and opened again.
+TEST(NamedOffline, ABrushKeepsItsNameWhenTheAppIsClosedBeforeItIsOnline) {
+    const Engine::TemporaryFolder folder;
+    struct Phone : BackendTest {
+        explicit Phone(const Engine::TemporaryFolder& folder)
+            : BackendTest({.Rooms = {AddAccount}, .Folder = folder.Path()}) {}
+        void TestBody() override {}
+        void FirstDay() {
+            SignUp();
+            world.Backend.Kids.FindFamily("ada@example.org")->named_molarixes = {{"MXK0001", "Shark", "00FF00FF"}};
+            account().RefreshAccountInfo();
+            world.Wait(1s);
+            world.Line.IsDown = true;
+            account().RenameMolarix("MXK0001", "Whale", {});
+            world.Wait(1ms);
+        }
+        void NextDay() {
+            EXPECT_EQ(account().FindMolarix("MXK0001")->name, "Whale");
+            world.Wait(10s);
+            EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->named_molarixes.front().name, "Whale");
+        }
+    };
+    Phone(folder).FirstDay();
+    Phone(folder).NextDay();
+}
+
 TEST_F(AccountTest, ABrushingTimeThatWasChosenOfflineArrivesLater) {
     SignUp();
     AddChild("Mia");

@@ -90,7 +90,8 @@ UserAccount::UserAccount()
       activeProfile(Services::Current().Settings, "CurrentActiveProfile"),
       hasR8Brush(Services::Current().Settings, "hasR8Brush"),
       hideFeedbackMessages(Services::Current().Settings, "HideETBFeedback"),
-      isTargetDurationUnsent(Services::Current().Settings, "TargetDurationUnsent") {}
+      isTargetDurationUnsent(Services::Current().Settings, "TargetDurationUnsent"),
+      unsentNames(Services::Current().Settings, "UnsentBrushNames") {}
 
 void UserAccount::OnFirstCreated() {
     AppStartHook::Current().LoggingOut.Add(this, &UserAccount::ForgetReports);
@@ -213,24 +214,41 @@ void UserAccount::TakeAccount(const AccountInfo& account) {
     isAccountKnown = true;
     // The address may have changed; that of an account which a tester looks at is not the login's.
     if (account.user_id == userId.Get() && !account.email.empty()) playerEmail = ToLower(account.email);
+    std::vector<molarixData>& brushes = accountInfo.named_molarixes;
     for (molarixData& brush : known) {
-        const std::string id = ToLower(brush.molarix_id);
-        const auto unsent = unsentNames.find(id);
-        if (unsent == unsentNames.end()) continue;
-        std::vector<molarixData>& brushes = accountInfo.named_molarixes;
-        const auto found =
-            std::ranges::find(brushes, id, [](const molarixData& each) { return ToLower(each.molarix_id); });
-        if (found == brushes.end()) {
-            brushes.push_back(std::move(brush));
-        } else if (unsent->second) {
-            found->name = brush.name;
+        const bool isUnsent = unsentFirstNames.contains(ToLower(brush.molarix_id));
+        if (isUnsent && FindMolarix(brush.molarix_id) == nullptr) brushes.push_back(std::move(brush));
+    }
+    for (molarixData& chosen : GetUnsentNames()) {
+        if (FindMolarix(chosen.molarix_id) == nullptr) {
+            brushes.push_back(std::move(chosen));
+        } else {
+            ChangeName(chosen.molarix_id, chosen.name);
         }
     }
     UpdateAccountInfo();
 }
 
+std::vector<molarixData> UserAccount::GetUnsentNames() const {
+    return FromJson<std::vector<molarixData>>(unsentNames.Get()).value_or(std::vector<molarixData>());
+}
+
+void UserAccount::SetUnsentName(const std::string& molarixID, const std::string& name) {
+    std::vector<molarixData> names = GetUnsentNames();
+    std::erase_if(names, [id = ToLower(molarixID)](const molarixData& each) { return ToLower(each.molarix_id) == id; });
+    const molarixData* brush = FindMolarix(molarixID);
+    if (!name.empty() && brush != nullptr) names.push_back({brush->molarix_id, name, brush->colour});
+    unsentNames = names.empty() ? "" : ToJson(names);
+}
+
+void UserAccount::ChangeName(const std::string& molarixID, const std::string& name) {
+    for (molarixData& brush : accountInfo.named_molarixes) {
+        if (ToLower(brush.molarix_id) == ToLower(molarixID)) brush.name = name;
+    }
+}
+
 void UserAccount::UpdateAccountInfo() {
-    if (!unsentNames.empty() && isAccountKnown)
+    if ((!unsentFirstNames.empty() || !unsentNames.Get().empty()) && isAccountKnown)
         Backend().UpdateAccountInfo(Receiver(this, &UserAccount::AccountUpdateResponse));
 }
 
@@ -241,27 +259,30 @@ void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
 void UserAccount::ForgetSentNames(const AccountInfo& stored) {
     for (const molarixData& brush : stored.named_molarixes) {
         const molarixData* own = FindMolarix(brush.molarix_id);
-        if (own != nullptr && own->name == brush.name) unsentNames.erase(ToLower(brush.molarix_id));
+        if (own == nullptr || own->name != brush.name) continue;
+        unsentFirstNames.erase(ToLower(brush.molarix_id));
+        SetUnsentName(brush.molarix_id, "");
     }
 }
 
 void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
-    renaming = {molarixID, "", std::move(answer)};
-    for (molarixData& brush : accountInfo.named_molarixes) {
-        if (ToLower(brush.molarix_id) == ToLower(molarixID)) renaming.OldName = std::exchange(brush.name, name);
+    const molarixData* brush = FindMolarix(molarixID);
+    renaming = {molarixID, brush != nullptr ? brush->name : "", std::move(answer)};
+    for (const molarixData& unsent : GetUnsentNames()) {
+        if (ToLower(unsent.molarix_id) == ToLower(molarixID)) renaming.OldUnsentName = unsent.name;
     }
+    ChangeName(molarixID, name);
+    SetUnsentName(molarixID, name);
     Backend().UpdateAccountInfo(Receiver(this, &UserAccount::RenameResponse));
 }
 
 void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
     const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
-    for (molarixData& brush : accountInfo.named_molarixes) {
-        if (isRefused && ToLower(brush.molarix_id) == ToLower(renaming.Id)) brush.name = renaming.OldName;
-    }
     if (reply.Value()) {
         ForgetSentNames(*reply.Value());
-    } else if (!isRefused) {
-        unsentNames[ToLower(renaming.Id)] = true;
+    } else if (isRefused) {
+        ChangeName(renaming.Id, renaming.OldName);
+        SetUnsentName(renaming.Id, renaming.OldUnsentName);
     }
     BrushRenamed.Raise();
     if (!renaming.Answer(reply)) LoadingOverlay::Hide();  // the page that waited has gone
@@ -345,7 +366,7 @@ void UserAccount::AddMolarixDefaultName(const std::string& molarixID) {
     brushes.push_back({.molarix_id = molarixID,
                        .name = "MX-" + std::to_string(brushes.size() + 1),
                        .colour = FirstColourOfMolarix(brushes.size())});
-    unsentNames.emplace(ToLower(molarixID), false);
+    unsentFirstNames.insert(ToLower(molarixID));
 }
 
 void UserAccount::WelcomeMolarix(const std::string& molarixID) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -119,7 +120,10 @@ private:
     Task<> SendToDashboard(molarixIDJson brushes);
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
+    void ChangeName(const std::string& molarixID, const std::string& name);
     void ForgetSentNames(const AccountInfo& stored);
+    std::vector<molarixData> GetUnsentNames() const;
+    void SetUnsentName(const std::string& molarixID, const std::string& name);  // empty: there is none
     void RenameResponse(const Reply<AccountInfo>& reply);
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);
@@ -155,10 +159,11 @@ private:
     bool loggedInThisSession = false;
     bool hasSignedUpBeforeStart = false;
     bool isAccountKnown = false;  // without it nobody knows which names there are
-    // What the backend has not got yet, by the ids of the brushes in lower case: whether somebody
-    // chose the name. A first name gives way to one from another phone.
-    std::map<std::string, bool> unsentNames;
-    std::vector<std::string> newMolarixes;  // which the account may know
+    // What the backend has not got yet. A first name gives way to one from another phone; one that
+    // somebody chose counts, also after the app was closed.
+    std::set<std::string> unsentFirstNames;  // by the ids of the brushes in lower case
+    Setting<std::string> unsentNames;        // brushes as JSON
+    std::vector<std::string> newMolarixes;   // which the account may know
     bool hasReadProfileInfo = false;
     bool isRefreshDue = false;
     bool wasOnline = true;
@@ -166,6 +171,7 @@ private:
         std::string Id;
         std::string OldName;
         ReplyTo<AccountInfo> Answer;
+        std::string OldUnsentName = {};
     } renaming;
     TaskScope tasks;
 };
