@@ -10,14 +10,13 @@ namespace App {
 
 namespace {
 
-using UIKit::ConnectionState;
-
-bool IsBeingSought(ConnectionState state) {
-    return state == ConnectionState::Scanning || state == ConnectionState::Connecting;
+// Until it is ready, however many tries that takes.
+bool IsBeingSought(int player) {
+    return Sdk().AutoReconnectInProgress(player);
 }
 
-bool IsThere(ConnectionState state) {
-    return state == ConnectionState::Connected || state == ConnectionState::Ready;
+bool IsThere(int player) {
+    return Sdk().GetConnectionState(player) == UIKit::ConnectionState::Ready;
 }
 
 }  // namespace
@@ -28,7 +27,7 @@ void RacerMenuConnectButtons::OnCreated() {
         Button& button = PutButton(*this, At(Anchor::Right, {x, 0}, {100, 100}), Wording(), Palette::Paper);
         button.Object().Name = player == 0 ? "Brush 1" : "Brush 2";
         button.Clicked.Add(this, [player] {
-            if (IsThere(Sdk().GetConnectionState(player + 1))) return Sdk().DisconnectMolarix(player + 1);
+            if (IsThere(player + 1)) return Sdk().DisconnectMolarix(player + 1);
             ConnectBrush(player + 1);
         });
         buttons[player].Picture = &button.Put<Image>(Fill(18), GetPicture("icons/brush"));
@@ -43,21 +42,18 @@ void RacerMenuConnectButtons::SetMuliplayerButtons(bool useMultiplayer) {
 }
 
 bool RacerMenuConnectButtons::IsSearching() {
-    return IsBeingSought(Sdk().GetConnectionState(1)) || IsBeingSought(Sdk().GetConnectionState(2));
+    return IsBeingSought(1) || IsBeingSought(2);
 }
 
 void RacerMenuConnectButtons::ConnectBrush(int brushNum) {
-    const bool isBusy = IsBeingSought(Sdk().GetConnectionState(3 - brushNum));
-    if (isBusy || IsThere(Sdk().GetConnectionState(brushNum))) return;
-    Sdk().ConnectMolarix(brushNum);
+    if (!IsBeingSought(3 - brushNum) && !IsThere(brushNum)) Sdk().ConnectMolarix(brushNum);
 }
 
 void RacerMenuConnectButtons::OnFrame() {
     for (int player = 0; player < 2; ++player) {
-        const ConnectionState state = Sdk().GetConnectionState(player + 1);
-        buttons[player].Searching->Object().SetActive(IsBeingSought(state));
+        buttons[player].Searching->Object().SetActive(IsBeingSought(player + 1));
         buttons[player].Picture->Sprite =
-            GetPicture(IsThere(state) ? BatterySign(Sdk().GetBatteryLevel(player + 1)) : "icons/brush-missing");
+            GetPicture(IsThere(player + 1) ? BatterySign(Sdk().GetBatteryLevel(player + 1)) : "icons/brush-missing");
     }
 }
 
