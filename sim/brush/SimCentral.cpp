@@ -69,7 +69,13 @@ void SimCentral::SwitchOff() {
 }
 
 void SimCentral::SwitchOn() {
-    if (!std::exchange(isOn, true) && isInitialised) Tell(&Engine::BleListener::OnReady);
+    if (isBlocked || !isAllowed || std::exchange(isOn, true)) return;
+    if (isInitialised) Tell(&Engine::BleListener::OnReady);
+}
+
+void SimCentral::SetBlocked(bool blocked) {
+    isBlocked = blocked;
+    if (blocked) SwitchOff();
 }
 
 void SimCentral::Initialise() {

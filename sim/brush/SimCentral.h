@@ -40,6 +40,8 @@ public:
     void SwitchOff();
     void SwitchOn();
     void SetAllowed(bool allowed) { isAllowed = allowed; }
+    // By a switch that no app can move.
+    void SetBlocked(bool blocked);
 
     bool IsScanning() const { return isScanning; }
 
@@ -84,6 +86,7 @@ private:
     Duration interval = Link::NormalInterval;
     InOrder news;  // of the adapter itself
     bool isAllowed = true;
+    bool isBlocked = false;
     bool isOn = true;
     bool isInitialised = false;
     bool isScanning = false;

@@ -13,6 +13,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Text.h"
 #include "engine/storage/Files.h"
+#include "sim/world/NewFirmware.h"
 #include "sim/world/Toddler.h"
 
 namespace Sim {
@@ -78,8 +79,19 @@ type TEXT
 key NAME                 back, enter…
 wait SECONDS
 see TEXT                 waits for it, and fails when it doesn't come
+gone TEXT                waits until it has gone, and fails when it stays
 brush PLAYER             lets the player's brush connect
 brush PLAYER SIDE SECONDS
+another MODEL            one more brush, awake nearby: Petrel, Plover…; the first of them is brush 3
+reach BRUSH DBM          how well it is heard: -50 beside the phone, -105 not at all
+battery BRUSH PERCENT
+button BRUSH             presses it: its motor starts or rests
+lose BRUSH               its link breaks off
+interrupt BRUSH          leaves it in the middle of an update
+has PLAYER BRUSH         waits until the player has that brush, and fails when it is another
+bluetooth STATE          on, off, blocked by a switch, or forbidden to the app
+update                   a newer firmware for the first brush, from the next restart on
+leave SECONDS            another app lies in front for that long
 picture FILE.png
 film FILE.png COUNT SECONDS   that many pictures, at that distance, on one sheet
 speed                    draws every frame until the next speed, which says how long they took
@@ -131,6 +143,11 @@ const Script::Command Script::Commands[] = {
     {"key", [](Script& script, std::string_view rest) { script.world->Visitor.Press(ToEnum<Engine::KeyCode>(rest)); }},
     {"wait", [](Script& script, std::string_view rest) { script.world->Wait(ToDuration(rest)); }},
     {"see", [](Script& script, std::string_view rest) { script.world->Visitor.WaitFor(rest, 30s); }},
+    {"gone",
+     [](Script& script, std::string_view rest) {
+         const auto hasGone = [&] { return !script.world->Visitor.Sees(rest); };
+         if (!script.world->Runtime.Loop.RunUntil(hasGone, 30s)) throw std::runtime_error("It is still there");
+     }},
     {"brush",
      [](Script& script, std::string_view rest) {
          const int player = static_cast<int>(ToNumber(TakeWord(rest)));
@@ -139,6 +156,32 @@ const Script::Command Script::Commands[] = {
          const Duration time = ToDuration(rest);
          script.world->Brush(player).Hand().SwitchOn().Brush(side, time);
          script.world->Wait(time);
+     }},
+    {"another",
+     [](Script& script, std::string_view rest) {
+         script.moreBrushes.push_back(&script.world->Nearby.AddBrush({.Model = ToEnum<Model>(rest)}));
+     }},
+    {"reach",
+     [](Script& script, std::string_view rest) {
+         SimBrush& brush = script.Brush(TakeWord(rest));
+         brush.Rssi = static_cast<int>(ToNumber(rest));
+     }},
+    {"battery",
+     [](Script& script, std::string_view rest) {
+         SimBrush& brush = script.Brush(TakeWord(rest));
+         brush.Battery().SetCharge(ToNumber(rest) / 100);
+     }},
+    {"button", [](Script& script, std::string_view rest) { script.Brush(rest).PressButton(); }},
+    {"lose", [](Script& script, std::string_view rest) { script.Brush(rest).HangUp(); }},
+    {"interrupt", [](Script& script, std::string_view rest) { script.Brush(rest).StartBootloader(); }},
+    {"has", [](Script& script, std::string_view rest) { script.ExpectBrush(rest); }},
+    {"bluetooth", [](Script& script, std::string_view rest) { script.SetBluetooth(rest); }},
+    {"update", [](Script& script, std::string_view) { script.isUpdateOffered = true; }},
+    {"leave",
+     [](Script& script, std::string_view rest) {
+         script.world->Runtime.Phone.SetFocus(false);
+         script.world->Wait(ToDuration(rest));
+         script.world->Runtime.Phone.SetFocus(true);
      }},
     {"picture", [](Script& script, std::string_view rest) { script.world->SavePicture(rest); }},
     {"film", [](Script& script, std::string_view rest) { script.Film(rest); }},
@@ -173,11 +216,38 @@ void Script::Run(std::string_view line) {
     command->Run(*this, rest);
 }
 
+SimBrush& Script::Brush(std::string_view number) {
+    const auto index = static_cast<std::size_t>(ToNumber(number));
+    if (index == 1 || index == 2) return world->Brush(static_cast<int>(index));
+    if (index < 3 || index - 3 >= moreBrushes.size()) throw std::runtime_error("There is no such brush");
+    return *moreBrushes[index - 3];
+}
+
+void Script::ExpectBrush(std::string_view rest) {
+    const int player = static_cast<int>(ToNumber(TakeWord(rest)));
+    const std::string& serial = Brush(rest).GetSerialNumber();
+    const auto isThere = [&] { return !world->Sdk.GetSerial(player).empty(); };
+    if (!world->Runtime.Loop.RunUntil(isThere, 1min)) throw std::runtime_error("The player has no brush");
+    if (world->Sdk.GetSerial(player) != serial) throw std::runtime_error("The player has another brush");
+}
+
+void Script::SetBluetooth(std::string_view state) {
+    SimCentral& phone = world->Nearby;
+    if (state != "on" && state != "off" && state != "blocked" && state != "forbidden") {
+        throw std::runtime_error("Bluetooth is on, off, blocked or forbidden");
+    }
+    phone.SetBlocked(state == "blocked");
+    phone.SetAllowed(state != "forbidden");
+    state == "on" ? phone.SwitchOn() : phone.SwitchOff();
+}
+
 void Script::Restart(std::string_view edition) {
     if (!edition.empty()) options.Edition = edition;
     frames.reset();
+    moreBrushes.clear();
     world.reset();
     world = std::make_unique<World>(options);
+    if (isUpdateOffered) OfferNewFirmware(*world);
 }
 
 void Script::Film(std::string_view rest) {

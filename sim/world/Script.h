@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "sim/world/FrameWatch.h"
 #include "sim/world/World.h"
@@ -34,6 +35,11 @@ private:
     struct Command;
     static const Command Commands[];
 
+    // Those of the players, then the others in the order in which they came.
+    SimBrush& Brush(std::string_view number);
+    void SetBluetooth(std::string_view state);
+    void ExpectBrush(std::string_view rest);
+
     void Restart(std::string_view rest);
     void Film(std::string_view rest);
     void MeasureFrames(std::string_view seconds);
@@ -41,6 +47,8 @@ private:
     Engine::TemporaryFolder folder;
     WorldOptions options;
     std::unique_ptr<World> world;
+    std::vector<SimBrush*> moreBrushes;
+    bool isUpdateOffered = false;
     std::optional<FrameWatch> frames;
 };
 
