@@ -29,12 +29,6 @@ LaunchConditions PresentConditions(AppState game) {
             .IsMotorRunning = Sdk().IsMotorRunning(1)};
 }
 
-void SeekBrush() {
-    MXConnectUI* connection = MXConnectUI::Instance();
-    const bool isSought = Sdk().GetConnectionState(1) > ConnectionState::Disconnected;
-    if (connection != nullptr && !isSought) connection->ToggleBrush(0);
-}
-
 void LaunchGame(AppState game, std::string_view page) {
     Services::Current().Settings.Set("isElectric", Sdk().IsElectric(1) ? 1 : 0);
     const std::string_view music = AppScenes::Current().GetGame(game).Music;
@@ -73,8 +67,7 @@ void SelectGame(AppState game, std::string_view page) {
             GlobalUIController::ShowTextAlert(Key("_MainMenu_Alert_InternetRequired_Text"));
             break;
         case LaunchObstacle::Brush:
-            SeekBrush();
-            GlobalUIController::ShowTextAlert(Key("_PCTYPF"));
+            if (MXConnectUI* connection = MXConnectUI::Instance()) connection->AskForBrush();
             break;
         case LaunchObstacle::Motor:
             if (MXConnectUI* connection = MXConnectUI::Instance())

@@ -200,8 +200,10 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     world.Brush().Battery().SetCharge(0.9f);
     visitor().WaitFor("ConnectButton_0");
     visitor().Tap("ConnectButton_0");
-    Close("There is an update for your brush!\n\nIt takes a few minutes. Leave the brush close by. Shall we start?",
-          "Cancel");
+    Close(
+        "There is an update for your brush!\n\nIt takes a few minutes, and without it the brush can't play. Leave it "
+        "close by. Shall we start?",
+        "Cancel");
     world.Wait(5s);
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "1.4.2.") << "nobody wanted it";
 
@@ -228,7 +230,9 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
 TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
     Sim::OfferNewFirmware(world);
     OpenMenuWithBrush();
-    Close("There is an update for your brush!\n\nIt takes a few minutes. Leave the brush close by. Shall we start?");
+    Close(
+        "There is an update for your brush!\n\nIt takes a few minutes, and without it the brush can't play. Leave it "
+        "close by. Shall we start?");
     Close("Done! Your brush is up to date.");
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "9.0.0");
 }
@@ -438,7 +442,9 @@ TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {
     OfferFirmware();
     world.Settings.Set("FirstRunBrushmodeInstantiated", 1);
     OpenMenuWithBrush();
-    Close("There is an update for your brush.\n\nIt takes a few minutes. Please leave the brush close by. Start now?");
+    Close(
+        "There is an update for your brush.\n\nIt takes a few minutes, and without it the app can't use the brush. "
+        "Please leave it close by. Start now?");
     visitor().WaitFor("Your brush is being updated.\n\nPlease leave it close by until it is done.");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     EXPECT_FALSE(visitor().Sees("Play a quiz while you wait"));

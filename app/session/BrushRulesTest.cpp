@@ -75,9 +75,9 @@ TEST(UpdateProgress, KnowsAFailureFromASecondTry) {
         std::vector<Moment> Moments;
         Outcome Expected;
     } cases[] = {
-        {"it works",
+        {"all is sent, but the new firmware has yet to start",
          {{Ready, Update::Rebooting, 0, true, 5s}, restart, {Bootloader, Update::Success, 1, true, 1s}},
-         Outcome::Complete},
+         Outcome::UnderWay},
         {"the new firmware runs", {restart, {Ready, Update::None, 1, false, 1s}}, Outcome::Complete},
         {"it comes back with the old one", {restart, {Ready, Update::Available, 1, false, 1s}}, Outcome::Failed},
         {"a second try",
@@ -86,7 +86,13 @@ TEST(UpdateProgress, KnowsAFailureFromASecondTry) {
           restart,
           {Bootloader, Update::Updating, 0.1f, true, 25s}},
          Outcome::UnderWay},
-        {"the SDK gives up", {restart, {Disconnected, Update::None, 0, false, 1s}}, Outcome::Failed},
+        {"the SDK gives up, but finds the brush again",
+         {restart, {Disconnected, Update::None, 0, false, 25s}, {Bootloader, Update::Updating, 0.1f, true, 25s}},
+         Outcome::UnderWay},
+        {"the SDK gives up", {restart, {Disconnected, Update::None, 0, false, 31s}}, Outcome::Failed},
+        {"it gives up again",
+         {restart, {Disconnected, Update::None, 0, false, 1s}, restart, {Disconnected, Update::None, 0, false, 1s}},
+         Outcome::Failed},
         {"it stands still after everything was sent", {{Bootloader, Update::Updating, 1, true, 31s}}, Outcome::Failed},
     };
     for (const auto& [what, moments, expected] : cases) EXPECT_EQ(Watch(moments), expected) << what;

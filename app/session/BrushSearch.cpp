@@ -13,8 +13,10 @@ BrushSearch::News BrushSearch::Follow(ConnectionState state, bool isQuiet, bool 
             isSeeking = true;
             return News::Nothing;
         case ConnectionState::Ready:
-            isSeeking = false;
             attempts = AfterSuccess;
+            [[fallthrough]];
+        case ConnectionState::Bootloader:
+            isSeeking = false;
             return News::Nothing;
         default:
             break;

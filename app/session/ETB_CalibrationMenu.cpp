@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/account/UserAccount.h"
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppStartHook.h"
@@ -16,6 +17,7 @@
 
 namespace App {
 
+using Molarix::Mobile::UIKit::BatteryLevel;
 using Molarix::Mobile::UIKit::BrushingPressure;
 
 namespace {
@@ -90,8 +92,26 @@ void ETB_CalibrationMenu::OnCreated() {
     PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
 }
 
+Wording ETB_CalibrationMenu::FindObstacle() {
+    if (!CanSetUpBrush()) return GetSetUpObstacle();
+    if (!Sdk().CanSensePressure(1)) return Key("_Settings_Pressure_NotFelt");
+    if (!Sdk().IsPressureSensingEnabled(1)) {
+        if (Sdk().GetBatteryLevel(1) <= BatteryLevel::Low) {
+            return Wording("%1\n%2")
+                .With("%1", Key("_Settings_Pressure_WeakBattery"))
+                .With("%2", Key("_Text_MenuMessage_FirmwareUpdate_LowBattery_2"));
+        }
+        if (Sdk().IsAdults(1) && Sdk().GetMotorMode(1) != MotorMode::Power) {
+            return Key("_Settings_Pressure_OtherMode").With("%#BRUSHMODE#%", Key(LabelOf(MotorMode::Power)));
+        }
+        return Key("_Settings_Pressure_ConnectAgain");
+    }
+    return UserAccount::Instance()->GetHideFeedbackMessages() ? Key("_Settings_Pressure_TipsOff") : Wording();
+}
+
 void ETB_CalibrationMenu::OnEnabled() {
     wasMotorRunning = true;
+    lastFailure = {};
     ShowResult();
 }
 
@@ -100,13 +120,13 @@ void ETB_CalibrationMenu::OnFrame() {
     if (!run.IsEmpty()) return;
     const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
     const bool hasStarted = wasMotorRunning && !wasRunning;
-    start->IsInteractable = CanSetUpBrush();
+    start->IsInteractable = FindObstacle().IsEmpty();
     ShowResult();
     if (hasStarted) ShowCalibrationPage();
 }
 
 void ETB_CalibrationMenu::ShowCalibrationPage() {
-    if (!CanSetUpBrush() || !run.IsEmpty()) return;
+    if (!FindObstacle().IsEmpty() || !run.IsEmpty()) return;
     GlobalSoundManager::PlayButtonSound(true);
     header->SetText(Key("_Settings_Kestrel_Calibration_ProgressHeader"));
     instructions->SetText(ForReader("_Settings_Kestrel_Calibration_ProgressMessage"));
@@ -121,6 +141,7 @@ Task<> ETB_CalibrationMenu::Calibrating() {
     const KeepAwake screen;
     float sum = 0;
     int count = 0;
+    bool hasRun = false;
     for (float time = 0; time < RunTime; time += FrameSeconds()) {
         passed->FillAmount = time / RunTime;
         secondsLeft->SetText(std::to_string(static_cast<int>(std::ceil(RunTime - time))));
@@ -129,6 +150,7 @@ Task<> ETB_CalibrationMenu::Calibrating() {
             friendWhoBrushes->Sprite = GetPicture("nubo-moves/brush-" + std::to_string(picture));
         }
         co_await NextFrame();
+        hasRun |= Sdk().IsMotorRunning(1);
         const BrushingPressure pressure = Sdk().GetPressure(1);
         if (pressure == BrushingPressure::None) continue;
         sum += PlaceOf(pressure);
@@ -137,6 +159,7 @@ Task<> ETB_CalibrationMenu::Calibrating() {
     if (MXConnectUI* brushes = MXConnectUI::Instance()) {
         brushes->CalibratedPressure = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
     }
+    lastFailure = count > 0 ? Wording() : Key(hasRun ? "_Settings_Pressure_NotFelt" : "_Settings_Pressure_MotorOff");
     wasMotorRunning = Sdk().IsMotorRunning(1);
 }
 
@@ -150,7 +173,11 @@ void ETB_CalibrationMenu::ShowResult() {
     if (result) needle->Object().Transform.SetAngle(90 - 180 * std::clamp(*result / Scale, 0.0f, 1.0f));
     for (std::size_t i = 0; i < segments.size(); ++i) segments[i]->Tint = result ? SegmentColors[i] : Palette::Stone;
     header->SetText(result ? ForReader("_Settings_Kestrel_Calibration_Result_PressureLevel") : Wording());
-    instructions->SetText(result ? Wording() : ForReader("_Settings_Kestrel_Calibration_CalibrateInstructions"));
+    const Wording obstacle = FindObstacle();
+    instructions->SetText(result                   ? Wording()
+                          : !obstacle.IsEmpty()    ? obstacle
+                          : !lastFailure.IsEmpty() ? lastFailure
+                                                   : ForReader("_Settings_Kestrel_Calibration_CalibrateInstructions"));
     instructions->GetBox().SetPosition({0, -80});  // without a header
     start->Caption->SetText(
         Key(result ? "_Settings_Kestrel_Calibration_Button_Restart" : "_Settings_Kestrel_Calibration_Button_Start"));

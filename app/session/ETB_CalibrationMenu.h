@@ -9,7 +9,7 @@
 namespace App {
 
 // Shows how hard player 1 presses. Whoever switches the brush on is watched for ten seconds; then a
-// needle points at what was felt most of the time.
+// needle points at what was felt most of the time. Where nothing can be felt, the page says why.
 //
 // It needs a place 840 wide and 1300 high.
 class ETB_CalibrationMenu final : public Widget {
@@ -23,8 +23,11 @@ private:
     void ShowCalibrationPage();
     Task<> Calibrating();
     void ShowResult();
+    // What keeps the brush from telling how hard it is pressed; empty when nothing does.
+    static Wording FindObstacle();
 
     bool wasMotorRunning = true;  // a motor that runs already starts nothing
+    Wording lastFailure;          // why the last run felt nothing
     TaskScope run;
 
     Label* header = nullptr;

@@ -16,15 +16,11 @@ namespace App {
 
 using Molarix::Mobile::UIKit::ConnectionState;
 
-namespace {
-
 const char* LabelOf(MotorMode mode) {
     if (mode == MotorMode::Sensitive) return "_Settings_Kestrel_ModeSelect_IconLabel_Sensitive";
     return IsAdultApp() ? "_Settings_Plover_ModeSelect_IconLabel_Clean"
                         : "_Settings_Kestrel_ModeSelect_IconLabel_Power";
 }
-
-}  // namespace
 
 bool CanSetUpBrush() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready && Sdk().IsElectric(1);
@@ -42,15 +38,19 @@ GameObject& ETB_ModeSelect::ShowFirstRun(Ground page) {
     return layer.Object();
 }
 
+Wording GetSetUpObstacle() {
+    const bool isThere = Sdk().GetConnectionState(1) == ConnectionState::Ready;
+    return isThere ? Key("_Settings_Brush_OnlyElectric")
+                   : ForReader("_Settings_Kestrel_ModeSelect_Alert_ButtonInactive");
+}
+
 void ETB_ModeSelect::OnCreated() {
-    Put<Label>(At(Anchor::Top, {0, -40}, {570, 110}),
-               Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_Intro" : "_Settings_Kestrel_ModeSelect_Intro"),
-               Texts::Heading)
-        .FitBetween(30, Texts::Heading.Size);
-    Put<Label>(At(Anchor::Top, {0, -160}, {760, 60}),
-               Key(IsAdultApp() ? "_Settings_Kestrel_ModeSelect_SelectHeader_FirstRun"
-                                : "_Settings_Kestrel_ModeSelect_SelectHeader"),
-               Texts::Centered);
+    intro = &Put<Label>(At(Anchor::Top, {0, -40}, {570, 110}), Wording(), Texts::Heading);
+    intro->FitBetween(30, Texts::Heading.Size);
+    question = &Put<Label>(At(Anchor::Top, {0, -160}, {760, 60}),
+                           Key(IsAdultApp() ? "_Settings_Kestrel_ModeSelect_SelectHeader_FirstRun"
+                                            : "_Settings_Kestrel_ModeSelect_SelectHeader"),
+                           Texts::Centered);
     PutCard(cards[0], MotorMode::Sensitive, -1, "icons/motor-sensitive", Key(LabelOf(MotorMode::Sensitive)),
             Key("_Settings_Kestrel_ModeSelect_IconCaption_Sensitive"));
     PutCard(cards[1], MotorMode::Power, 1, "icons/motor-power", Key(LabelOf(MotorMode::Power)),
@@ -83,9 +83,7 @@ void ETB_ModeSelect::PutCard(Card& card, MotorMode of, float side, const char* i
 }
 
 void ETB_ModeSelect::Select(MotorMode chosen) {
-    if (!CanSetUpBrush()) {
-        return GlobalUIController::ShowTextAlert(ForReader("_Settings_Kestrel_ModeSelect_Alert_ButtonInactive"));
-    }
+    if (!CanSetUpBrush()) return GlobalUIController::ShowTextAlert(GetSetUpObstacle());
     GlobalSoundManager::PlayButtonSound(true);
     selected = chosen;
     if (mode == DisplayMode::SETTINGSMENU) Apply();
@@ -104,6 +102,11 @@ void ETB_ModeSelect::OnFrame() {
         if (now == MotorMode::Sensitive || now == MotorMode::Power) selected = now;
         if (!selected && mode == DisplayMode::FIRSTRUN) selected = MotorMode::Sensitive;
     }
+    const bool isManual = Sdk().GetConnectionState(1) == ConnectionState::Ready && !Sdk().IsElectric(1);
+    intro->SetText(isManual       ? GetSetUpObstacle()
+                   : IsAdultApp() ? Key("_Settings_Plover_ModeSelect_Intro")
+                                  : Key("_Settings_Kestrel_ModeSelect_Intro"));
+    question->Object().SetActive(!isManual);
     for (const Card& card : cards) {
         card.Ground->Tint = !CanSetUpBrush() ? Palette::Stone : selected == card.Mode ? Palette::Leaf : Palette::Mist;
     }

@@ -45,15 +45,20 @@ private:
     std::array<Card, 2> cards;
     SameSize names;
     SameSize captions;
+    Label* intro = nullptr;
+    Label* question = nullptr;
     Label* details = nullptr;
     Label* tips = nullptr;
 };
 
 // Whether player 1 has a brush at hand that has a motor.
 bool CanSetUpBrush();
+// Why not: there is no brush, or it has no motor.
+Wording GetSetUpObstacle();
 
 // Whether children get tips while they brush, on every page that can switch them.
 Toggle& PutFeedbackSwitch(Ground ground, const Place& at);
+const char* LabelOf(MotorMode mode);
 // What the switch is for, with the mode that the brush is in.
 Wording FeedbackText(std::optional<MotorMode> mode);
 

@@ -32,6 +32,7 @@ using UIKit::OfflineNotifications;
 namespace {
 
 constexpr float BetweenBatteryLooks = 0.5f;
+constexpr Duration LongestSwitchingOn = 4s;
 
 // The SDK counts players from 1.
 int Number(int index) {
@@ -86,6 +87,12 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
                     HintFor(attempt)};
         case ETBOFF:
             return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff")};
+        case BLUETOOTHFORBIDDEN:
+            return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothForbidden")};
+        case BLUETOOTHBLOCKED:
+            return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothBlocked")};
+        case WAITING:
+            return {"connect/search", Key("_PCTYPF")};
     }
     return {"connect/search", {}};
 }
@@ -127,8 +134,9 @@ void MXConnectUI::WatchPlayer(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const int number = Number(index);
     const ConnectionState state = Sdk().GetConnectionState(number);
-    if (Sdk().IsBluetoothEnabled()) isBluetoothTold = false;
+    if (Sdk().IsBluetoothEnabled()) isBluetoothTold = Sdk().BlePermissionDenied = false;
     const ConnectionState before = std::exchange(player.State, state);
+    if (before >= ConnectionState::Ready && Sdk().HasLostBrush(number)) player.Search.Forget();
     const bool isSoughtQuietly = playerCount == 1 && !isBluetoothTold;
     const bool isUpdating = Sdk().IsFirmwareUpdateInProgress(number);
     switch (player.Search.Follow(state, isSoughtQuietly, isUpdating || Sdk().AutoReconnectInProgress(number))) {
@@ -156,6 +164,7 @@ void MXConnectUI::OnReady(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const int number = Number(index);
     player.IsBatteryTold = false;
+    hasHadBrush = true;
     batteryAge = BetweenBatteryLooks;
     buttons->ShowBrushName(index, Sdk().GetSerial(number));
     SendSessionDuration(index);
@@ -251,16 +260,26 @@ void MXConnectUI::SeekQuietly(int index) {
 void MXConnectUI::ToggleBrush(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     GlobalSoundManager::PlayButtonSound(true);
-    if (player.State >= ConnectionState::Ready) return Sdk().DisconnectMolarix(Number(index));
+    if (player.State == ConnectionState::Ready) return Sdk().DisconnectMolarix(Number(index));
+    if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
     const Player& other = players[static_cast<std::size_t>(1 - index)];
     if (playerCount == 2 && other.Search.IsSeeking()) return;  // one after the other
     if (IsBluetoothUsable(true) && player.Search.BeginByHand()) Sdk().ConnectMolarix(Number(index));
 }
 
+void MXConnectUI::AskForBrush() {
+    const ConnectionState state = Sdk().GetConnectionState(1);
+    if (state <= ConnectionState::Disconnected || state == ConnectionState::Bootloader) ToggleBrush(0);
+    if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
+}
+
+// One that goes off while a brush is there comes back by itself, or is missed by whoever asks.
 bool MXConnectUI::IsBluetoothUsable(bool isAsked) {
     const BleInterfaceState state = Sdk().GetBleInterfaceState();
     const bool isOff = state == BleInterfaceState::Off || state == BleInterfaceState::Deinitialised;
-    if (isOff && (isAsked || !isBluetoothTold)) ShowPopup(PopupType::BLUETOOTH);
+    if (isOff && (isAsked || (!isBluetoothTold && !hasHadBrush))) {
+        ShowPopup(Sdk().BlePermissionDenied ? PopupType::BLUETOOTHFORBIDDEN : PopupType::BLUETOOTH);
+    }
     return IsUsable(state);
 }
 
@@ -276,22 +295,26 @@ Task<> MXConnectUI::HandOverDuration(int number) {
     Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), number);
 }
 
-// Links end while nobody looks at the app; whoever comes back finds the brush again.
+// Whoever comes back to the app finds a brush as at the start.
 void MXConnectUI::OnFocus(bool hasFocus) {
-    returning.Clear();
-    if (hasFocus) returning.Start(SeekAgainOnceLost());
+    if (hasFocus && Sdk().GetConnectionState(1) != ConnectionState::Ready) players[0].Search.Forget();
 }
 
-Task<> MXConnectUI::SeekAgainOnceLost() {
-    co_await Until([] { return Sdk().GetConnectionState(1) != ConnectionState::Ready; });
-    players[0].Search.Forget();
+Task<> MXConnectUI::SwitchBluetoothOn() {
+    Sdk().EnableBluetooth();
+    co_await Delay(LongestSwitchingOn);
+    if (!Sdk().IsBluetoothEnabled() && !IsPopupActive()) {
+        ShowPopup(Sdk().BlePermissionDenied ? PopupType::BLUETOOTHFORBIDDEN : PopupType::BLUETOOTHBLOCKED);
+    }
 }
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {
     if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
-    if (type == PopupType::BLUETOOTH) isBluetoothTold = true;
+    const bool isAboutBluetooth =
+        type == PopupType::BLUETOOTH || type == PopupType::BLUETOOTHFORBIDDEN || type == PopupType::BLUETOOTHBLOCKED;
+    if (isAboutBluetooth) isBluetoothTold = true;
     const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
-    const bool isForBoth = playerCount == 1 || type == PopupType::BLUETOOTH;
+    const bool isForBoth = playerCount == 1 || isAboutBluetooth;
     shownPopup = type;
     popupPlayer = index;
     popup->Show(
@@ -343,14 +366,22 @@ void MXConnectUI::HidePopupIfSolved() {
         popup->Hide();
         return menu.Launch();
     }
-    const bool isSoughtAgain = players[static_cast<std::size_t>(popupPlayer)].State >= ConnectionState::Scanning;
-    if (shownPopup != PopupType::LOWBATTERY && isSoughtAgain) popup->Hide();
+    if (shownPopup == PopupType::LOWBATTERY) return;
+    const ConnectionState solved =
+        shownPopup == PopupType::WAITING ? ConnectionState::Ready : ConnectionState::Scanning;
+    if (players[static_cast<std::size_t>(popupPlayer)].State >= solved) popup->Hide();
 }
 
 void MXConnectUI::Answer(PopupAnswer answer) {
     if (shownPopup == PopupType::BLUETOOTH && answer == PopupAnswer::Confirm) {
-        Sdk().EnableBluetooth();
         players[0].Search.Forget();
+        switchingOn.Clear();
+        switchingOn.Start(SwitchBluetoothOn());
+    }
+    // Perhaps it has been allowed meanwhile; if not, that is said anew.
+    if (shownPopup == PopupType::BLUETOOTHFORBIDDEN) {
+        Sdk().BlePermissionDenied = false;
+        Sdk().EnableBluetooth();
     }
     if (shownPopup == PopupType::MISSINGDEVICE && answer == PopupAnswer::Cancel) {
         Services::Current().Phone.OpenLink(Text("_LinkToMolarixWebsite"));

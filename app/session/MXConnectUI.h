@@ -23,7 +23,16 @@ class UpgradePopup;
 // It rests while a game is played. Players count from 0 here.
 class MXConnectUI final : public Widget {
 public:
-    enum class PopupType { BLUETOOTH, LOWBATTERY, MISSINGDEVICE, NOCONNECTION, ETBOFF };
+    enum class PopupType {
+        BLUETOOTH,
+        LOWBATTERY,
+        MISSINGDEVICE,
+        NOCONNECTION,
+        ETBOFF,
+        BLUETOOTHFORBIDDEN,
+        BLUETOOTHBLOCKED,
+        WAITING,
+    };
 
     // What the menu does for it.
     struct Menu {
@@ -39,6 +48,8 @@ public:
     MXUI_MenuButtons& GetButtons() const { return *buttons; }
     // As its button does: connects the brush, or lets it go.
     void ToggleBrush(int player);
+    // Somebody needs player 1's brush: seeks it, and says so unless something else stands in the way.
+    void AskForBrush();
 
     // Nothing is shown while somebody plays, a page waits for the backend or popups are not allowed.
     void ShowPopup(PopupType type, int player = 0);
@@ -91,7 +102,7 @@ private:
     bool IsBluetoothUsable(bool isAsked);
     bool HasPlayerToSwitchOn(int& missing) const;
     Task<> HandOverDuration(int player);
-    Task<> SeekAgainOnceLost();
+    Task<> SwitchBluetoothOn();
 
     bool MayShowPopups() const;
     // Nothing else is shown that wants an answer.
@@ -109,11 +120,12 @@ private:
     MXUI_MenuButtons* buttons = nullptr;
     UpgradePopup* update = nullptr;
     bool isBluetoothTold = false;
+    bool hasHadBrush = false;  // since the menu was opened
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     BackgroundBrushing backgroundBrushing;
     Ref<GameObject> modeQuestion;
     float batteryAge = 0;
-    TaskScope returning;
+    TaskScope switchingOn;
 
     GenericPopupController* popup = nullptr;
     PopupType shownPopup{};

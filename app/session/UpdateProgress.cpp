@@ -11,16 +11,19 @@ constexpr Duration BetweenMeasurements = 500ms;
 
 UpdateProgress::Outcome UpdateProgress::Look(const Sight& now, SteadyTime time) {
     if (!lastChange || now != last) lastChange = time;
+    if (last.IsUnderWay && !now.IsUnderWay) ++timesGivenUp;
     last = now;
     Estimate(now.Share, time);
     if (now.Connection == ConnectionState::Ready) {
         if (now.Update == FirmwareUpdateState::None) return Outcome::Complete;
         if (now.Update == FirmwareUpdateState::Available) return Outcome::Failed;
     }
-    if (now.Connection == ConnectionState::Bootloader && now.Update == FirmwareUpdateState::Success) {
-        return Outcome::Complete;
-    }
-    return !now.IsUnderWay || time - *lastChange >= LongestStandstill ? Outcome::Failed : Outcome::UnderWay;
+    return timesGivenUp > 1 || time - *lastChange >= LongestStandstill ? Outcome::Failed : Outcome::UnderWay;
+}
+
+void UpdateProgress::Interrupt() {
+    lastChange.reset();
+    last.IsUnderWay = false;
 }
 
 void UpdateProgress::Estimate(float share, SteadyTime time) {

@@ -13,9 +13,10 @@ using Molarix::Mobile::UIKit::FirmwareUpdateState;
 
 // How the update of a brush's firmware goes, for somebody who waits for it.
 //
-// The SDK tries several times, and the brush restarts on the way: neither is a failure. It has
-// failed when the SDK gives up, when the brush comes back with its old firmware, or when nothing has
-// changed for half a minute.
+// The SDK tries several times, and the brush restarts on the way: neither is a failure. Who leaves the
+// app ends the update, but not for long: the SDK begins anew when it finds the brush again. It has
+// failed when the SDK gives up a second time, when the brush comes back with its old firmware, or when
+// nothing has changed for half a minute. It is complete once the new firmware runs.
 class UpdateProgress {
 public:
     enum class Outcome { UnderWay, Complete, Failed };
@@ -31,6 +32,8 @@ public:
 
     // To be asked in each frame.
     Outcome Look(const Sight& now, SteadyTime time);
+    // The app is left or comes back: whatever happens meanwhile is no failure.
+    void Interrupt();
 
     float GetShare() const { return last.Share; }
     // By the speed of the last half second; nothing before the brush has taken anything.
@@ -41,6 +44,7 @@ private:
 
     Sight last;
     std::optional<SteadyTime> lastChange;
+    int timesGivenUp = 0;  // by the SDK
     float measuredShare = 0;
     SteadyTime measured{};
     std::optional<Duration> remaining;

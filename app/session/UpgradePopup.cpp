@@ -38,6 +38,8 @@ Look LookOf(UpgradePopup::PopupState state) {
             return {"connect/update", ForReader("_Text_MenuMessage_FirmwareUpdate_Retry")};
         case COMPLETE:
             return {"connect/found", ForReader("_Text_MenuMessage_FirmwareUpdate_Complete")};
+        case NOFIRMWARE:
+            return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_NoFirmware")};
         default:
             return {"connect/not-found", ForReader("_Text_MenuMessage_FirmwareUpdate_Failed_1"),
                     ForReader("_Text_MenuMessage_FirmwareUpdate_Failed_2")};
@@ -82,8 +84,20 @@ void UpgradePopup::OnFrame() {
     if (!flow.IsEmpty() || Sdk().IsInGameplay() || !AppStartHook::Current().IsSinglePlayer()) return;
     if (connection == ConnectionState::Ready && Sdk().IsNewerFirmwareAvailable(1)) return flow.Start(OfferUpdate());
     if (connection != ConnectionState::Bootloader || before == connection) return;
-    const FirmwareUpdateState update = Sdk().GetFirmwareUpdateState(1);
-    if (update != FirmwareUpdateState::Failed && update != FirmwareUpdateState::Success) flow.Start(ResumeUpdate());
+    switch (Sdk().GetFirmwareUpdateState(1)) {
+        case FirmwareUpdateState::Failed:
+        case FirmwareUpdateState::Success:
+            break;
+        case FirmwareUpdateState::Ready:  // and nothing to send
+            return flow.Start(ExplainMissingFirmware());
+        default:
+            return flow.Start(ResumeUpdate());
+    }
+}
+
+void UpgradePopup::OnFocus(bool hasFocus) {
+    isInFront = hasFocus;
+    progress.Interrupt();
 }
 
 Task<> UpgradePopup::OfferUpdate() {
@@ -93,18 +107,29 @@ Task<> UpgradePopup::OfferUpdate() {
     Show(isEmpty ? PopupState::LOWBATTERY : PopupState::UPGRADEAVAILABLE);
     co_await Until([this] { return answer.has_value() || !IsBrushThere(); });
     if (isEmpty || answer != PopupAnswer::Confirm) {
+        const bool isAnswered = answer.has_value();
         Show(PopupState::NONE);
-        Sdk().DisconnectMolarix(1);
+        if (isAnswered) Sdk().DisconnectMolarix(1);
         co_return;
     }
+    updatedBrush = Sdk().GetSerial(1);
     Sdk().RebootToBootloader(1);
     co_await FollowUpdate();
 }
 
 Task<> UpgradePopup::ResumeUpdate() {
     Show(PopupState::RETRY);
-    co_await Until([this] { return answer.has_value(); });
+    const auto isReady = [] { return Sdk().GetConnectionState(1) == ConnectionState::Ready; };
+    co_await Until([this, isReady] { return answer.has_value() || isReady(); });
+    if (isReady() && Sdk().IsNewerFirmwareAvailable(1)) co_return Show(PopupState::NONE);  // it is offered anew
+    updatedBrush.clear();
     co_await FollowUpdate();
+}
+
+Task<> UpgradePopup::ExplainMissingFirmware() {
+    Show(PopupState::NOFIRMWARE);
+    co_await Until([this] { return answer.has_value(); });
+    Show(PopupState::NONE);
 }
 
 Task<> UpgradePopup::FollowUpdate() {
@@ -114,11 +139,8 @@ Task<> UpgradePopup::FollowUpdate() {
     std::optional<KeepAwake> screen(std::in_place);
     while (outcome == UpdateProgress::Outcome::UnderWay) {
         co_await NextFrame();
-        outcome = progress.Look({.Connection = Sdk().GetConnectionState(1),
-                                 .Update = Sdk().GetFirmwareUpdateState(1),
-                                 .Share = std::max(Sdk().FirmwareUpdateProgress(1), 0.0f),
-                                 .IsUnderWay = Sdk().IsFirmwareUpdateInProgress(1)},
-                                Loop::Current().Now());
+        if (!isInFront) continue;
+        outcome = LookAtUpdate();
         ShowProgress();
     }
     screen.reset();
@@ -130,6 +152,17 @@ Task<> UpgradePopup::FollowUpdate() {
     Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
     co_await Until([this] { return answer.has_value(); });
     Show(PopupState::NONE);
+}
+
+UpdateProgress::Outcome UpgradePopup::LookAtUpdate() {
+    const ConnectionState state = Sdk().GetConnectionState(1);
+    const bool isOther = !updatedBrush.empty() && Sdk().GetSerial(1) != updatedBrush;
+    if (state == ConnectionState::Ready && isOther) return UpdateProgress::Outcome::Failed;
+    return progress.Look({.Connection = state,
+                          .Update = Sdk().GetFirmwareUpdateState(1),
+                          .Share = std::max(Sdk().FirmwareUpdateProgress(1), 0.0f),
+                          .IsUnderWay = Sdk().IsFirmwareUpdateInProgress(1)},
+                         Loop::Current().Now());
 }
 
 void UpgradePopup::Show(PopupState shown) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "app/session/UpdateProgress.h"
 #include "app/shell/GenericPopupController.h"
@@ -17,23 +18,28 @@ class QuizController;
 // has to be charged first.
 class UpgradePopup final : public Widget {
 public:
-    enum class PopupState { LOWBATTERY, UPGRADEAVAILABLE, RETRY, INPROGRESS, COMPLETE, FAILED, NONE };
+    enum class PopupState { LOWBATTERY, UPGRADEAVAILABLE, RETRY, INPROGRESS, COMPLETE, FAILED, NOFIRMWARE, NONE };
 
     bool IsVisible() const { return state != PopupState::NONE; }
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnFocus(bool hasFocus) override;
 
 private:
     Task<> OfferUpdate();
     Task<> ResumeUpdate();
     Task<> FollowUpdate();
+    Task<> ExplainMissingFirmware();
+    UpdateProgress::Outcome LookAtUpdate();
     void Show(PopupState shown);
     void Take(PopupAnswer given) { answer = given; }
     void ShowProgress();
 
     PopupState state = PopupState::NONE;
     ConnectionState connection = ConnectionState::None;
+    bool isInFront = true;
+    std::string updatedBrush;  // its serial number; empty while that is unknown
     UpdateProgress progress;
     std::optional<PopupAnswer> answer;
     GenericPopupController* message = nullptr;

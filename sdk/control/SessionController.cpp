@@ -133,6 +133,11 @@ bool SessionController::IsPressureSensingEnabled(const DeviceHandle& handle) con
     return device != nullptr && device->Peripherals.Pressure.IsEnabled();
 }
 
+bool SessionController::CanSensePressure(const DeviceHandle& handle) const {
+    const Device* device = devices.Find(handle, ConnectionState::Ready);
+    return device != nullptr && device->Peripherals.Pressure.CanJudge();
+}
+
 const OfflineSessionsStatus& SessionController::GetOfflineSessionsStatus(const DeviceHandle& handle) const {
     static const OfflineSessionsStatus empty;
     const Device* device = devices.Find(handle, ConnectionState::Ready);

@@ -62,6 +62,7 @@ public:
     void SetPressureFeedback(const Core::DeviceHandle& handle, bool enable);
     bool GetPressureMuteState(const Core::DeviceHandle& handle) const;  // true for a brush that is not Ready
     bool IsPressureSensingEnabled(const Core::DeviceHandle& handle) const;
+    bool CanSensePressure(const Core::DeviceHandle& handle) const;
 
     // The initial status for a brush that is not Ready.
     const OfflineSessionsStatus& GetOfflineSessionsStatus(const Core::DeviceHandle& handle) const;

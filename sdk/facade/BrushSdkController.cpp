@@ -222,6 +222,11 @@ bool BrushSdkController::IsPressureSensingEnabled(int player) const {
     return handle && sdk->Sessions.IsPressureSensingEnabled(handle);
 }
 
+bool BrushSdkController::CanSensePressure(int player) const {
+    const DeviceHandle& handle = HandleOf(player);
+    return handle && sdk->Sessions.CanSensePressure(handle);
+}
+
 bool BrushSdkController::IsMotorRunning(int player) const {
     return GetDeviceStatus(player).MotorState == SDK::Core::MotorState::Running;
 }

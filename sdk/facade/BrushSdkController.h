@@ -90,6 +90,7 @@ public:
     BrushingSpeed GetSpeed(int player) const;
     BrushingPressure GetPressure(int player) const;
     bool IsPressureSensingEnabled(int player) const;
+    bool CanSensePressure(int player) const;  // once it is enabled
     bool IsMotorRunning(int player) const;
     MotorMode GetMotorMode(int player) const;
 

@@ -74,11 +74,15 @@ bool Pressure::IsJudgedByCurrent() const {
            calibration->IsValid;
 }
 
+bool Pressure::CanJudge() const {
+    return configuration != nullptr && configuration->IsElectric() && calibration &&
+           (!IsJudgedByCurrent() || calibration->IsValid);
+}
+
 void Pressure::DisableIfUnfit() {
     const bool isBatteryWeak = battery.GetLevel() <= BatteryLevel::Low;
-    const bool lacksCalibration = IsJudgedByCurrent() && !calibration->IsValid;
     const bool isWrongMode = configuration->IsAdults() && motor.GetMode() != MotorMode::Power;
-    if (isBatteryWeak || lacksCalibration || isWrongMode) Disable();
+    if (isBatteryWeak || !CanJudge() || isWrongMode) Disable();
 }
 
 void Pressure::Evaluate() {

@@ -40,6 +40,8 @@ public:
     // Those of a stored record, which has to be usable.
     void SetCoefficients(const PressureCoefficients& newCoefficients) { coefficients = newCoefficients; }
 
+    // Whether the brush is of a kind, and calibrated, so that it can be judged at all.
+    bool CanJudge() const;
     bool IsEnabled() const { return enabled; }
     void Enable();
     void Disable();
