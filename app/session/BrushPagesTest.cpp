@@ -166,6 +166,48 @@ TEST_F(BrushPagesTest, AsksForBluetoothAndGoesOnWithIt) {
     visitor().WaitFor("DisConnButton_0", 1min);
 }
 
+TEST_F(BrushPagesTest, SaysWhatKeepsBluetoothOff) {
+    constexpr const char* blocked =
+        "Bluetooth can't be switched on. Perhaps flight mode is on, or a switch on this device blocks it.";
+    constexpr const char* forbidden =
+        "This app may not use Bluetooth. That can be changed in the settings of this device.";
+    OpenMenuWithBrush();
+    world.Nearby.SetBlocked(true);
+    world.Wait(2s);
+    visitor().Tap("ConnectButton_0");
+    Close("Bluetooth is off. Shall I switch it on?", "Yes");
+    Close(blocked);
+
+    world.Nearby.SetBlocked(false);
+    world.Nearby.SetAllowed(false);
+    visitor().Tap("ConnectButton_0");
+    Close("Bluetooth is off. Shall I switch it on?", "Yes");
+    Close(forbidden);
+    visitor().Tap("ConnectButton_0");
+    Close(forbidden);
+
+    world.Nearby.SetAllowed(true);
+    visitor().Tap("ConnectButton_0");
+    Close(forbidden);  // as far as anybody knew; who closes it asks again
+    visitor().WaitFor("DisConnButton_0", 1min);
+}
+
+TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& sibling = world.Nearby.AddBrush({.Rssi = -30});
+    world.Brush().HangUp();
+    visitor().WaitFor("ConnectButton_0", 5s);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    EXPECT_EQ(world.Sdk.GetSerial(1), world.Brush().GetSerialNumber());
+
+    visitor().Tap("DisConnButton_0");
+    world.Wait(1min);
+    EXPECT_TRUE(visitor().Sees("ConnectButton_0"));
+    visitor().Tap("ConnectButton_0");
+    visitor().WaitFor("DisConnButton_0", 1min);
+    EXPECT_EQ(world.Sdk.GetSerial(1), sibling.GetSerialNumber());
+}
+
 TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
     AppStartHook::Current().SetSinglePlayer(false);
     Bring(1);
@@ -265,6 +307,32 @@ TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
 }
 
+TEST_F(BrushPagesTest, AnUpdateGoesOnAfterACall) {
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    world.Runtime.Phone.SetFocus(false);
+    world.Wait(2min);
+    world.Runtime.Phone.SetFocus(true);
+    world.Runtime.Loop.RunUntil([this] { return visitor().Sees("OK"); }, 5min);
+    EXPECT_EQ(world.Sdk.GetConnectionState(1), ConnectionState::Ready) << "it is done when the new firmware runs";
+    EXPECT_EQ(world.Sdk.GetFirmwareRevision(1), "2.0.0");
+    Close("Done! Your brush is up to date.");
+}
+
+TEST_F(BrushPagesTest, ABrushThatWaitsForAFirmwareThatNobodyHasSaysSo) {
+    constexpr const char* message =
+        "This brush is waiting for an update that this device doesn't have. It can be finished on the device where it "
+        "began, or with a newer version of this app.";
+    OpenMenuWithBrush();
+    world.Brush().StartBootloader();
+    Close(message);
+    visitor().Tap("ConnectButton_0");
+    Close(message);
+}
+
 TEST_F(BrushPagesTest, TheBrushStartsAGameWorldAlsoInsideTheKidsApp) {
     Bring();
     OpenMenu(AppState::Glimmora);
@@ -311,6 +379,40 @@ TEST_F(BrushPagesTest, FindsOutHowHardAChildPresses) {
     world.Nearby.SwitchOff();
     world.Wait(15s);
     EXPECT_FALSE(MXConnectUI::Instance()->CalibratedPressure);
+}
+
+TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {
+    Bring();
+    OpenMenu();
+    menu().calibration->SetActive(true);
+    const auto says = [this](const char* reason) {
+        visitor().WaitFor(reason, 1min);
+        EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    };
+    says("Connect your brush first.");
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    visitor().Tap("Start");
+    says("The brush was off. It feels pressure only while it runs.");
+
+    account().SetHideFeedbackMessages(true);
+    says("The tips while brushing are switched off. Without them the pressure isn't shown.");
+    account().SetHideFeedbackMessages(false);
+    MXConnectUI::Instance()->AllowPopups = false;
+    world.Brush().Battery().SetCharge(0.02f);
+    says("The brush's battery is too weak to feel pressure.\nCharge it first, then connect it again.");
+    world.Brush().Battery().SetCharge(0.9f);
+    says("The brush doesn't feel pressure just now. It has to be disconnected and connected again.");
+
+    world.Sdk.DisconnectMolarix(1);
+    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    world.Nearby.AddBrush({.Model = Sim::Model::Ibis});
+    world.Wait(5s);
+    visitor().Tap("ConnectButton_0");
+    says("This is only for electric brushes.");
+    menu().calibration->SetActive(false);
+    menu().modes->SetActive(true);
+    says("This is only for electric brushes.");
 }
 
 class AdultsTest : public BrushPagesTest {

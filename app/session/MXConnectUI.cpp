@@ -61,6 +61,11 @@ Wording LowBattery() {
     return Wording("%1\n%2").With("%1", isLow).With("%2", Key("_MolarixConnectionAlert_Battery_Plover"));
 }
 
+bool IsAboutBluetooth(MXConnectUI::PopupType type) {
+    using enum MXConnectUI::PopupType;
+    return type == BLUETOOTH || type == BLUETOOTHFORBIDDEN || type == BLUETOOTHBLOCKED;
+}
+
 struct PopupLook {
     const char* Picture;
     Wording Text;
@@ -310,11 +315,9 @@ Task<> MXConnectUI::SwitchBluetoothOn() {
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {
     if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
-    const bool isAboutBluetooth =
-        type == PopupType::BLUETOOTH || type == PopupType::BLUETOOTHFORBIDDEN || type == PopupType::BLUETOOTHBLOCKED;
-    if (isAboutBluetooth) isBluetoothTold = true;
+    if (IsAboutBluetooth(type)) isBluetoothTold = true;
     const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
-    const bool isForBoth = playerCount == 1 || isAboutBluetooth;
+    const bool isForBoth = playerCount == 1 || IsAboutBluetooth(type);
     shownPopup = type;
     popupPlayer = index;
     popup->Show(
@@ -366,10 +369,12 @@ void MXConnectUI::HidePopupIfSolved() {
         popup->Hide();
         return menu.Launch();
     }
-    if (shownPopup == PopupType::LOWBATTERY) return;
-    const ConnectionState solved =
-        shownPopup == PopupType::WAITING ? ConnectionState::Ready : ConnectionState::Scanning;
-    if (players[static_cast<std::size_t>(popupPlayer)].State >= solved) popup->Hide();
+    const ConnectionState state = players[static_cast<std::size_t>(popupPlayer)].State;
+    const bool isSolved = IsAboutBluetooth(shownPopup)          ? Sdk().IsBluetoothEnabled()
+                          : shownPopup == PopupType::LOWBATTERY ? false
+                          : shownPopup == PopupType::WAITING    ? state >= ConnectionState::Ready
+                                                                : state >= ConnectionState::Scanning;
+    if (isSolved) popup->Hide();
 }
 
 void MXConnectUI::Answer(PopupAnswer answer) {

@@ -93,6 +93,17 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
     EXPECT_THAT(child.BH_CarLoadout, ElementsAre("0*0*2*5"));
 }
 
+TEST_F(RacingTest, ATrackWaitsForTheBrushThatIsOnItsWay) {
+    Tap("One player");
+    Tap("Let's go!");
+    world.Brush().HangUp();
+    world.Wait(1s);
+    world.Brush().Hand().SwitchOn();
+    Tap("Winter");
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([this] { return Race() != nullptr; }, 30s))
+        << testing::PrintToString(world.Visitor.Texts());
+}
+
 TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
     TestPlay::Child().BH_CoinsCollected = 50;
     GameSessionManager::Instance()->SaveDataToServerAndSync();
