@@ -8,6 +8,7 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSync.h"
 #include "app/session/AlertLine.h"
+#include "app/session/LocalNotificationController.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
@@ -229,6 +230,7 @@ void GameSessionManager::Finish() {
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
     }
     SaveDataToServerAndSync();
+    LocalNotificationController::PutOffNotifications();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
 }
 

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/session/BonusCoinsPage.h"
+#include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
@@ -197,6 +198,29 @@ TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
     visitor.Tap("Continue");
     visitor.Wait(1s);
     EXPECT_FALSE(RecommendationSystem::IsOpen());
+}
+
+TEST_F(KeepingTest, WhoBrushesEveryDayIsNotCalledBack) {
+    struct : Tracked {
+        int Count = 0;
+    } messages;
+    play.World.Runtime.Phone.Notified.Add(&messages, [&] { ++messages.Count; });
+    const auto brushThenPause = [&] {
+        play.World.Open(AppState::Game8);
+        GameSessionManager::Instance()->StartNewSession(1);
+        play.World.Wait(2s);
+        Loop& loop = play.World.Runtime.Loop;
+        loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(22h));
+        play.World.Wait(2min);
+        return messages.Count;
+    };
+    for (int day = 0; day < 2; ++day) EXPECT_EQ(brushThenPause(), 0) << "nobody has asked for reminders";
+    LocalNotificationController::SetPostGameNotifications();
+    for (int day = 0; day < 2; ++day) EXPECT_EQ(brushThenPause(), 0);
+    Loop& loop = play.World.Runtime.Loop;
+    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(2h));
+    play.World.Wait(2min);
+    EXPECT_EQ(messages.Count, 1) << "it has stopped";
 }
 
 TEST_F(KeepingTest, TheBackKeyLeadsOnFromTheScore) {

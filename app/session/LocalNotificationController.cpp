@@ -63,6 +63,10 @@ void LocalNotificationController::SetPostGameNotifications() {
     Keep(Instance()->reminders);
 }
 
+void LocalNotificationController::PutOffNotifications() {
+    if (!Instance()->reminders.empty()) SetPostGameNotifications();
+}
+
 void LocalNotificationController::ShowDue() {
     // Whoever opens a laptop after days has a wall clock that has jumped: it is looked at again and again.
     nextLook.Start(1min, [this] { ShowDue(); });

@@ -18,6 +18,8 @@ class LocalNotificationController final : public SingleInstance<LocalNotificatio
 public:
     // After each game of the game worlds: forgets the old reminders, and plans new ones.
     static void SetPostGameNotifications();
+    // After every other brushing: those that are planned start anew.
+    static void PutOffNotifications();
 
     struct Reminder {
         WallTime time;
