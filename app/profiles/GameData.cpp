@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <functional>
 #include <numeric>
@@ -36,6 +37,16 @@ constexpr std::pair<std::string_view, int> SwitchKeys[] = {
 constexpr std::string_view FirstType = "Molarix";
 constexpr std::string_view FirstName = "molarixapp";
 
+// What is kept under a child's name, which follows here: its tokens of the day, and its pet's needs.
+constexpr std::array<std::string_view, 8> KeysBeforeNames{"currentdaysaved",
+                                                          "currentdatesaved",
+                                                          "coinscollected",
+                                                          "bonusearned",
+                                                          "Derizoduve_Belly_Amount_",
+                                                          "Derizoduve_Happy_Amount_",
+                                                          "Derizoduve_Hygiene_Amount_",
+                                                          "Derizoduve_Belly_TimePassed_"};
+
 constexpr int DefaultMaxProfile = 6;
 
 Settings& Stored() {
@@ -60,6 +71,39 @@ std::vector<int> NumbersUnder(std::string_view key) {
         if (const std::optional<int> number = ToNumber<int>(text)) numbers.push_back(*number);
     }
     return numbers;
+}
+
+// Of whatever kind it is. What was there before goes.
+void MoveSetting(const std::string& from, const std::string& to) {
+    const int number = Stored().Get(from, 0);
+    const float share = Stored().Get(from, 0.0f);
+    const std::string text = Stored().Get(from, "");
+    if (!Stored().Has(from)) {
+        Stored().Delete(to);
+    } else if (!text.empty()) {
+        Stored().Set(to, std::string_view(text));
+    } else if (share != 0) {
+        Stored().Set(to, share);
+    } else {
+        Stored().Set(to, number);
+    }
+    Stored().Delete(from);
+}
+
+// Children who have got another name since they were saved, here or on another phone, keep what is theirs.
+void FollowNames(const std::vector<BrusherProfile>& children) {
+    for (const StoredRecord& record : ReadRecords(Stored().Get(SaveKey, ""))) {
+        if (record.Type != ProfileType) continue;
+        const BrusherProfile before = BrusherProfile::FromDataString(record.Value);
+        const auto now = std::ranges::find_if(children, [&before](const BrusherProfile& child) {
+            return child.Alive &&
+                   (before.profileID.empty() ? child.Name == before.Name : child.profileID == before.profileID);
+        });
+        if (now == children.end() || now->displayName == before.displayName) continue;
+        for (const std::string_view key : KeysBeforeNames) {
+            MoveSetting(std::string(key) + before.displayName, std::string(key) + now->displayName);
+        }
+    }
 }
 
 }  // namespace
@@ -135,6 +179,7 @@ void GameData::SortProfileData() {
 }
 
 void GameData::SAVE() {
+    FollowNames(Profiles);
     const char decimalSign = Format().Number(0.5, 1)[1];
     std::vector<StoredRecord> children;
     for (const BrusherProfile& profile : Profiles) {

@@ -116,7 +116,7 @@ void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int
             break;
         case DELETE:
             toDelete = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].displayName;
-            GlobalUIController::AskToDelete(Text("_MainMenu_SelectProfile_Alert_Delete"),
+            GlobalUIController::AskToDelete(Key("_MainMenu_SelectProfile_Alert_Delete").With("%#NAME#%", toDelete),
                                             Receiver(this, &ProfileSelectUI::DeleteProfileConfirm));
             break;
         case CREATE:

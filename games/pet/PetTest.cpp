@@ -5,6 +5,7 @@
 #include <functional>
 #include <numeric>
 
+#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
@@ -480,6 +481,24 @@ TEST_F(PetTest, EachChildHasAPetOfItsOwn) {
     Open();
     EXPECT_TRUE(world.Visitor.Sees("0/10"));
     EXPECT_EQ(Player().GetOwnedCoins(), 0);
+}
+
+TEST_F(PetTest, ARenamedChildKeepsItsPetAndItsTokensOfTheDay) {
+    world.Settings.Set("Derizoduve_Belly_Amount_Mia", 70.0f);
+    MiniGameNuboTokenManagement& tokens = *MiniGameNuboTokenManagement::Instance();
+    tokens.VerifyDateAndCoinsCollected();
+    for (int i = 0; i < 3; ++i) tokens.Collect();
+
+    MolarixAPIHandler::Instance()->EditProfile("Mimi", {.previous_names = {"Mia"}},
+                                               Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+    world.Wait(2s);
+    UserAccount::Instance()->SetActiveProfile("Mimi");
+    TestPlay::Child().displayName = "Mimi";
+    GameData::Instance()->SAVE();
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 3);
+    EXPECT_EQ(world.Settings.Get("Derizoduve_Belly_Amount_Mimi", 0.0f), 70);
+    EXPECT_FALSE(world.Settings.Has("Derizoduve_Belly_Amount_Mia")) << "another child may get the name";
 }
 
 // A child that brushes twice a day, but not every day, looks after its pet for forty days.
