@@ -151,7 +151,7 @@ bool GameSelectionMenu::ProfileMissingBirthdayCheck() {
     const UserAccount& account = *UserAccount::Instance();
     const bool isMoment = GameData::Instance()->IsPostUpdateFirstRun() || account.WasLoggedInThisSession();
     if (child == nullptr || !isMoment || !AppStartHook::Current().HasInternetConnection()) return false;
-    const std::string flag = "AskedForBirthday_" + child->displayName;
+    const std::string flag = BirthdayFlag(child->displayName);
     if (AppSystem::GetSessionFlag(flag) != 0) return false;
     AppSystem::SetSessionFlag(flag, 1);
     const bool isMissing = std::ranges::any_of(account.GetProfileInfo(), [child](const ProfileInfo& record) {

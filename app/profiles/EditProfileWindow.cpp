@@ -4,8 +4,10 @@
 #include "app/account/UserAccount.h"
 #include "app/profiles/AvatarChoice.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/ProfileAnswers.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
@@ -121,6 +123,7 @@ void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>&
             child.Name = name;
             child.userID = UserAccount::Instance()->GetUserId();
             child.age = ToNumber<int>(ageField->GetText()).value_or(0);
+            AppSystem::SetSessionFlag(BirthdayFlag(name), 1);
         }
         child.displayName = name;
         child.avatarIndex = avatarChoice->GetAvatar();

@@ -26,4 +26,9 @@ struct ProfileAnswers {
     bool operator==(const ProfileAnswers& other) const;
 };
 
+// Set once parents were asked in this run when the child was born, or have said how old it is.
+inline std::string BirthdayFlag(const std::string& name) {
+    return "AskedForBirthday_" + name;
+}
+
 }  // namespace App
