@@ -104,7 +104,7 @@ TEST_F(FormsTest, EnterLeadsThroughAFormAndSendsIt) {
     FillByKeyboard({"log in", Put<RegistManager>});
     FillByKeyboard({"forgotten", Put<RegistManager>, {"Forgotten your password?"}});
     FillByKeyboard({"long form of a child", Put<ChildrenPage>, {"New"}, false});
-    FillByKeyboard({"short form of a child", Put<ChildrenPage>, {"New", "Short form"}});
+    FillByKeyboard({"short form of a child", Put<ChildrenPage>, {"New", "Fewer questions"}});
     FillByKeyboard({"gate for parents", [](Box& page) { page.Put<AgeGate>(Fill()).Ask({}); }});
     FillByKeyboard({"account", Put<UserDetailsPage>});
     world.TakeBrush();

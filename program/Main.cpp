@@ -94,7 +94,7 @@ int Play(const Options& options) {
         .UsesBluetooth = options.UsesBluetooth,
         .BackendUrl = options.Backend,
     };
-    if (!options.UsesBluetooth) world.Screen.Title.append(" – ").append(Sim::DeskPlayers::Manual);
+    if (!options.UsesBluetooth) world.Screen.Title.append(" - ").append(Sim::DeskPlayers::Manual);
     Sim::World app(std::move(world));
     if (options.HasUpdate) Sim::OfferNewFirmware(app);
     app.Runtime.Phone.UseProgramsOfThisMachine();

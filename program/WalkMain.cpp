@@ -43,22 +43,23 @@ Engine::Task<> KeepBrushAwake(Sim::SimBrush& brush) {
 
 }  // namespace
 
-// molarix-walk EDITION WIDTH FOLDER [STATE]    touches everything in the app; see tools/walk
+// molarix-walk EDITION WIDTH HOUR FOLDER [STATE]    touches everything in the app, from that hour on; see tools/walk
 int main(int count, char** arguments) {
-    if (count < 4) return 2;
+    if (count < 5) return 2;
     const auto* const edition = std::ranges::find(App::Editions, std::string_view(arguments[1]), &App::Edition::Name);
     if (edition == App::Editions.end()) return 2;
-    const auto start = FindState(count > 4 ? arguments[4] : "");
-    const std::filesystem::path folder = arguments[3];
+    const auto start = FindState(count > 5 ? arguments[5] : "");
+    const std::filesystem::path folder = arguments[4];
     std::filesystem::create_directories(folder);
     Sim::Walker walker(folder, true);
+    const Engine::Instant begin = std::chrono::sys_days(2026y / 6 / 1) + std::chrono::hours(std::atoi(arguments[3]));
     int touches = 0;
     int vainFamilies = 0;  // in a row, who have found nothing new
     for (int family = 0; family < MostFamilies && vainFamilies < MostVainFamilies && touches < MostTouches; ++family) {
         const int width = std::atoi(arguments[2]);
         Sim::World world({.Edition = edition->Product,
                           .Rooms = Rooms(),
-                          .Loop = {.VirtualTime = true, .Seed = static_cast<std::uint64_t>(family) + 1},
+                          .Loop = {.VirtualTime = true, .Seed = static_cast<std::uint64_t>(family) + 1, .Start = begin},
                           .Screen = {.Width = width / 2, .Height = Height / 2, .IsHidden = true}});
         world.Wait(1s);
         if (start != App::AppState::Count) world.Open(start);
@@ -72,10 +73,11 @@ int main(int count, char** arguments) {
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);
     const auto deadEnds = walker.DeadEnds();
     for (const std::string& way : deadEnds) fmt::print("No way back\n    {}\n", way);
-    if (count > 4) {
+    if (count > 5) {
         for (const std::string& way : walker.Untouched()) fmt::print("Untouched\n    {}\n", way);
     }
-    fmt::print("{} {}: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1], arguments[2], touches,
-               walker.PageCount(), walker.Faults().size() + deadEnds.size(), walker.Untouched().size());
+    fmt::print("{} {} from {} o'clock: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1],
+               arguments[2], arguments[3], touches, walker.PageCount(), walker.Faults().size() + deadEnds.size(),
+               walker.Untouched().size());
     return walker.Faults().empty() && deadEnds.empty() ? 0 : 1;
 }

@@ -23,16 +23,20 @@ struct Copy {
     const char* Edition;
     App::ELanguage Language;
     int Width;
+    int Hour;  // games and the menu look different at night
 };
 
 // tools/walk goes everywhere, in all languages and shapes.
 TEST(WholeAppTest, HasNoFaultsAndNoDeadEnds) {
     const Engine::PretendBuild shipped(true);  // others can be told to show no texts
     for (const Copy& copy :
-         {Copy{"Zenda Molarix", App::ELanguage::de, 443}, {"Molarix Adults", App::ELanguage::ja, 720}}) {
+         {Copy{"Zenda Molarix", App::ELanguage::de, 443, 20}, {"Molarix Adults", App::ELanguage::ja, 720, 8}}) {
         SCOPED_TRACE(std::string(copy.Edition) + " " + std::string(Engine::EnumName(copy.Language)));
         Sim::World world({.Edition = copy.Edition,
                           .Rooms = Rooms(),
+                          .Loop = {.VirtualTime = true,
+                                   .Seed = 1,
+                                   .Start = std::chrono::sys_days(2026y / 6 / 1) + std::chrono::hours(copy.Hour)},
                           .Screen = {.Width = copy.Width, .Height = 960, .IsHidden = true}});
         world.Wait(1s);
         App::Localization::Instance()->SwitchLanguage(copy.Language);

@@ -84,6 +84,7 @@ bool IsRewardTime() {
 void MainMenuController::OnCreated() {
     instance = this;
     PutLandscape(*this, Light::OfTheHour);
+    isNight = IsLandscapeDark(Light::OfTheHour);
     area = &Put<Box>(Fill({.Bottom = TabHeight, .Top = HeaderHeight}));
     BuildHeader();
     BuildTabs();
@@ -206,6 +207,7 @@ void MainMenuController::ShowPage() {
 
 void MainMenuController::SetHeader(Wording title) {
     tabTitle->SetText(std::move(title));
+    tabTitle->Tint = isNight && NeedsChild(currentPage) ? Palette::Paper : Palette::Ink;  // the others are light
 }
 
 bool MainMenuController::IsChildChosen() const {

@@ -70,6 +70,7 @@ private:
     static inline Ref<MainMenuController> instance;
 
     MenuPage currentPage = MenuPage::PLAY;
+    bool isNight = false;  // behind the pages
     std::map<MenuPage, Tab> tabs;
     Image* tabMarker = nullptr;
     Label* tabTitle = nullptr;

@@ -131,6 +131,17 @@ TEST(Seasons, TheLastWindowThatIsOpenDecides) {
     EXPECT_EQ(shownOn(2026y / December / 31), "nubo/waving");
 }
 
+TEST(Seasons, AFlippedThingIsMirroredTwiceASecond) {
+    Sim::World world;
+    world.Wait(3s);
+    const GameObject& object = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> GameObject& { return root.Add<AmplitudeFlip>().Object(); });
+    for (const float right : {1.0f, -1.0f, 1.0f}) {
+        EXPECT_NEAR((object.Transform.Rotation * Vector3(1, 0, 0)).X, right, 0.001f);
+        world.Wait(520ms);
+    }
+}
+
 TEST(BlinkAnimator, ClosesTheEyesOfWhatIsShownAndOpensThemAgain) {
     Sim::World world;
     world.Wait(3s);

@@ -24,17 +24,24 @@ local_days ToDay(const SeasonGraphicSwitch::Date& date, year now) {
     return local_days(wanted / date.Month / date.Day);
 }
 
+int Hour() {
+    return static_cast<int>(floor<hours>(Now() - Today()).count());
+}
+
 std::string LandscapeOf(Light light) {
     constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
-    const int hour = static_cast<int>(floor<hours>(Now() - Today()).count());
-    if (light == Light::OfTheHour && (hour < 6 || hour >= 20)) return "night";
-    if (light == Light::OfTheHour && hour >= 18) return "evening";
+    if (IsLandscapeDark(light)) return "night";
+    if (light == Light::OfTheHour && Hour() >= 18) return "evening";
     if (AppStartHook::Current().IsChristmasAvailable()) return seasons[0];
     const unsigned month = static_cast<unsigned>(year_month_day(Today()).month());
     return seasons[month % 12 / 3];
 }
 
 }  // namespace
+
+bool IsLandscapeDark(Light light) {
+    return light == Light::OfTheHour && (Hour() < 6 || Hour() >= 20);
+}
 
 void PutLandscape(Ground page, Light light) {
     const std::string name = "backgrounds/" + LandscapeOf(light);
@@ -68,6 +75,13 @@ void SnowAnimation::OnFrame() {
         snow.Rotate(Layers[i].Degrees);
         if (snow.Position.Y < -5) snow.Position.Y += 14;
     }
+}
+
+void AmplitudeFlip::OnFrame() {
+    count += FrameSeconds();
+    if (count <= 0.5f) return;
+    count = 0;
+    Object().Transform.Rotation = Object().Transform.Rotation * Quaternion::Around({0, 1, 0}, 180);
 }
 
 }  // namespace App

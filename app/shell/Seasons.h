@@ -17,6 +17,8 @@ enum class Light { Day, OfTheHour };
 // Behind the pages of the kids' app: the season's landscape, upright or wide, and snow that falls
 // in winter.
 void PutLandscape(Ground page, Light light = Light::Day);
+// Whether texts on it have to be light.
+bool IsLandscapeDark(Light light);
 
 // Shows another sprite on its object, a SpriteRenderer or an Image, while today lies in a window.
 // Of several windows the last one counts.
@@ -48,6 +50,15 @@ private:
 class SnowAnimation final : public Component {
 public:
     void OnFrame() override;
+};
+
+// Mirrors its object twice a second.
+class AmplitudeFlip final : public Component {
+public:
+    void OnFrame() override;
+
+private:
+    float count = 0;  // seconds since the last time
 };
 
 }  // namespace App

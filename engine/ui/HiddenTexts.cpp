@@ -14,27 +14,51 @@ namespace {
 
 constexpr float LeastAlpha = 0.3f;   // a text that comes or goes can't be judged
 constexpr int LeastDifference = 24;  // of 3 x 255: fainter letters can't be read
-constexpr float WidestGap = 1.3f;    // between words, of the height of a line
+constexpr float LeastContrast = 1.5f;
+constexpr float WidestGap = 1.3f;  // between words, of the height of a line
 
-// Whether a text leaves marks all along its way, or has a hole as something lies over it. Both pictures are the same
-// page, with and without its texts.
-bool HasHole(const Rect& area, float lineHeight, const Bitmap& with, const Bitmap& without) {
-    const auto differs = [&](int x, int y) {
-        const Pixel a = with.At(x, y);
-        const Pixel b = without.At(x, y);
-        return std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) >= LeastDifference;
-    };
+float Luminance(const Pixel& pixel) {
+    const auto linear = [](int channel) { return std::pow(static_cast<float>(channel) / 255, 2.2f); };
+    return 0.2126f * linear(pixel.R) + 0.7152f * linear(pixel.G) + 0.0722f * linear(pixel.B);
+}
+
+// From 1, for two that are equally light, to 21 for black on white.
+float Contrast(const Pixel& a, const Pixel& b) {
+    const auto [dark, light] = std::minmax({Luminance(a), Luminance(b)});
+    return (light + 0.05f) / (dark + 0.05f);
+}
+
+// How a text looks that has to leave marks all along its way. Both pictures are the same page, with and without its
+// texts.
+struct Marks {
+    bool HasHole = false;  // as something lies over it
+    float Contrast = 1;    // to its ground, on average
+};
+
+Marks FindMarks(const Rect& area, float lineHeight, const Bitmap& with, const Bitmap& without) {
+    Marks marks;
     const int low = std::max(0, static_cast<int>(area.Position.Y));
     const int high = std::min(with.Height(), static_cast<int>(area.End().Y));
     const int end = std::min(with.Width(), static_cast<int>(area.End().X));
     int gap = 0;
+    int marked = 0;
+    float contrasts = 0;
     for (int x = std::max(0, static_cast<int>(area.Position.X)); x < end; ++x) {
-        bool isMarked = false;
-        for (int y = low; y < high && !isMarked; ++y) isMarked = differs(x, y);
-        gap = isMarked ? 0 : gap + 1;
-        if (static_cast<float>(gap) > WidestGap * lineHeight) return true;
+        ++gap;
+        float strongest = 0;
+        for (int y = low; y < high; ++y) {
+            const Pixel a = with.At(x, y);
+            const Pixel b = without.At(x, y);
+            if (std::abs(a.R - b.R) + std::abs(a.G - b.G) + std::abs(a.B - b.B) < LeastDifference) continue;
+            gap = 0;
+            strongest = std::max(strongest, Contrast(a, b));
+        }
+        if (gap == 0) ++marked;
+        contrasts += strongest;
+        marks.HasHole |= static_cast<float>(gap) > WidestGap * lineHeight;
     }
-    return false;
+    if (marked > 0) marks.Contrast = contrasts / static_cast<float>(marked);
+    return marks;
 }
 
 }  // namespace
@@ -58,8 +82,12 @@ std::vector<std::string> FindHiddenTexts() {
     std::vector<std::string> hidden;
     for (const Text& text : texts) {
         const float scale = text.Area.Size.Y / std::max(1.0f, text.Shown->TextArea().Size.Y);
-        if (HasHole(text.Area, text.Shown->GetTextSize() * scale, with, without)) {
-            hidden.push_back(fmt::format("Something lies over \"{}\"", text.Shown->GetText()));
+        const Marks marks = FindMarks(text.Area, text.Shown->GetTextSize() * scale, with, without);
+        const std::string& words = text.Shown->GetText();
+        if (marks.HasHole) {
+            hidden.push_back(fmt::format("Something lies over \"{}\"", words));
+        } else if (marks.Contrast < LeastContrast) {
+            hidden.push_back(fmt::format("\"{}\" hardly differs from its ground", words));
         }
     }
     return hidden;

@@ -461,6 +461,7 @@ TEST_F(InputTest, FaultsOfAPageAreFound) {
 }
 
 TEST_F(InputTest, TextsUnderPicturesAreFound) {
+    Image& ground = canvas.Put<Image>(Fill(), Palette::Sky);
     Label& label = canvas.Put<Label>(At(Anchor::Center, {}, {700, 60}), "Up and down, left and right", Texts::Body);
     Image& hand = canvas.Put<Image>(At(Anchor::Center, {0, 100}, {90, 90}), Shapes::Circle(), Palette::Paper);
     hand.CatchesTouches = false;
@@ -469,8 +470,10 @@ TEST_F(InputTest, TextsUnderPicturesAreFound) {
     EXPECT_THAT(FindHiddenTexts(), ElementsAre(HasSubstr("Up and down")));
     hand.Object().Destroy();
     label.Tint = Palette::Ink.WithAlpha(0.5f);
-    canvas.Put<Image>(Fill(), Palette::Ink).Object().MoveToBack();
+    ground.Tint = Palette::Ink;
     EXPECT_THAT(FindHiddenTexts(), SizeIs(1)) << "dark on dark";
+    label.Tint = Color::Rgb(0x26336f);
+    EXPECT_THAT(FindHiddenTexts(), ElementsAre(HasSubstr("hardly differs"))) << "as on a night sky";
 }
 
 TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
