@@ -21,11 +21,11 @@ void Choices::OnCreated() {
         button.Put<Image>(Fill(), Shapes::Frame(32, 5), Palette::Ink).CatchesTouches = false;
         const bool hasPicture = !option.Picture.empty();
         if (hasPicture) {
-            button.Put<Image>(Fill({.Left = 16, .Bottom = 92, .Right = 16, .Top = 14}), GetPicture(option.Picture))
+            button.Put<Image>(Fill({.Left = 16, .Bottom = 112, .Right = 16, .Top = 14}), GetPicture(option.Picture))
                 .KeepsAspect = true;
         }
-        const float above = hasPicture ? button.GetBox().GetSize().Y - 94 : 8;
-        const Place text = Fill({.Left = 12, .Bottom = 6, .Right = 12, .Top = above});
+        const float above = hasPicture ? button.GetBox().GetSize().Y - 112 : 8;
+        const Place text = Fill({.Left = 14, .Bottom = hasPicture ? 14.0f : 6, .Right = 14, .Top = above});
         texts.Fit(button.Put<Label>(text, option.Text, Texts::Centered), 28, 36);
         ticks.push_back(
             &button.Put<Image>(At(Anchor::TopRight, {14, 14}, {TickSize, TickSize}), Shapes::Circle(), Palette::Ink));

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <memory>
+#include <tuple>
 #include <utility>
 
 #include "app/profiles/GameData.h"
@@ -14,7 +15,9 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Names.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
@@ -23,13 +26,15 @@ namespace App {
 
 namespace {
 
-Label& PutResult(Ground ground, float y, const char* icon, Wording caption) {
+// The caption and, beside it, the value.
+std::pair<Label*, Label*> PutResult(Ground ground, float y, const char* icon) {
     Image& row = ground.Put<Image>(At(Anchor::Center, {0, y}, {660, 116}), Shapes::Rounded(58), Palette::Mist);
     row.Put<Image>(At(Anchor::Left, {20, 0}, {84, 84}), GetPicture(icon));
-    row.Put<Label>(Fill({.Left = 126, .Right = 240}), std::move(caption), Texts::Body).FitBetween(28, Texts::Body.Size);
+    Label& caption = row.Put<Label>(Fill({.Left = 126, .Right = 240}), Wording(), Texts::Body);
+    caption.FitBetween(28, Texts::Body.Size);
     TextStyle right = Texts::Heading;
     right.Alignment = TextAlignment::Right;
-    return row.Put<Label>(Fill({.Left = 400, .Right = 36}), Wording(), right);
+    return {&caption, &row.Put<Label>(Fill({.Left = 400, .Right = 36}), Wording(), right)};
 }
 
 }  // namespace
@@ -38,12 +43,14 @@ void ScorePage::OnCreated() {
     Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
     panel = &PutPanel(*this, At(Anchor::Center, {0, -60}, {820, 1100}));
     mascot = &PutNubo(*panel, At(Anchor::Top, {0, 250}, {400, 366}));
-    panel->Put<Label>(At(Anchor::Top, {0, -125}, {700, 76}), Key("_SCORE"), Texts::Heading);
+    scoreCaption = &panel->Put<Label>(At(Anchor::Top, {0, -125}, {700, 76}), Wording(), Texts::Heading);
     TextStyle large = Texts::Title;
     large.Size = 160;
     score = &panel->Put<Label>(At(Anchor::Top, {0, -205}, {740, 235}), Wording(), large);
-    highScore = &PutResult(*panel, 20, "icons/crown", Key("_HIGHSCORE"));
-    tokens = &PutResult(*panel, -120, "icons/token", Key("_ScorePage_Tokens"));
+    std::tie(highScoreCaption, highScore) = PutResult(*panel, 20, "icons/crown");
+    const auto [caption, value] = PutResult(*panel, -120, "icons/token");
+    caption->SetText(Key("_ScorePage_Tokens"));
+    tokens = value;
     award = &panel->Put<Box>(At(Anchor::Top, {270, 60}, {220, 220}));
     award->Put<Image>(Fill(), GetPicture("rewards/medal-high-score"));
     PutButton(*panel, At(Anchor::Bottom, {0, 70}, {500, 150}), Key("_BrushGame_ContinueButton"))
@@ -63,6 +70,8 @@ void ScorePage::Show() {
     asksForOpinion = child != nullptr && child->GamesPlayed <= 1;
     mascot->Sprite = GetPicture(isBest ? "nubo/cheering" : "nubo/proud");
     highScore->SetText(std::to_string(child != nullptr ? child->GetHighScore(AppSystem::GetCurrentState()) : 0));
+    scoreCaption->SetText(ToUpper(Text("_SCORE")));
+    highScoreCaption->SetText(ToUpper(Text("_HIGHSCORE")));
     const auto& collected = *MiniGameNuboTokenManagement::Instance();
     tokens->SetText(fmt::format("{}/{}", collected.GetCoinsCollected(), collected.MaxTokensADay));
     Object().SetActive(true);

@@ -28,7 +28,9 @@ private:
 
     Image* panel = nullptr;
     Image* mascot = nullptr;
+    Label* scoreCaption = nullptr;
     Label* score = nullptr;
+    Label* highScoreCaption = nullptr;
     Label* highScore = nullptr;
     Label* tokens = nullptr;
     Box* award = nullptr;

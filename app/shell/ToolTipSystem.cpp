@@ -19,7 +19,8 @@ constexpr std::uint8_t HoleMark = 128;  // masks on pages count from the other e
 constexpr float Margin = 40;
 constexpr float DemoHeight = 420;
 constexpr float PointerSize = 210;
-constexpr float PointerReach = 80;  // into the hole
+constexpr float PointerReach = 80;  // into a large hole
+constexpr float PointerWay = 25;    // to and fro
 
 }  // namespace
 
@@ -89,7 +90,7 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
         pointer = &place.Put<Image>(Fill(), GetPicture("icons/pointer"));
     }
     Place();
-    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, 25);
+    if (pointer != nullptr) UIAnimator::Bounce(pointer->GetBox(), {0, 1}, 1, PointerWay);
 }
 
 void ToolTipSystem::PutWindow(const ToolTipConfig& step) {
@@ -130,13 +131,15 @@ void ToolTipSystem::Place() {
     const Vector2 screen = canvas->GetBox().GetSize();
     const bool isBelow = area.Center().Y >= 0;
     const float edge = area.Center().Y + (isBelow ? -size.Y : size.Y) / 2;
-    const float pointed = pointer != nullptr ? PointerSize - PointerReach : 0;
+    // Of what is small it leaves most free: there may be a number.
+    const float reach = std::min(PointerReach, size.Y / 4 - PointerWay);
+    const float pointed = pointer != nullptr ? PointerSize - reach : 0;
     if (pointer != nullptr) {
         Box& place = *pointer->Object().Parent()->Get<Box>();
         // Beside a corner it stays on the screen.
         const float farthest = (screen.X - PointerSize) / 2;
         const float side = area.Center().X > 0 ? -1 : 1;
-        Vector2 middle{area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 - PointerReach)};
+        Vector2 middle{area.Center().X, edge + (isBelow ? -1 : 1) * (PointerSize / 2 - reach)};
         if (pointsFromSide) middle = area.Center() + Vector2(side * (area.Size.X + PointerSize) / 2, 0);
         place.SetPosition({std::clamp(middle.X, -farthest, farthest), middle.Y});
         place.Object().Transform.SetAngle(pointsFromSide ? 90 * side : isBelow ? 0 : 180);
