@@ -56,7 +56,7 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("OK\n")) << "nothing is asked";
     visitor.Drag("MX-1", {0, -420});
-    visitor.WaitFor("Did Mia brush with MX-1?\n\nThey will be added to this child's results.");
+    visitor.WaitFor("Did Mia brush with MX-1?\n\nThe brushing sessions will be added to this child's results.");
     visitor.Tap("OK");
     world.Wait(3s);
     EXPECT_FALSE(visitor.Sees("MX-1"));

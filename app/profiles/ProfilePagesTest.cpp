@@ -192,7 +192,7 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
         menu.Pages->OpenOver([&](Box& page) { page.Put<EditProfileWindow>(Fill(), slot, *menu.Children); });
     };
     world.Visitor.Tap("New");
-    world.Visitor.Tap("Short form");
+    world.Visitor.Tap("Fewer questions");
     world.Visitor.Tap("OK");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without a name nothing happens";
     world.Visitor.Tap("Name");

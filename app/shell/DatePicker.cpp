@@ -20,7 +20,7 @@ Wording DatePicker::InWords() const {
     const weekday day{local_days(date)};
     return Key("_Calendar_DayInWords")
         .With("%#WEEKDAY#%", Key(DayNameKeys[day.iso_encoding() - 1]))
-        .With("%#MONTH#%", Key(MonthNameKeys[static_cast<unsigned>(date.month()) - 1]))
+        .With("%#MONTH#%", Key(MonthInDateKeys[static_cast<unsigned>(date.month()) - 1]))
         .With("%#DAY#%", std::to_string(static_cast<unsigned>(date.day())));
 }
 

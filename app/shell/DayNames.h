@@ -12,5 +12,11 @@ inline constexpr std::array MonthNameKeys = {
     "_Calendar_Month_January",   "_Calendar_Month_February", "_Calendar_Month_March",    "_Calendar_Month_April",
     "_Calendar_Month_May",       "_Calendar_Month_June",     "_Calendar_Month_July",     "_Calendar_Month_August",
     "_Calendar_Month_September", "_Calendar_Month_October",  "_Calendar_Month_November", "_Calendar_Month_December"};
+// After the number of a day some languages bend them: 17 мая.
+inline constexpr std::array MonthInDateKeys = {
+    "_Calendar_InDate_January", "_Calendar_InDate_February", "_Calendar_InDate_March",
+    "_Calendar_InDate_April",   "_Calendar_InDate_May",      "_Calendar_InDate_June",
+    "_Calendar_InDate_July",    "_Calendar_InDate_August",   "_Calendar_InDate_September",
+    "_Calendar_InDate_October", "_Calendar_InDate_November", "_Calendar_InDate_December"};
 
 }  // namespace App

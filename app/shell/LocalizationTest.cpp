@@ -1,3 +1,4 @@
+#include "app/shell/Counted.h"
 #include "app/shell/Localization.h"
 
 #include <gmock/gmock.h>
@@ -91,6 +92,24 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");
     SetLogSink({});
+}
+
+TEST_F(LocalizationTest, CountsInTheFormsOfEachLanguage) {
+    folder.Write("texts/a.csv",
+                 "key,en,de,fr,es,ru,nl,pl\n"
+                 "_Coins_One,%#COUNT#% coin,,,,%#COUNT#% монета,,%#COUNT#% moneta\n"
+                 "_Coins_Few,%#COUNT#% coins,,,,%#COUNT#% монеты,,%#COUNT#% monety\n"
+                 "_Coins,%#COUNT#% coins,,,,%#COUNT#% монет,,%#COUNT#% monet\n");
+    Localization& texts = Start("en");
+    const auto count = [&](ELanguage language) {
+        texts.SwitchLanguage(language);
+        std::string all;
+        for (const int number : {1, 2, 5, 12, 21, 24, 111}) all += Counted(number, "_Coins").Text() + " ";
+        return all;
+    };
+    EXPECT_EQ(count(ELanguage::en), "1 coin 2 coins 5 coins 12 coins 21 coins 24 coins 111 coins ");
+    EXPECT_EQ(count(ELanguage::ru), "1 монета 2 монеты 5 монет 12 монет 21 монета 24 монеты 111 монет ");
+    EXPECT_EQ(count(ELanguage::pl), "1 moneta 2 monety 5 monet 12 monet 21 monet 24 monety 111 monet ");
 }
 
 // A server of packs, with new texts.

@@ -10,7 +10,8 @@ namespace Engine {
 
 namespace {
 
-// Japanese breaks between any two characters, but for these.
+// Japanese breaks between any two characters, but for these, within a foreign word, and between a number and what it
+// counts.
 constexpr std::u32string_view NeverFirst =
     U"、。，．・：；？！）」』】〕〉》”’ー〜…ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 constexpr std::u32string_view NeverLast = U"（「『【〔〈《“‘";
@@ -27,11 +28,21 @@ bool IsBlank(char32_t c) {
     return c == ' ' || c == '\t' || c == 0x3000;
 }
 
+bool IsDigit(char32_t c) {
+    return c >= '0' && c <= '9';
+}
+
+// Of which foreign words are made.
+bool IsKatakana(char32_t c) {
+    return (c >= 0x30a1 && c <= 0x30fa) || c == U'ー';
+}
+
 bool CanBreakBetween(char32_t before, char32_t after) {
     if (IsBlank(after)) return false;
     if (IsBlank(before) && NeverAlone.contains(after)) return false;
     if (IsBlank(before) || before == '-' || before == 0x2013 || before == 0x200b) return true;
-    if (!IsIdeographic(before) && !IsIdeographic(after)) return false;
+    if (!IsIdeographic(before) && (!IsIdeographic(after) || IsDigit(before))) return false;
+    if (IsKatakana(before) && IsKatakana(after)) return false;
     return !NeverFirst.contains(after) && !NeverLast.contains(before);
 }
 
@@ -39,8 +50,9 @@ bool CanBreakBetween(char32_t before, char32_t after) {
 // the next one begins with something else.
 bool IsEndOfPhrase(char32_t before, char32_t after) {
     const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309f; };
-    if (!IsIdeographic(before)) return true;
-    return IsBlank(before) || (!isHiragana(after) && (isHiragana(before) || NeverFirst.contains(before)));
+    constexpr std::u32string_view Points = U"、。！？";
+    if (!IsIdeographic(before) || IsBlank(before) || Points.contains(before)) return true;
+    return isHiragana(before) && !isHiragana(after);
 }
 
 }  // namespace

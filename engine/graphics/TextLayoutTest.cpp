@@ -60,6 +60,22 @@ TEST(TextLayout, LinesBreakBetweenWordsAndStayInsideTheirWidth) {
     EXPECT_EQ(stop.Letters()[2].Position.X, 0);
 }
 
+// What is one word stays on one line, though no blank tells it.
+TEST(TextLayout, JapaneseLinesBreakBetweenPhrases) {
+    struct Case {
+        const char* Text;
+        const char* Fits;  // a little more than that, and less than the whole
+        std::size_t NextLine;
+    };
+    for (const auto& [text, fits, next] : {Case{"このハブラシ", "このハブ", 2},
+                                           {"あと2分", "あと2", 2},
+                                           {"できたね！またあした", "できたね！また", 5}}) {
+        const TextLayout layout(text, {}, TextLayout(fits, {}).Size().X + 1);
+        ASSERT_EQ(layout.LineCount(), 2u) << text;
+        EXPECT_EQ(layout.Letters()[next].Position.X, 0) << text;
+    }
+}
+
 TEST(TextLayout, TagsChangeTheLookAndAreNotSeen) {
     const TextStyle plain{.Size = 20};
     EXPECT_EQ(TextLayout("a<b></b>b", plain).Size(), TextLayout("ab", plain).Size());

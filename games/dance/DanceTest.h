@@ -64,7 +64,7 @@ protected:
     // Taps on whatever leads on, until something else is to be seen.
     void GoOnTo(std::string_view what) {
         for (int i = 0; i < 20 && !visitor.Sees(what) && !IsIn(WorldScene::Menu); ++i) {
-            for (const char* way : {"Not now", "A new medal! Tap it to see how it goes on.", "Continue"}) {
+            for (const char* way : {"Not now", "A new medal! Tap it to see what comes next.", "Continue"}) {
                 if (!visitor.Sees(way)) continue;
                 visitor.Tap(way);
                 break;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "app/shell/Counted.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SoundManager.h"
@@ -31,10 +32,6 @@ std::vector<Wording> Keys(std::span<const char* const> names) {
     std::vector<Wording> keys;
     for (const char* name : names) keys.push_back(Key(name));
     return keys;
-}
-
-std::string Coins(int count) {
-    return fmt::format("{} {}", count, Text(count == 1 ? "_COIN" : "_COINS"));
 }
 
 Place PlaceOf(std::size_t index, std::size_t count) {
@@ -245,10 +242,11 @@ void Dance_EditMenu::Choose(Option option, int value) {
 void Dance_EditMenu::AttemptUnlock(Goods kind, int item) {
     const int price = Dance_BrusherProfile::GetPrice(kind, item);
     if (child.coins < price) {
-        return GlobalUIController::ShowTextAlert(Key("_UNLOCKFAIL").With("%#MISSING#%", Coins(price - child.coins)));
+        return GlobalUIController::ShowTextAlert(
+            Key("_UNLOCKFAIL").With("%#MISSING#%", Counted(price - child.coins, "_COINS")));
     }
     wanted = {kind, item};
-    GlobalUIController::ShowPopup({.Text = Key("_CONFIRMUNLOCK").With("%#PRICE#%", Coins(price)),
+    GlobalUIController::ShowPopup({.Text = Key("_CONFIRMUNLOCK").With("%#PRICE#%", Counted(price, "_COINS")),
                                    .Header = Key("_UNLOCK"),
                                    .Picture = GetPicture("icons/coin"),
                                    .ConfirmLabel = Key("_GenericText_Yes"),

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "app/shell/Counted.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SoundManager.h"
@@ -282,7 +283,7 @@ void Derizoduve_MarketSliderManager::ConfirmPressed() {
     const Derizoduve_itemDetails& item = *Presented();
     if (Player().Owns(item)) return SwapwithOwnedItem();
     GlobalUIController::ShowPopup(
-        {.Text = Key("_Derizoduve_ConfirmationPurchase").With("%#PRICE#%", std::to_string(item.price)),
+        {.Text = Key("_Derizoduve_ConfirmationPurchase").With("%#PRICE#%", Counted(item.price, "_TOKENS")),
          .ConfirmLabel = Key("_Derizoduve_Yes"),
          .CancelLabel = Key("_Derizoduve_No_Thanks")},
         Receiver(this, &Derizoduve_MarketSliderManager::PurchaseConfirmationResponse));

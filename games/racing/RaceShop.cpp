@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+#include "app/shell/Counted.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/SoundManager.h"
@@ -31,7 +32,7 @@ void RaceShop::Unlock(RaceItem wantedKind, int wanted, int buyer) {
     const int missing = price - Settings().GetCoins(player);
     const Wording text = Key(missing > 0 ? "_VevozUdov_LockBodyText" : "_VevozUdov_UnlockBodyText")
                              .With("&ITEM&", Key(Words[static_cast<std::size_t>(kind)]))
-                             .With("&COST&", std::to_string(missing > 0 ? missing : price));
+                             .With("&COST&", Counted(missing > 0 ? missing : price, "_COINS"));
     if (missing > 0) return GlobalUIController::ShowTextAlert(text);
     GlobalUIController::ShowConfirmationMessage(text, Receiver(this, &RaceShop::Buy), Key("_GenericPopup_Confirm"),
                                                 Key("_GenericPopup_Cancel"));
