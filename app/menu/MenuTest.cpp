@@ -383,9 +383,17 @@ TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedWhenNothingElseIsGoingOn) {
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
     world.Wait(1min);
     EXPECT_EQ(world.Backend.Sdk.Sessions().size(), before + 1) << "the form is no reason to lose a brushing";
+
+    visitor.Tap("Not now");
+    for (const auto& [pause, isAskedAgain] : {std::pair(29, false), {31, true}}) {
+        Setting<WallTime>(world.Settings, "lastInsRegSkip") = Now() - std::chrono::days(pause);
+        AppSystem::ChangeState(AppState::Login);
+        world.Wait(20s);
+        EXPECT_EQ(visitor.Sees("Dental insurance"), isAskedAgain) << pause;
+    }
     visitor.Tap("Not now");
     visitor.WaitFor("Start brushing");
-    EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 1);
+    EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 2);
 }
 
 TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {

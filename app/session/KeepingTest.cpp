@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/session/BonusCoinsPage.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
@@ -11,6 +13,7 @@
 #include "app/session/ScoreStarSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "engine/graphics/Pictures.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
 
@@ -59,6 +62,20 @@ TEST_F(KeepingTest, ThePointsAreCountedOnceThePresentIsOpened) {
     EXPECT_THAT(play.World.Visitor.Texts(), testing::Not(testing::Contains("9000")));
     play.World.Wait(3s);
     EXPECT_THAT(play.World.Visitor.Texts(), testing::Contains("9000"));
+}
+
+TEST_F(KeepingTest, AGoodRoundBringsUpToThreeStars) {
+    play.World.Open(AppState::MainMenu);
+    tokens.GrantBonus();  // no present hides the page
+    auto& page = AddCanvas(tokens.Object().AddChild()).Put<ScoreStarSystem>(Fill());
+    for (const auto& [score, stars] : {std::pair(1900, 0), {2100, 1}, {4900, 1}, {5100, 2}, {7900, 2}, {8100, 3}}) {
+        page.InputGameData({.SecondsBrushed = {30, 30, 30, 30}, .Score = score});
+        play.World.Wait(3s);
+        const auto isStar = [](const Image* image) {
+            return image->Sprite == GetPicture("icons/star") && image->Object().IsActive();
+        };
+        EXPECT_EQ(std::ranges::count_if(page.Object().GetBelow<Image>(), isStar), stars) << score;
+    }
 }
 
 TEST_F(KeepingTest, EachChildHasItsOwnTokens) {

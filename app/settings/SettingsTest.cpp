@@ -487,9 +487,12 @@ TEST_F(SettingsTest, ChildrenAreRemindedWhenTheyStopPlaying) {
     LocalNotificationController::SetPostGameNotifications();  // it has played again
     EXPECT_EQ(pass(22h), 0u);
     EXPECT_EQ(pass(1h), 1u);
-    EXPECT_EQ(pass(49h), 1u);
-    EXPECT_EQ(pass(72h), 1u);
-    EXPECT_EQ(pass(72h), 1u) << "every three days from then on";
+    EXPECT_EQ(pass(48h), 0u);
+    EXPECT_EQ(pass(1h), 1u);
+    EXPECT_EQ(pass(71h), 0u);
+    EXPECT_EQ(pass(1h), 1u);
+    EXPECT_EQ(pass(71h), 0u);
+    EXPECT_EQ(pass(1h), 1u) << "every three days from then on";
 
     // What fell due while the app was closed: yesterday's is shown, older ones are not.
     const auto restartAfter = [&](Duration time) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/shell/Texts.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
@@ -42,7 +43,9 @@ TEST_F(MagicTest, AGoodBrushingBeatsThemAllAndIsKept) {
 TEST_F(MagicTest, WhoLeavesAtOnceLeavesNothing) {
     OpenMenu();
     Begin();
+    visitor.WaitFor("Keep brushing!", 4s);
     BrushWell(20);
+    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), Level()->GetKills() / 5);
     visitor.Tap("Quit");
     visitor.WaitFor("Mia", 20s);
     EXPECT_EQ(Mia().Games, 0);
@@ -65,7 +68,9 @@ TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
     hero.Hurt();
     EXPECT_TRUE(hero.Object().Find("Shock")->IsActive()) << "whoever else hits it";
     world.Brush().Hand().Brush(Sim::Direction::Left, 90s);
-    world.Wait(20s);
+    visitor.WaitFor("Left is done!", 12s);
+    visitor.WaitFor("Now another side!", 3s);
+    world.Wait(8s);
     const int kills = Level()->GetKills();
     EXPECT_GT(kills, 2);
     world.Wait(60s);

@@ -189,6 +189,13 @@ TEST_F(PaintRulesTest, ABrushingOpensTheNextPictureAndFourPicturesTheNextChapter
     EXPECT_FALSE(child.Images[5].IsUnlocked);
 }
 
+TEST_F(PaintRulesTest, OneWholeSideOpensTheNextPicture) {
+    Paint_Reward::Book(child, {.Seconds = {0, 0, 28, 0}, .Played = 35}, Monday);
+    EXPECT_EQ(child.currentImage, 0);
+    Paint_Reward::Book(child, {.Seconds = {0, 0, 30, 0}, .Played = 35}, Monday);
+    EXPECT_EQ(child.currentImage, 1);
+}
+
 // What a child hears in so many seconds, each word by its first frame.
 struct PaintPromptsTest : testing::Test {
     void Brush(Direction side, float time, bool isTooFast = false, bool isTooHard = false) {

@@ -14,9 +14,12 @@
 namespace App {
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::Ge;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Le;
 using testing::SizeIs;
 
 struct RacingTest : testing::Test {
@@ -71,7 +74,8 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
     const int earned = TestPlay::Child().BH_CoinsCollected;
     EXPECT_GT(earned, 40);
     EXPECT_EQ(TestPlay::Child().GamesPlayed, 1);
-    EXPECT_GT(TestPlay::Child().highScores[GameIndex(AppState::Game9)], 200);
+    const int forJumps = TestPlay::Child().highScores[GameIndex(AppState::Game9)] - 5 * earned;
+    EXPECT_THAT(forJumps, AllOf(Ge(30), Le(80))) << "ten for each";
     EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
 
     Tap("Continue");  // the present

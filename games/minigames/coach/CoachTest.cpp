@@ -7,9 +7,11 @@
 
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
+#include "app/shell/AppCanvas.h"
 #include "engine/core/EnumName.h"
 #include "games/minigames/coach/BrushGame_Logic.h"
 #include "games/minigames/coach/CoachLesson.h"
+#include "games/minigames/coach/CoachResults.h"
 
 namespace App {
 namespace {
@@ -102,6 +104,24 @@ TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, PraisesWhoeverCleansThreeQuarters) {
+    play.Enter(AppState::Game6);
+    play.World.Wait(1s);
+    visitor.Tap("Quit");
+    CoachResults& page = play.World.Runtime.Scene.Build(nullptr, [](GameObject& root) -> CoachResults& {
+        return AddCanvas(root, Cover::Global).Put<CoachResults>(Fill());
+    });
+    for (const auto& [share, words] : {std::pair(0.76f, "Your teeth are shining!"),
+                                       {0.74f, "Well done! There is a bit more to find."},
+                                       {0.51f, "Well done! There is a bit more to find."},
+                                       {0.49f, "A good start! There is more to find."}}) {
+        std::map<BrushArea, float> completions;
+        for (const BrushArea area : CoachLesson::AllAreas) completions[area] = share;
+        page.Show(completions, false);
+        visitor.WaitFor(words, 1s);
+    }
 }
 
 TEST_F(CoachGameTest, ChewingSurfacesAreSeenFromBothSidesWithAllThatSitsOnThem) {

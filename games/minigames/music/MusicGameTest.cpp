@@ -67,7 +67,7 @@ TEST_P(MusicGameTest, TheBandPlaysAsLongAsTheChildFollowsTheNotes) {
     play.World.Wait(5s);
     EXPECT_TRUE(session.IsGameFinished());
     EXPECT_NEAR(session.GetGameSessionScore(), 1200 * (GetParam() - 6) / GetParam(), 1200 / 8);
-    EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 4);
+    EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 6);
     play.World.Open(AppState::MainMenu);
     play.World.Wait(1s);
     loudest = 0;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <bit>
 
+#include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "games/minigames/runner/RunnerTrack.h"
 #include "games/minigames/runner/Runner_Logic.h"
@@ -80,6 +81,14 @@ TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
     }
     EXPECT_GT(scores[0], 100);
     EXPECT_GT(scores[1], 1.5 * scores[0]);
+}
+
+TEST(RunnerGameTest, WhoStaysOnTheLeftFindsTokensThere) {
+    TestPlay play({AddRunnerGame});
+    play.Enter(AppState::Game3);
+    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 2min);
+    play.World.Wait(121s);
+    EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 3);
 }
 
 TEST(RunnerGameTest, WhoStandsBeforeAGapIsAskedForAWayAroundIt) {
