@@ -66,6 +66,25 @@ TEST_F(AccountTest, SignsOutOnlyWhoseLoginHasRunOut) {
     EXPECT_EQ(account().GetToken(), "");
 }
 
+TEST_F(AccountTest, NobodyIsSignedOutByAnAnswerAboutAnotherLogin) {
+    const auto listChildren = [](auto answer) { backend().RetrieveProfiles(answer); };
+    const char* message = "You have been signed out. Please log in again.";
+    EXPECT_EQ(Ask<std::vector<ProfileInfo>>(listChildren).Failure().Status, 401) << "nobody is signed in";
+    EXPECT_FALSE(world.Visitor.Sees(message));
+
+    SignUp();
+    world.Backend.Kids.ForgetLogins();
+    world.Line.Delay = 5s;
+    backend().RetrieveProfiles({});
+    world.Line.Delay = 50ms;
+    account().SetUserAccountLoginData(*Ask<AccountInfo>([](auto answer) {
+                                           backend().UserLoginAccount("ada@example.org", "secret7", answer);
+                                       }).Value());
+    world.Wait(10s);
+    EXPECT_FALSE(world.Visitor.Sees(message)) << "the request was sent with the login from before";
+    EXPECT_TRUE(Ask<std::vector<ProfileInfo>>(listChildren).Value());
+}
+
 TEST_F(AccountTest, NonsenseTakesNothingFromAFamilyAndLetsNobodyIn) {
     SignUp();
     account().AddMolarixDefaultName("MXK0001");

@@ -90,6 +90,10 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
     }
 }
 
+std::string LoginInUse() {
+    return UserAccount::Instance()->GetToken();
+}
+
 void AskForPassword() {
     UserAccount::Instance()->EndLogin();
 }

@@ -58,12 +58,15 @@ enum class API { Kids, Adults };
 std::string GetAPIRoot(API api);
 std::string GetAPIUserIDOverride();
 
+// The token of who is signed in; empty without a login.
+std::string LoginInUse();
 // Ends the login, so that the app starts by asking for it.
 void AskForPassword();
 
 // What the clients of the kids' and the adults' backend have in common: every request is answered
 // once, and never before the call returns. A login that has run out is no answer: the user is
-// told, and signed out.
+// told, and signed out. Where nobody was signed in, or somebody has signed in again since the
+// question, a refusal is an answer like any other.
 template <typename Client>
 class BackendClient : public SingleInstance<Client> {
 protected:
@@ -73,15 +76,14 @@ protected:
     // Hands on what the backend answers, as the reader understands it.
     template <typename T, typename Reader = Reply<T> (*)(const Reply<std::string>&)>
     void Answer(ReplyTo<T> answer, HttpRequest request, Reader read = ReadAnswer<T>) {
-        requests.Start(
-            Send(std::move(request), [this, answer = std::move(answer), read](const Reply<std::string>& reply) {
-                Deliver(answer, Reply<T>(read(reply)));
-            }));
+        requests.Start(Send(std::move(request),
+                            [this, answer = std::move(answer), read, login = LoginInUse()](
+                                const Reply<std::string>& reply) { Deliver(answer, Reply<T>(read(reply)), login); }));
     }
     // The same for what takes more than one request.
     template <typename T>
     void Answer(ReplyTo<T> answer, Task<Reply<T>> work) {
-        requests.Start(Await(std::move(answer), std::move(work)));
+        requests.Start(Await(std::move(answer), std::move(work), LoginInUse()));
     }
 
 private:
@@ -89,12 +91,13 @@ private:
         take(co_await AskBackend(std::move(request)));
     }
     template <typename T>
-    Task<> Await(ReplyTo<T> answer, Task<Reply<T>> work) {
-        Deliver(answer, co_await std::move(work));
+    Task<> Await(ReplyTo<T> answer, Task<Reply<T>> work, std::string login) {
+        Deliver(answer, co_await std::move(work), login);
     }
     template <typename T>
-    void Deliver(const ReplyTo<T>& answer, const Reply<T>& reply) {
-        if (!reply.Value() && isLoginExpired(reply.Failure())) {
+    void Deliver(const ReplyTo<T>& answer, const Reply<T>& reply, const std::string& login) {
+        const bool isAboutLogin = !login.empty() && login == LoginInUse();
+        if (isAboutLogin && !reply.Value() && isLoginExpired(reply.Failure())) {
             EndWaiting();
             GlobalUIController::ShowErrorMessage(Key("_ServerResponse_Error_AuthenticationFailed"),
                                                  Receiver(this, &BackendClient::SignOut));
