@@ -143,6 +143,10 @@ void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress
 
 void GameSelectionMenu::ShowGamesPage() {
     CloseDrawers();
+    if (const std::optional<AppState> game = std::exchange(AppSystem::Instance()->GameToShow, {})) {
+        const auto tile = std::ranges::find(gameSelections, *game, &GameSelectionButton::GetGame);
+        if (tile != gameSelections.end()) mainScroller->ScrollTo((*tile)->GetBox(), 0.5f);
+    }
     if (!ProfileMissingBirthdayCheck()) StartRoutine(ExplainGames());
 }
 

@@ -193,6 +193,7 @@ void RecommendationSystem::ContinueToRecommendedGame() {
     GlobalSoundManager::PlayButtonSound(true);
     page->Object().SetActive(false);
     if (AppStartHook::Current().IsMXKidsApp()) {
+        AppSystem::Instance()->GameToShow = recommended;
         AppSystem::ReturnToMain();
     } else if (recommended != AppSystem::GetCurrentState()) {
         StoreManager::LaunchApp(AppScenes::Current().GetGame(recommended).Edition);

@@ -32,6 +32,7 @@ public:
         // Tokens, and the present of the day, go to the first of two players: the other's page leaves them out.
         bool HasTokens = true;
         std::optional<std::array<Color, SideCount>> SideColors = {};  // of a game that has its own
+        bool AsksAboutGame = false;  // afterwards; so nobody is asked about the app now
     };
 
     void InputGameData(const Result& result);

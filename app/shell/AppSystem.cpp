@@ -111,7 +111,8 @@ void AppSystem::Prepare(AppState state) {
     if (wanted > 0 || !IsWorldGame(state)) {
         Loop::Current().SetFrameRate(wanted > 0 ? wanted : IsMenu(state) ? 60 : 30);
     }
-    Services::Current().Phone.SetSleepTimeout(IsMenu(state) ? hook.GetDefaultScreenTimeout() : Phone::NeverSleep);
+    // The bigger games have lists and menus, too: their rounds keep the screen on.
+    Services::Current().Phone.SetSleepTimeout(IsMiniGame(state) ? Phone::NeverSleep : hook.GetDefaultScreenTimeout());
     hook.SetPortrait(!app.GetGame(state).IsLandscape);
     if (!IsMenu(state)) GlobalSoundManager::PrepareVoiceTranslations();
 }

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -31,6 +32,8 @@ public:
     static void ChangeState(AppState state);
     // To where games are chosen: the kids' menu, or the first scene of a game with an edition of its own.
     static void ReturnToMain();
+    // The menu of games shows this one when it opens: somebody has asked for it elsewhere.
+    std::optional<AppState> GameToShow;
     static AppState GetCurrentState() { return Instance()->currentState; }
 
     // For those who live over all scenes. Leaving comes while the old scene still stands, with the

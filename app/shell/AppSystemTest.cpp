@@ -134,7 +134,8 @@ TEST_F(AppSystemTest, TheNewestOfSeveralChangesWins) {
 
 TEST_F(AppSystemTest, AResetBuildsEverythingAnew) {
     world.Open(AppState::Game1);  // which is content with fewer frames
-    world.Open(AppState::Dance);  // which lies down and stays awake
+    world.Open(AppState::Dance);  // which lies down
+    world.Runtime.Phone.SetSleepTimeout(Phone::NeverSleep);
     world.TakeBrush();
     world.Sdk.StartOnlineSession(1);
     world.Settings.Set("BootloaderRebootCode", 7);
@@ -200,7 +201,7 @@ TEST(Editions, OfAGameLeadBackToTheGame) {
     Sim::World world({.Edition = "Glimmora Sky", .Rooms = {AddPages}});
     world.Wait(5s);
     EXPECT_EQ(world.Runtime.Loop.GetFrameRate(), 50);
-    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), world.Hook.GetDefaultScreenTimeout()) << "nobody plays yet";
     AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}});
     world.Wait(5s);
     AppSystem::ReturnToMain();

@@ -46,6 +46,13 @@ void ToolTipSystem::Dismiss() {
     if (dismissed) dismissed();
 }
 
+void ToolTipSystem::Tap(bool pressesTarget) {
+    const Ref<Box> meant = pressesTarget && isFingerOnTarget ? target : Ref<Box>();
+    GlobalSoundManager::PlayButtonSound(true);
+    Dismiss();
+    if (meant) meant->Object().GetBelow<Button>().front()->Clicked.Raise();
+}
+
 void ToolTipSystem::ForceDismiss() {
     if (IsActive()) Instance()->sheet->Destroy();
 }
@@ -71,10 +78,10 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     sheet = touch.Object();
     dismissed = step.Dismissed;
     if (!step.IgnoresTaps) {
-        touch.Clicked.Add(this, [] {
-            GlobalSoundManager::PlayButtonSound(true);
-            Dismiss();
+        touch.Pressed.Add(this, [this](const Finger& finger) {
+            isFingerOnTarget = target && target->Area().Contains(target->FromScreen(finger.Position));
         });
+        touch.Clicked.Add(this, [this, presses = step.PressesTarget] { Tap(presses); });
         sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Dismiss);
     }
     cutout = &touch.Put<Image>(At(Anchor::Center, {}, {}),

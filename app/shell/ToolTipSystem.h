@@ -36,7 +36,8 @@ public:
         bool PointsFromSide = false;  // where words stand above or below the target
         // Fills the upper part of the window with something that is to be seen.
         std::function<void(Ground)> PutDemo = {};
-        bool IgnoresTaps = false;  // until the game calls Dismiss
+        bool IgnoresTaps = false;    // until the game calls Dismiss
+        bool PressesTarget = false;  // a tap on it is one on the button that is there
         // Called once the step has been seen, but not when a change of scene cuts it off.
         std::function<void()> Dismissed = {};
     };
@@ -53,6 +54,7 @@ public:
 private:
     void OnFirstCreated() override;
     void Next();
+    void Tap(bool pressesTarget);
     void Build(const ToolTipConfig& step);
     void PutWindow(const ToolTipConfig& step);
     // In the units of the canvas, from its middle.
@@ -67,6 +69,7 @@ private:
     std::optional<Rect> hole;
     maskShape shape = maskShape::NONE;
     bool pointsFromSide = false;
+    bool isFingerOnTarget = false;
     Image* cutout = nullptr;
     Box* window = nullptr;
     Image* pointer = nullptr;

@@ -1,17 +1,21 @@
 """What the bigger games share: a mouth and a brush that show how a side is brushed."""
 
-from colours import CHEEK, MOUTH, PAPER, SKINS, SUN, TEAL, TONGUE
+from cast.face import eye
+from colours import CHEEK, HAIRS, MOUTH, PAPER, SKINS, SUN, TEAL, TONGUE
 from draw import box, clipped, dark, flat, light, line, oval, picture, shape, solid
 
 SIZE = 300
+BROW = 70  # above it, with the eyes
 
 
 def head(inside):
-    """The lower half of a face, so near that the mouth fills it."""
+    """A face, so near that the mouth fills its lower half."""
     skin = SKINS[1]
-    nose = line("M138 52Q150 62 162 52", 6, dark(skin, 0.3))
+    nose = line("M138 48Q150 58 162 48", 6, dark(skin, 0.3))
     cheeks = "".join(flat(oval(x, 96, 26, 18), CHEEK, 0.6) for x in (34, 266))
-    return solid(box(8, 8, 284, 284, 110), skin, None, (-8, -8)) + nose + cheeks + inside
+    eyes = "".join(eye("open", x, 14, 13, x < 150) for x in (98, 202))
+    hair = shape("M20 -6C22 -50 84 -63 150 -63C216 -63 278 -50 280 -6C246 -12 218 -26 198 -42C150 -20 72 -24 20 -6z", HAIRS["brown"], 6)
+    return solid(box(8, -BROW + 8, 284, SIZE + BROW - 16, 120), skin, None, (-8, -8)) + hair + nose + eyes + cheeks + inside
 
 
 def teeth(top, height, count=6):
@@ -46,7 +50,7 @@ def held_brush():
 
 def pictures():
     return {
-        "brushing/mouth-open": picture(SIZE, SIZE, mouth_open()),
-        "brushing/mouth-closed": picture(SIZE, SIZE, mouth_closed()),
+        "brushing/mouth-open": picture(SIZE, SIZE + BROW, mouth_open(), view=(0, -BROW, SIZE, SIZE + BROW)),
+        "brushing/mouth-closed": picture(SIZE, SIZE + BROW, mouth_closed(), view=(0, -BROW, SIZE, SIZE + BROW)),
         "brushing/brush": picture(250, 100, held_brush()),
     }

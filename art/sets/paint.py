@@ -67,18 +67,23 @@ def window(x, y, radius, inside):
 
 
 def whale():
+    """It swims in the sea, and a penguin rides on its fountain."""
     blowing = animals.whale()
     quiet = blowing[: blowing.rindex("<path")]  # the fountain comes apart
-    spray = "M0 0q-18 -150 -130 -150q-90 10 -110 110q-50 -10 -50 40q130 20 170 -50q40 -20 50 60z"
+    jet = "M0 0V-192Q-50 -206 -110 -200Q-215 -190 -215 -95Q-215 -50 -175 -50Q-135 -55 -130 -95Q-120 -125 -85 -120Q-55 -115 -60 0z"
     return (
-        put(quiet, 425, 690, 4.15)
-        + put(solid(spray, UP), 415, 470)
-        + put(solid(spray, SUN), 435, 470, flip=True)
-        + put(animals.penguin("laughing", 30), 425, 320, 2.5)
-        + waves(10, 890, 420, 190, 2)
-        + waves(400, 915, 440, 190, 2, TEAL)
-        + put(animals.fish(TEAL, TEAL), 215, 1190, 3.3)
-        + put(animals.fish(LEAF, LEAF), 640, 1200, 3.1, flip=True)
+        puff(170, 190, 240)
+        + put(solid(jet, UP), 500, 530)
+        + put(solid(jet, SUN), 500, 530, flip=True)
+        + put(animals.penguin("laughing", 30), 500, 350, 2.65)
+        + put(quiet, 432, 680, 4.0)
+        + waves(10, 770, 830, 330, 3)
+        + waves(10, 920, 830, 330, 4, TEAL)
+        + put(animals.fish(ORANGE, ORANGE), 230, 1060, 2.7)
+        + put(animals.fish(LEAF, LEAF), 630, 1080, 2.5, flip=True)
+        + hill(10, 1290, 420, 130, SUN)
+        + hill(420, 1290, 420, 110, ORANGE)
+        + starfish(420, 1190, 80)
     )
 
 

@@ -8,6 +8,7 @@
 #include "engine/storage/TemporaryFolder.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"
+#include "games/frame/ChildPicker.h"
 #include "games/frame/WorldGame.h"
 
 namespace App {
@@ -93,6 +94,26 @@ TEST(DanceEditionTest, AFamilyComesInPlaysAndLogsOut) {
     dance.visitor.WaitFor("Log in", 30s);
     EXPECT_THAT(dance.World().Data.List("GlimmoraDance/ProfileImages"), IsEmpty());
     EXPECT_EQ(dance.World().Settings.Get("Dance_GameData", ""), "");
+}
+
+TEST(DanceEditionTest, ANewChildDancesWithItsFirstTap) {
+    DanceEdition dance;
+    dance.MakeFamily();
+    dance.Tap("One player");
+    dance.Tap("New");
+    for (const auto& [field, text] : {std::pair("Name", "Zoe"), std::pair("Age", "6")}) {
+        dance.visitor.Tap(field);
+        dance.visitor.Type(text);
+    }
+    dance.Tap("Done");
+    dance.visitor.WaitFor("There you are! Tap your picture to dance.", 10s);
+    const ChildPicker* picker = nullptr;
+    dance.World().Runtime.Scene.ForEachRoot([&picker](const GameObject& root) {
+        for (const ChildPicker* found : root.GetBelow<ChildPicker>()) picker = found;
+    });
+    ASSERT_NE(picker, nullptr);
+    dance.visitor.TapAt(picker->GetTile(1).AreaOnScreen().Center());
+    dance.visitor.WaitFor("1 of 6", 20s);
 }
 
 TEST(DanceEditionTest, WhoeverTakesTheBatteryOutLosesNothing) {

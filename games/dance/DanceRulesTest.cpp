@@ -155,7 +155,7 @@ TEST(DanceProfile, GoodDancesOpenTheNextStage) {
     child.RegisterGameSession(8000, {30, 30, 30, 30}, 6, Day(0));
     EXPECT_TRUE(child.levelUp);
     EXPECT_TRUE(child.goodBrush);
-    EXPECT_EQ(child.newRewards.size(), 8);
+    EXPECT_THAT(child.newRewards, ElementsAre(1, 2, 3)) << "no page shows the others";
     EXPECT_EQ(child.Progress.level, 2);
     EXPECT_EQ(child.GetLevelUpReward(), 50);
     EXPECT_THAT(child.Progress.rewards, Each(0));

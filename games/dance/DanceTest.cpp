@@ -6,7 +6,9 @@
 
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
+#include "engine/graphics/Stage.h"
 #include "engine/storage/Settings.h"
+#include "engine/ui/Palette.h"
 #include "engine/ui/Sight.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
@@ -30,6 +32,9 @@ TEST_F(DanceTest, AChildDancesAndTheNextStageOpens) {
     EXPECT_EQ(Child().Progress.level, 2);
     const int coins = Child().coins;
     EXPECT_THAT(coins, Gt(50)) << "for the dance and the level";
+    visitor.Tap("Continue");  // the day's present
+    world.Wait(5s);
+    EXPECT_FALSE(visitor.Sees("Not now")) << "one question is enough, and it is about the dance";
     ReturnToMenu();
     EXPECT_EQ(Child().backGroundIndex, 1);
 
@@ -84,6 +89,17 @@ TEST_F(DanceTest, ADayIsBrushedTwiceOnce) {
         world.Wait(10s);
         EXPECT_EQ(Child().Progress.isSecondAwaited, isSecondAwaited);
     }
+}
+
+TEST_F(DanceTest, TheStageReachesToBothEdges) {
+    world.Runtime.Screen.Resize(1280, 480);
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(3s);
+    const Engine::Bitmap seen = world.Runtime.Stage.TakePicture();
+    const Engine::Pixel dark = Engine::Pixel::From(Palette::Ink);
+    EXPECT_NE(seen.At(4, seen.Height() / 2), dark);
+    EXPECT_NE(seen.At(seen.Width() - 5, seen.Height() / 2), dark);
 }
 
 TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {

@@ -41,6 +41,7 @@ constexpr std::array<StageFacts, Dance_BackGroundManager::StageCount> Stages{{
 }};
 
 constexpr Vector2 HalfSize{9.6f, 5.4f};
+constexpr float StageWidth = 23.4f;    // of the pictures
 constexpr Vector2 SunArc{8.5f, 5.2f};  // from the middle of its path to its ends, and to the top
 constexpr float SunBase = -1;
 constexpr std::array BeamPlaces{-7.2f, -2.6f, 2.6f, 7.2f};
@@ -102,8 +103,9 @@ void Dance_BackGroundManager::SetProgress(float share) {
 
 void Dance_BackGroundManager::OnFrame() {
     seconds += FrameSeconds();
-    // On a screen that is less wide there is more to be seen above and below.
-    const float scale = std::max(1.0f, camera->SeenArea().Size.Y / (2 * HalfSize.Y));
+    // On a screen of another shape there is more to be seen: above and below, or beside it.
+    const Vector2 seen = camera->SeenArea().Size;
+    const float scale = std::max({1.0f, seen.Y / (2 * HalfSize.Y), seen.X / StageWidth});
     for (SpriteRenderer* layer : {far, near, lights}) layer->Object().Transform.SetScale(scale);
 
     color = Mix(color, wantedColor, std::min(1.0f, 6 * FrameSeconds()));

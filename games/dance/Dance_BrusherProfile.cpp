@@ -158,7 +158,7 @@ void Dance_BrusherProfile::RegisterGameSession(int score, const std::array<int, 
     const float sum = static_cast<float>(std::accumulate(seconds.begin(), seconds.end(), 0));
     const LevelRules::Outcome outcome = Rules().Book(Progress, {.SideSeconds = seconds, .AllSeconds = sum}, now);
     levelUp = outcome.HasLevelRisen;
-    newRewards = outcome.NewRewards;
+    newRewards = Rules().OfGoals(outcome.NewRewards);
 }
 
 void Dance_BrusherProfile::RegisterMultiplayerResult(bool playerVictory) {

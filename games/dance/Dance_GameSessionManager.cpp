@@ -323,7 +323,8 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
          .PossibleAchievements = 8,
          .Level = child.Progress.level,
          .HasTokens = &player == &players.front(),
-         .SideColors = Dance_GameUIManager::GetSideColors()});
+         .SideColors = Dance_GameUIManager::GetSideColors(),
+         .AsksAboutGame = AsksForOpinion()});
 }
 
 void Dance_GameSessionManager::ShowPanel(Player& player) {
@@ -391,7 +392,7 @@ void Dance_GameSessionManager::OfferRaffle() {
 
 void Dance_GameSessionManager::Celebrate() {
     // A good moment to ask the parents.
-    if (isRecord) RateAppPopup::ShowRateAppPopup();
+    if (isRecord && !AsksForOpinion()) RateAppPopup::ShowRateAppPopup();
     const Dance_BrusherProfile& child = *players.front().Child;
     if (players.size() > 1 || !child.levelUp) return LeaveResult();
     results = Object().AddChild("LevelUp");

@@ -46,9 +46,11 @@ void Dance_ToolTips::ShowNewChild(Engine::Box& tile) {
     const std::string id = std::to_string(NewChild);
     const auto ids = Split(seen, Separator);
     if (std::ranges::find(ids, id) != ids.end()) return;
-    ToolTipSystem::ShowTooltip({Explain({NewChild, tile}, [&settings, key, seen, id] {
+    ToolTipSystem::ToolTipConfig tip = Explain({NewChild, tile}, [&settings, key, seen, id] {
         settings.Set(key, seen.empty() ? id : seen + std::string(Separator) + id);
-    })});
+    });
+    tip.PressesTarget = true;  // that is what it asks for
+    ToolTipSystem::ShowTooltip({std::move(tip)});
 }
 
 }  // namespace App

@@ -12,8 +12,9 @@ namespace App {
 
 namespace {
 
-constexpr float Side = 300;   // of the mouth, in whose units the brush moves
-constexpr float Whole = 370;  // with the hand, which may reach below it
+constexpr float Side = 300;   // of the face round the mouth, in whose units the brush moves
+constexpr float Brow = 70;    // above that
+constexpr float Whole = 440;  // with the hand, which may reach below it
 constexpr float Stroke = 50;
 
 // How the brush is held: it lies with its bristles up, and its hand on the right.
@@ -36,10 +37,10 @@ constexpr std::array<Hold, SideCount> Holds{{
 void BrushingDemo::OnCreated() {
     const Vector2 size = GetBox().GetSize();
     const float scale = std::min(size.X, size.Y) / Whole;
-    Box& face = Put<Box>(At(Anchor::Center, {0, scale * (Whole - Side) / 2}, {Side, Side}));
+    Box& face = Put<Box>(At(Anchor::Center, {}, {Side, Side}));
     // Seen as in a mirror: whoever is to brush the left side sees a brush on the left.
     face.Object().Transform.Scale = {-scale, scale, scale};
-    mouth = &face.Put<Image>(Fill());
+    mouth = &face.Put<Image>(Fill({.Top = -Brow}));
     brush = &face.Put<Image>(At(Anchor::Center, {}, {250, 100}), GetPicture("brushing/brush"));
     mouth->CatchesTouches = brush->CatchesTouches = false;
     PlayAnimation(side == Direction::NONE ? Direction::UP : side);

@@ -9,6 +9,7 @@
 #include "app/shell/Chronos.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "engine/ui/BackKey.h"
 #include "games/frame/ChildSync.h"
@@ -29,6 +30,7 @@ void BrushingRound::OnStart() {
                         .Finale = rules.Finale,
                         .HasOpenEnd = rules.HasOpenEnd});
     hold.emplace();
+    screen.emplace();
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
 }
 
@@ -58,6 +60,10 @@ void BrushingRound::OnFrame() {
             hud->ShowTime(clock.GetLeft());
             hud->ShowSides(Sides().GetValid(), sidesTime);
         }
+    }
+    if (questionSeconds > 0 && (!IsPlaying() || (questionSeconds -= seconds) <= 0)) {
+        questionSeconds = 0;
+        GlobalUIController::ForceHideAlertPopup();
     }
     Animate(seconds);
 }
@@ -132,6 +138,18 @@ void BrushingRound::Quit() {
 
 void BrushingRound::Restart() {
     if (clock.GetPhase() == Phase::Finale) return;
+    if (!IsPlaying() || clock.GetPlayed() < rules.CountsFrom) return StartAgain();
+    questionSeconds = 10;
+    GlobalUIController::ShowConfirmationMessage(Key("_Round_Restart"), Receiver(this, &BrushingRound::AnswerRestart),
+                                                Key("_GenericText_Yes"), Key("_GenericText_No"));
+}
+
+void BrushingRound::AnswerRestart(PopupAnswer answer) {
+    questionSeconds = 0;
+    if (answer == PopupAnswer::Confirm && IsPlaying()) StartAgain();
+}
+
+void BrushingRound::StartAgain() {
     Abandon();
     WorldGame::Open(WorldScene::Level);
 }
@@ -142,6 +160,7 @@ void BrushingRound::Abandon() {
     followed = Phase::Over;
     Record(false);
     hold.reset();
+    screen.reset();
 }
 
 void BrushingRound::End() {
@@ -151,16 +170,21 @@ void BrushingRound::End() {
     children.RegisterBrushes();
     children.SAVE();
     hold.reset();
+    screen.reset();
     ChildSync::Instance()->SendScore();
     LocalNotificationController::SetPostGameNotifications();
     if (hud != nullptr) hud->ShowOnlyQuit();
     ShowResult();
 }
 
+bool BrushingRound::AsksForOpinion() const {
+    const GameChild* child = ChildStore::Instance()->GetActiveProfile();
+    return rules.Players == 1 && child != nullptr && child->Games <= 1;
+}
+
 void BrushingRound::LeaveResult(WorldScene scene) {
     const GameChild* child = ChildStore::Instance()->GetActiveProfile();
-    if (rules.Players == 1 && child != nullptr && child->Games <= 1 &&
-        WorldGame::Instance()->Once("Opinion, " + child->Name)) {
+    if (AsksForOpinion() && WorldGame::Instance()->Once("Opinion, " + child->Name)) {
         RecommendationSystem::Instance()->ShowRecommendation(GetCountedSeconds(), WorldGame::Instance()->GetGame(),
                                                              child->GetDisplayName(), child->Age);
     }

@@ -5,6 +5,8 @@
 #include <string>
 
 #include "app/session/GameSessionManager.h"
+#include "app/shell/GenericPopupController.h"
+#include "app/shell/KeepAwake.h"
 #include "games/frame/ChildStore.h"
 #include "games/frame/RoundClock.h"
 #include "games/frame/SideTimes.h"
@@ -90,9 +92,11 @@ protected:
     // The way out: the game's button, Back, a page that asks. Neither cuts the finale short: the result
     // that follows has a present for the child.
     void Quit();
+    // A round that would count is thrown away only after a question; without an answer it goes on.
     void Restart();
     // From the page with the result. After a first game the child is asked how it liked it.
     void LeaveResult(WorldScene next = WorldScene::Menu);
+    bool AsksForOpinion() const;
     void EndPlay() { clock.EndPlay(); }
     bool HasQuit() const { return hasQuit; }
 
@@ -119,6 +123,8 @@ private:
     void TellBrush(int player);
     // Does what belongs to a phase that has just begun.
     void FollowClock();
+    void AnswerRestart(PopupAnswer answer);
+    void StartAgain();
     void Abandon();
     void Record(bool starts);
     void End();
@@ -130,10 +136,12 @@ private:
     std::array<Direction, 2> asked{Direction::NONE, Direction::NONE};
     std::array<bool, 2> wereReady{};
     std::optional<ChildStore::Hold> hold;
+    std::optional<KeepAwake> screen;
     RoundHud* hud = nullptr;
     float playTime = 0;
     float sidesTime = 0;
     float relativityMultiplier = 1;
+    float questionSeconds = 0;  // that somebody still has to answer it
     bool isRecording = false;
     bool hasQuit = false;
     bool isAbandoned = false;

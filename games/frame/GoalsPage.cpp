@@ -2,6 +2,8 @@
 
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
@@ -72,8 +74,9 @@ void GoalsPage::Close() {
     Closed.Raise();
 }
 
-void ShowLevelUp(Sprite picture, Receiver<PopupAnswer> closed) {
-    GlobalUIController::ShowPopup({.Text = Key("_LevelupPopupText"),
+void ShowLevelUp(Sprite picture, Receiver<PopupAnswer> closed, Wording text) {
+    SoundManager::ContinueSound(GetSound("effects/LevelUp"));
+    GlobalUIController::ShowPopup({.Text = std::move(text),
                                    .Header = Key("_Hooray"),
                                    .Picture = std::move(picture),
                                    .ConfirmLabel = Key("_LevelupPopupButton")},

@@ -36,6 +36,6 @@ private:
 };
 
 // The cheer for a new level, over everything.
-void ShowLevelUp(Sprite picture, Receiver<PopupAnswer> closed = {});
+void ShowLevelUp(Sprite picture, Receiver<PopupAnswer> closed = {}, Wording text = Key("_LevelupPopupText"));
 
 }  // namespace App

@@ -81,6 +81,12 @@ LevelRules::Outcome LevelRules::Review(LevelProgress& progress, int own) const {
     return outcome;
 }
 
+std::vector<int> LevelRules::OfGoals(std::vector<int> rewards) const {
+    std::erase_if(rewards,
+                  [this](int reward) { return std::ranges::find(setting.Rewards, reward) == setting.Rewards.end(); });
+    return rewards;
+}
+
 GoalProgress LevelRules::GetProgress(Goal goal, const LevelProgress& progress, int own) const {
     const auto show = [&](int reached, const LevelTable& table) -> GoalProgress {
         const int needed = table.At(progress.level);

@@ -87,6 +87,8 @@ public:
     Outcome Review(LevelProgress& progress, int own = -1) const;
 
     GoalProgress GetProgress(Goal goal, const LevelProgress& progress, int own = -1) const;
+    // Those of the rewards that a goal brings: pages show no others.
+    std::vector<int> OfGoals(std::vector<int> rewards) const;
     int GetSecondsNeeded(int level) const { return setting.SecondsNeeded.At(level); }
 
 private:

@@ -39,6 +39,8 @@ public:
     // For so many seconds, or until it is replaced. Without `replaces` it is dropped while another
     // timed line shows.
     void Say(Wording text, float seconds = 0, bool replaces = true);
+    // The last seconds, one after the other, once nothing else is to be read there.
+    void CountDown(int seconds) { Say(std::to_string(seconds), 0, false); }
     void Silence();
     bool IsSpeaking() const { return line->Object().IsActive(); }
     bool IsSaying(const Wording& text) const { return IsSpeaking() && words->GetText() == text.Text(); }

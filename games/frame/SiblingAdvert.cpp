@@ -115,7 +115,10 @@ void SiblingAdvert::Answer(bool isYes) {
             const bool isHere =
                 !GGame_AssetLoader::IsDownloadable(game) || AppSystem::GetDownloadedGames().contains(game);
             AppSystem::ChangeState(game);
-            if (!isHere) WorldGame::Leave();
+            if (!isHere) {
+                AppSystem::Instance()->GameToShow = game;
+                WorldGame::Leave();
+            }
         } else {
             StoreManager::LaunchApp(AppOf(code));
         }

@@ -1,8 +1,10 @@
 #include "games/frame/TutorialPages.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Sdk.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStrip.h"
@@ -47,7 +49,7 @@ void TutorialPages::OnCreated() {
     close->Object().Name = "Close";
     close->Clicked.Add(this, [this] {
         GlobalSoundManager::PlayButtonSound(false);
-        Finished.Raise();
+        Finish();
     });
     close->Object().SetActive(false);
 
@@ -61,10 +63,22 @@ void TutorialPages::OnCreated() {
     ShowPage(0);
 }
 
+bool TutorialPages::IsBrushRunning() {
+    return Sdk().IsMotorRunning(1) || Sdk().GetSpeed(1) != Molarix::Mobile::UIKit::BrushingSpeed::None;
+}
+
+void TutorialPages::OnFrame() {
+    if (leadsToRound && brushing.Step(IsBrushRunning(), FrameSeconds())) Finish();
+}
+
+void TutorialPages::Finish() {
+    if (!std::exchange(isDone, true)) Finished.Raise();
+}
+
 void TutorialPages::Turn(int by) {
     GlobalSoundManager::PlayButtonSound(by > 0);
     const int next = strip->GetPage() + by;
-    if (next == strip->PageCount()) return Finished.Raise();
+    if (next == strip->PageCount()) return Finish();
     if (next >= 0) strip->GoToPage(next);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Wording.h"
+#include "games/frame/AlertWatch.h"
 
 namespace Engine {
 class Button;
@@ -19,7 +20,8 @@ class PageStrip;
 namespace App {
 
 // Explains a game page by page, to be swiped or tapped through. The last page leads out, and as soon
-// as it was seen a button does.
+// as it was seen a button does. Where a round follows, a running brush leads there, too: nobody who
+// brushes has a finger left.
 //
 //     page.Put<TutorialPages>(Fill(), std::vector<TutorialPages::Page>{
 //         {.Title = Key(…), .Text = Key(…), .Picture = GetPicture("sky/tip-1")},
@@ -34,17 +36,26 @@ public:
         std::function<void(Engine::Ground ground)> Show = {};  // puts something of the game's own there
     };
 
-    explicit TutorialPages(std::vector<Page> pages) : pages(std::move(pages)) {}
+    explicit TutorialPages(std::vector<Page> pages, bool leadsToRound = false)
+        : pages(std::move(pages)), leadsToRound(leadsToRound) {}
+
+    // With it a round begins without explanations.
+    static bool IsBrushRunning();
 
     Event<> Finished;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void Turn(int by);
     void ShowPage(int number);
+    void Finish();
 
     const std::vector<Page> pages;
+    const bool leadsToRound;
+    AlertWatch brushing{1, 1};  // a second tells it from a brush that is picked up
+    bool isDone = false;
     PageStrip* strip = nullptr;
     Label* step = nullptr;
     Button* left = nullptr;

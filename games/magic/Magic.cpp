@@ -22,6 +22,7 @@ const Shooter& Magic() {
         .Name = "magic",
         .Prefix = "Magic_",
         .Music = "magic/Magic_Game music",
+        .Opening = "effects/Sparkle",
         .MenuShade = Color::Rgb(0xc9b8f2, 0.6f),
         .TipsKey = "INT",
         .TipsOff = 2,

@@ -127,6 +127,15 @@ TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
     EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 1);
 }
 
+TEST_F(MagicTest, ARunningBrushEndsAllExplanations) {
+    OpenMenu();
+    visitor.Tap("icons/play");
+    visitor.WaitFor("Next");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+    world.Wait(2s);
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Level);
+}
+
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
     world.Runtime.Loop.SetUtc(Instant(local_days(2026y / December / 24).time_since_epoch()));
     OpenMenu();

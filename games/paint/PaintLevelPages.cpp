@@ -45,6 +45,12 @@ void PaintResult::OnCreated() {
     score->Left.Add(this, &PaintResult::LeaveScore);
 }
 
+Button& PaintResult::PutWayOut(Wording caption) {
+    Button& button = score->PutWayOut(std::move(caption));
+    button.Clicked.Add(this, &PaintResult::LeaveScore);
+    return button;
+}
+
 void PaintResult::LeaveScore() {
     score->TakeBonus();
     score->Object().Destroy();

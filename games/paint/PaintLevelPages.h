@@ -39,6 +39,8 @@ public:
     Event<> ScoreLeft;
     Event<bool> Answered;
 
+    // Out of the score, like the button on it.
+    Button& PutWayOut(Wording caption);
     void Ask(Wording question);
 
     void OnCreated() override;

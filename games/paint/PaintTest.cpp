@@ -137,8 +137,11 @@ TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
     for (const bool counts : {false, true}) {
         StartLevel();
         Brush(Sim::Direction::Left, counts ? 40s : 20s);
+        const auto& picture = *world.Runtime.Scene.Find("Picture")->Get<Paint_PaintController>();
         Tap("Quit");
         if (counts) {
+            EXPECT_FALSE(picture.CanPaint(Direction::LEFT));
+            EXPECT_TRUE(picture.CanPaint(Direction::UP)) << "nobody has brushed there";
             world.Visitor.WaitFor("Continue", 10s);
             LeaveScore();
             Tap("No");
@@ -148,6 +151,33 @@ TEST_F(PaintTest, ALevelCountsAfterHalfAMinute) {
         EXPECT_EQ(Child().Games, counts ? 1 : 0);
         EXPECT_FALSE(Child().Images[0].IsSaved);
     }
+}
+
+TEST_F(PaintTest, ANewRewardLeadsToTheGoalsByWayOfTheQuestion) {
+    Child().Games = 3;
+    Child().Progress.rewards = {1, 1, 0, 1, 0, 1, 1, 1, 0};
+    StartLevel();
+    PaintAll();
+    world.Visitor.WaitFor("Continue", 10s);
+    world.Wait(3s);
+    if (world.Visitor.Sees("+10")) Tap("Continue");
+    Tap("A new reward!");
+    Tap("Yes");
+    world.Visitor.WaitFor("Your goals", 20s);
+    EXPECT_TRUE(Child().Images[0].IsSaved);
+}
+
+TEST_F(PaintTest, ARunningBrushNeedsNoExplanations) {
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+    world.Visitor.WaitFor("Quit", 20s);
+    Tap("Quit");
+    world.Brush().Hand().Stop().SwitchOff();
+    world.Visitor.WaitFor("Gallery", 20s);
+    world.Wait(2s);
+    Tap("icons/play");
+    ASSERT_TRUE(world.Visitor.Sees("Next")) << "they come as soon as there is time";
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+    world.Visitor.WaitFor("Quit", 20s);
 }
 
 TEST_F(PaintTest, ABrushThatWasLostPaintsOn) {

@@ -19,6 +19,7 @@ public:
     PaintColours Colours = Draw();  // of the picture that is painted next
     bool HasNewChapter = false;     // which the menu has to celebrate
     std::vector<int> NewRewards;    // of the last level
+    bool GoesToRewards = false;     // the child wants to see them
     bool HasFailed = false;         // the picture could not be opened
 
     // Four crayons at random.

@@ -13,12 +13,10 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
-#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -35,6 +33,7 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
+constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
 constexpr int SplashOrder = -100;
 
@@ -50,7 +49,6 @@ void BuildPaintLevel(GameObject& root) {
 
 void Paint_LevelSceneManager::OnStart() {
     BrushingRound::OnStart();
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     sideTarget = GetSidesTime() - 1;
     prompts.emplace(sideTarget);
     GameObject& eye = Object().AddChild("Camera");
@@ -174,7 +172,9 @@ void Paint_LevelSceneManager::Animate(float seconds) {
 
 void Paint_LevelSceneManager::Book() {
     tool->Pause();
-    picture->Finish();
+    for (const Direction side : AllSides) {
+        if (ForSide(Sides().GetValid(), side) >= NearlyDone * sideTarget) picture->Finish(side);
+    }
     SoundManager::ContinueSound(GetSound("effects/LevelUp"));
     const Paint_Reward::Outcome outcome = Paint_Reward::Book(
         Child(), {.Seconds = Sides().GetValid(), .SidesTime = GetSidesTime(), .Played = GetPlayedSeconds()}, Now());
@@ -193,8 +193,10 @@ void Paint_LevelSceneManager::ShowResult() {
 
 // The round is kept; first the child sees what it has painted.
 Task<> Paint_LevelSceneManager::Cheer() {
-    ShowConfetti(Object(), camera->SeenArea());
-    SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+    if (!HasQuit()) {
+        ShowConfetti(Object(), camera->SeenArea());
+        SoundManager::PlaySoundEffect(SoundManager::SFXType::Cheer);
+    }
     Tween::PunchScale(picture->Object(), {0.08f, 0.08f}, 1.5f, 4);
     co_await GameTime(1800ms);
     ShowScore();
@@ -208,7 +210,15 @@ void Paint_LevelSceneManager::ShowScore() {
                                         .Score = ScoreFormula().CalculateScore(Sides().GetValid(), 0, playTime),
                                         .Achievements = rewards,
                                         .PossibleAchievements = 9,
-                                        .Level = Child().Progress.level});
+                                        .Level = Child().Progress.level,
+                                        .AsksAboutGame = AsksForOpinion()});
+    // A new chapter is celebrated in the menu, whichever way leads there.
+    const Paint_GameColor& visit = *Paint_GameColor::Instance();
+    if (!visit.NewRewards.empty() && !visit.HasNewChapter) {
+        result->PutWayOut(Key("_NewReward")).Clicked.Add(this, [] {
+            Paint_GameColor::Instance()->GoesToRewards = true;
+        });
+    }
     result->ScoreLeft.Add(this, [this] { result->Ask(Key("_SYITTG")); });
     result->Answered.Add(this, &Paint_LevelSceneManager::KeepPicture);
 }
@@ -220,6 +230,7 @@ void Paint_LevelSceneManager::KeepPicture(bool isWanted) {
     // The next picture comes in fresh colours.
     const PaintColours colours = std::exchange(Paint_GameColor::Instance()->Colours, Paint_GameColor::Draw());
     if (isWanted) {
+        for (const Direction side : AllSides) picture->Finish(side);  // as it hangs there
         image.IsSaved = true;
         image.Colours = colours;
         ChildStore::Instance()->SAVE();

@@ -1,5 +1,7 @@
 #include "games/paint/Paint_PaintController.h"
 
+#include <utility>
+
 #include "engine/scene/GameObject.h"
 
 namespace App {
@@ -44,11 +46,8 @@ void Paint_PaintController::SetFinalColours(const Colours& colours) {
     }
 }
 
-void Paint_PaintController::Finish() {
-    for (Parts& group : left) {
-        for (Paint_PaintObjectController* part : group) part->Paint(0, true);
-        group.clear();
-    }
+void Paint_PaintController::Finish(Direction side) {
+    for (Paint_PaintObjectController* part : std::exchange(ForSide(left, side), {})) part->Paint(0, true);
 }
 
 }  // namespace App

@@ -25,8 +25,8 @@ public:
     // All white, to be painted in these colours.
     void SetFinalColours(const Colours& colours);
 
-    // Whatever is still white takes its colour.
-    void Finish();
+    // Whatever is still white on that side takes its colour.
+    void Finish(Direction side);
 
     void OnCreated() override;
 

@@ -67,7 +67,7 @@ Outcome Book(Paint_PlayerInfo& child, const Level& level, WallTime now) {
         OpenPicture(child, child.currentImage + 1);
     }
     const int rewards = static_cast<int>(std::ranges::count_if(progress.rewards, [](int flag) { return flag > 0; }));
-    return {outcome.HasLevelRisen, outcome.NewRewards, outcome.HasLevelRisen ? 9 : rewards};
+    return {outcome.HasLevelRisen, Rules().OfGoals(outcome.NewRewards), outcome.HasLevelRisen ? 9 : rewards};
 }
 
 }  // namespace App::Paint_Reward

@@ -19,8 +19,8 @@ constexpr int RewardOf(LevelRules::Goal goal) {
 
 struct Outcome {
     bool HasNewChapter = false;
-    std::vector<int> NewRewards;
-    int Rewards = 0;  // of the nine, as the score page shows them
+    std::vector<int> NewRewards;  // that the page of goals shows
+    int Rewards = 0;              // of the nine, as the score page shows them
 };
 
 struct Level {

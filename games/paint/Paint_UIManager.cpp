@@ -5,14 +5,12 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "engine/core/Build.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
@@ -55,7 +53,6 @@ void BuildPaintMenu(GameObject& root) {
 }
 
 void Paint_UIManager::OnStart() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     const Canvas& canvas = AddCanvas(Object().AddChild("Pages"));
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &WorldGame::Leave);
@@ -114,7 +111,8 @@ void Paint_UIManager::SelectPicture(int number) {
 // Before its first level in each visit a child sees how it works, unless somebody has switched that off.
 void Paint_UIManager::LoadLevel() {
     GlobalUIController::ForceHideAlertPopup();  // a brush that is switched on doesn't wait for answers
-    if (!Children().IsTutorialOff() && WorldGame::Instance()->Once("How to play, " + Child().Name)) {
+    if (!Children().IsTutorialOff() && !TutorialPages::IsBrushRunning() &&
+        WorldGame::Instance()->Once("How to play, " + Child().Name)) {
         return ShowTutorial(true);
     }
     WorldGame::Open(WorldScene::Level);
@@ -127,7 +125,8 @@ void Paint_UIManager::ShowTutorial(bool leadsToLevel) {
                                 std::vector<TutorialPages::Page>{
                                     {.Text = Key("_Paint_Tutorial1"), .Side = Direction::LEFT},
                                     {.Text = Key("_Paint_Tutorial2"), .Picture = GetPicture("paint/tool/hint-2")},
-                                    {.Text = Key("_Paint_Tutorial3"), .Picture = GetPicture("paint/tool/hint-3")}})
+                                    {.Text = Key("_Paint_Tutorial3"), .Picture = GetPicture("paint/tool/hint-3")}},
+                                leadsToLevel)
             .Finished.Add(this, [this, leadsToLevel] {
                 pages->Close();
                 if (leadsToLevel) WorldGame::Open(WorldScene::Level);
@@ -180,7 +179,9 @@ void Paint_UIManager::PutSettings(Box& page) {
 void Paint_UIManager::ShowNews() {
     Paint_GameColor& visit = *Paint_GameColor::Instance();
     if (std::exchange(visit.HasFailed, false)) return GlobalUIController::ShowTextAlert(Key("_Paint_NoPicture"));
+    const bool goesToRewards = std::exchange(visit.GoesToRewards, false);
     if (std::exchange(visit.HasNewChapter, false)) return ShowLevelUp(GetPicture("rewards/medal-level-up"));
+    if (goesToRewards) return ShowGoals();
     if (Child().Games > 0 || Services::Current().Settings.Get(FriendKey(), 0) > 1) return;
     GlobalUIController::ShowPopup({.Text = Key("_Paint_popup_promo_description"),
                                    .Header = Key("_Paint_popup_promo_title"),

@@ -145,7 +145,9 @@ void EnemyFigures::Show(Figure& figure, std::size_t index) {
 void EnemyFigures::ShowLife(const Figure& figure, const Attack::Enemy& enemy) const {
     const float width = area.Size.X / 10;
     const float life = std::max(0.0f, enemy.Life / FullBar) * width;
-    figure.Bar->Transform.Position = {0, 0.62f * size * (1 + LargestSwelling * enemy.Swelling), 0};
+    // Above it; but whoever comes from above has the clock there.
+    const float above = enemy.Side == Direction::UP ? -0.62f : 0.62f;
+    figure.Bar->Transform.Position = {0, above * size * (1 + LargestSwelling * enemy.Swelling), 0};
     figure.Life->Size->X = std::max(life, 0.12f);
     figure.Life->Object().Transform.Position.X = (life - width) / 2;
     figure.Life->Tint = Mix(Palette::Berry, Palette::Leaf, std::min(enemy.Life / attack.GetFullLife(), 1.0f));

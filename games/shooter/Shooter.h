@@ -24,10 +24,11 @@ struct Shooter {
     std::string_view Name;    // of its pictures: "magic"
     std::string_view Prefix;  // of its texts and settings: "Magic_"
     std::string_view Music;
-    Color MenuShade;           // over the picture behind the menu
-    std::string_view TipsKey;  // of the setting for tips, after the child's name
-    int TipsOff = 0;           // its value without them
-    char AdvertCode = 'G';     // among the sister games
+    std::string_view Opening = {};  // a sound with which a level begins
+    Color MenuShade;                // over the picture behind the menu
+    std::string_view TipsKey;       // of the setting for tips, after the child's name
+    int TipsOff = 0;                // its value without them
+    char AdvertCode = 'G';          // among the sister games
     std::string_view AdvertPrefix;
     std::string_view EmailPrefix;
     std::function<std::unique_ptr<Attack>(Random& random, int level, float stretch)> MakeAttack;

@@ -11,15 +11,12 @@
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
-#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/MayLeaveScreen.h"
 #include "engine/graphics/Pictures.h"
@@ -65,7 +62,6 @@ float ToPageScale(float scale, const Rect& area) {
 
 void ShooterLevel::OnStart() {
     BrushingRound::OnStart();
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     canvas = &AddCanvas(Object().AddChild("Hud"), Cover::Hud);
     Use(canvas->Put<RoundHud>(Fill(), RoundHud::Look{.ValuePicture = GetEnemyFolder() + "/up-0", .HasSides = false}));
     if (game.FadesScenes) {
@@ -115,6 +111,7 @@ Task<> ShooterLevel::BuildWorld() {
     middle.Transform.Position = {0, HeroHeight, 0};
     middle.Transform.SetScale(heroScale);
     hero = &middle.Add<HeroFigure>(heroFolder, game.HeroPictures);
+    if (!game.Opening.empty()) SoundManager::ContinueSound(GetSound(std::string(game.Opening)));
 }
 
 // A moment to look around before the countdown.
@@ -283,7 +280,7 @@ void ShooterLevel::WatchClock() {
     const int seconds = static_cast<int>(std::ceil(left));
     if (left <= 0 || seconds >= spokenSeconds) return;
     spokenSeconds = seconds;
-    Hud().ShowNumber(seconds);
+    Hud().CountDown(seconds);
     GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(static_cast<int>(VoiceType::Countdown_1) + seconds - 1));
 }
 
@@ -345,7 +342,6 @@ void ShooterLevel::Book() {
 }
 
 void ShooterLevel::ShowResult() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     const ShooterChild& child = ShooterVisit::Child();
     ScoreStarSystem& page = canvas->Put<ScoreStarSystem>(Fill());
     page.Left.Add(this, [this, &page] {
@@ -359,7 +355,8 @@ void ShooterLevel::ShowResult() {
                         .MaximumPossibleScore = bestPossibleScore,
                         .Achievements = achievements,
                         .PossibleAchievements = static_cast<int>(child.Progress.rewards.size()),
-                        .Level = child.Progress.level});
+                        .Level = child.Progress.level,
+                        .AsksAboutGame = AsksForOpinion()});
 }
 
 Task<> ShooterLevel::FadeAway() {

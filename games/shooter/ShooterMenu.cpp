@@ -19,7 +19,6 @@
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/motion/Tween.h"
@@ -105,7 +104,6 @@ void PutHeroChoice(Ground ground, ShooterChild& child, std::function<void()> cha
 }
 
 void ShooterMenu::OnStart() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     ChildSync::Instance()->SendScore();
     StartRoutine(Build());
 }
@@ -222,7 +220,13 @@ void ShooterMenu::ShowNews() {
     const bool hasHighScore = std::exchange(visit.NewHighScore, false);
     if (std::exchange(visit.NewLevelUnlocked, false)) {
         if (hasHighScore) OpenStats();  // below the popup
-        ShowLevelUp(GetPicture(game.GetHero(Child().Image) + "/winner/2"), Receiver(this, &ShooterMenu::AskForStars));
+        const int level = Child().Progress.level;
+        // In the season the last level opens no place that wasn't open.
+        const Wording text = static_cast<std::size_t>(level) <= game.Places.size()
+                                 ? Wording(Key("_LevelupPopupText"))
+                                 : Key("_Shooter_HigherLevel").With("%#LEVEL#%", std::to_string(level));
+        ShowLevelUp(GetPicture(game.GetHero(Child().Image) + "/winner/2"), Receiver(this, &ShooterMenu::AskForStars),
+                    text);
     } else if (!visit.NewRewards.empty()) {
         Tween::Scale(goalsButton->Object(), 1.08f, 0.66f).SetLoops(Tween::Forever, LoopKind::BackAndForth);
         OpenGoals();
@@ -273,7 +277,9 @@ void ShooterMenu::OpenSheet(float height, Wording title, const std::function<voi
 }
 
 void ShooterMenu::OpenStats() {
-    OpenSheet(820, Key("_Shooter_Stats"), [this](Box& sheet) {
+    // Where all enemies ever beaten are the record, it says no more than their number.
+    const bool hasRecord = game.IsBestByRound;
+    OpenSheet(hasRecord ? 820 : 540, Key("_Shooter_Stats"), [this, hasRecord](Box& sheet) {
         const auto put = [&sheet](float top, Sprite picture, Wording text, int value) {
             Image& row = sheet.Put<Image>(At(Anchor::Top, {0, -top}, {720, 250}), Shapes::Rounded(40), Palette::Mist);
             row.Put<Image>(At(Anchor::Left, {24, 0}, {180, 200}), std::move(picture)).KeepsAspect = true;
@@ -285,7 +291,7 @@ void ShooterMenu::OpenStats() {
         };
         put(190, GetPicture(std::string(game.Enemies.front()) + "/up-0"), game.Say("Total"),
             Child().totalEnemiesKilled);
-        put(470, GetPicture("icons/crown"), Key("_HIGHSCORE"), Child().Score);
+        if (hasRecord) put(470, GetPicture("icons/crown"), Key("_HIGHSCORE"), Child().Score);
     });
 }
 
@@ -355,7 +361,7 @@ void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {
                      .Picture = CutCard(game.GetPlace(1))});
     pages->Open([&](Box& page) {
         page.Put<Image>(Fill(), Palette::Sky);
-        page.Put<TutorialPages>(Fill(), std::move(shown)).Finished.Add(this, [this, afterwards] {
+        page.Put<TutorialPages>(Fill(), std::move(shown), bool(afterwards)).Finished.Add(this, [this, afterwards] {
             pages->Close();
             if (afterwards) afterwards();
         });
@@ -369,8 +375,9 @@ void ShooterMenu::Start() {
     GlobalSoundManager::PlayButtonSound(true);
     Child().ForgetLastWeek();
     visit.NewRewards.clear();
-    if (Child().Games == 0 && WorldGame::Instance()->Once("How to play, " + Child().Name)) {
-        return OpenTutorial([this] { ShowTip(); });
+    if (Child().Games == 0 && !TutorialPages::IsBrushRunning() &&
+        WorldGame::Instance()->Once("How to play, " + Child().Name)) {
+        return OpenTutorial([this] { TutorialPages::IsBrushRunning() ? EnterLevel() : ShowTip(); });
     }
     ShowTip();
 }

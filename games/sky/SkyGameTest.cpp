@@ -108,6 +108,26 @@ TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {
     EXPECT_NEAR(Mia().QuitTime, 45, 6);
 }
 
+// A small finger on its way to the sound button.
+TEST_F(SkyGameTest, AFlightThatCountsBeginsAnewOnlyAfterAQuestion) {
+    const char* question = "Start all over again? This round won't count then.";
+    StartFlight();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    world.Wait(40s);
+    visitor.Tap("Restart");
+    visitor.WaitFor(question);
+    world.Wait(12s);
+    EXPECT_FALSE(visitor.Sees(question)) << "nobody has a free hand";
+    EXPECT_FALSE(visitor.Sees("2:00"));
+    visitor.Tap("Restart");
+    visitor.Tap("Yes");
+    visitor.WaitFor("2:00", 20s);
+    world.Wait(10s);
+    visitor.Tap("Restart");
+    visitor.WaitFor("2:00", 20s);
+    EXPECT_EQ(Mia().Games, 0);
+}
+
 TEST_F(SkyGameTest, WhoGoesBackFromTheTipCanStillStart) {
     visitor.Tap("icons/play");
     world.Wait(1s);

@@ -8,10 +8,8 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
-#include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
-#include "engine/device/Phone.h"
 #include "games/frame/RoundHud.h"
 #include "games/sky/FlightStage.h"
 #include "games/sky/Sky_GameData.h"
@@ -32,7 +30,6 @@ int Rounded(float value) {
 
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
-    Services::Current().Phone.SetSleepTimeout(Phone::NeverSleep);
     SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);
     const SkyWorld light = SkyWorld::OfNow();
     for (const std::string mood : {light.Mood(), light.Light()}) {
@@ -85,7 +82,7 @@ void Sky_LevelManager::TimerUpdate() {
         logics.SmsBool = false;
         if (std::exchange(lastCount, left) == left) return;
         GlobalSoundManager::PlayVoiceClip(static_cast<VoiceType>(left));
-        Hud().ShowNumber(left);
+        Hud().CountDown(left);
     } else if (left < 60 && !std::exchange(hasSaidOneMinute, true)) {
         Say({"_InGame_BrushAlert_OneMinuteLeft", VoiceType::OneMinuteLeft});
     }
@@ -157,7 +154,7 @@ void Sky_LevelManager::ShowResult() {
     page.Left.Add(this, [this] { LeaveResult(); });
     if (hasNewReward) {
         GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::NewRewards);
-        page.PutWayOut(Key("_Sky_NewReward")).Clicked.Add(this, &Sky_LevelManager::ShowRewards);
+        page.PutWayOut(Key("_NewReward")).Clicked.Add(this, &Sky_LevelManager::ShowRewards);
     }
     page.InputGameData({.SecondsBrushed = logics.GetBrushTime(),
                         .PlayTime = static_cast<int>(GetPlayTime()),
@@ -165,7 +162,8 @@ void Sky_LevelManager::ShowResult() {
                         .MaximumPossibleScore = std::max(GoodDistance, distance),
                         .Achievements = static_cast<int>(progress * 100),
                         .PossibleAchievements = 100,
-                        .Level = Sky_GameData::GetActiveProfile()->GetTotalReward()});
+                        .Level = Sky_GameData::GetActiveProfile()->GetTotalReward(),
+                        .AsksAboutGame = AsksForOpinion()});
 }
 
 void Sky_LevelManager::ShowRewards() {

@@ -4,7 +4,6 @@
 
 #include "app/session/MXConnectUI.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/AppStartHook.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
@@ -12,7 +11,6 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
-#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
@@ -54,7 +52,6 @@ std::string ParentAppKey() {
 }  // namespace
 
 void Sky_MenuUI::OnStart() {
-    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.3f, 1);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     pages = &canvas.Put<PageStack>(Fill());
