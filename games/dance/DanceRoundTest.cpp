@@ -115,9 +115,10 @@ TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
     world.Brush().StartTravelling();  // as if it were far away
     world.Wait(3s);
     const int before = Round()->GetLogic(1).GetScore();
+    visitor.WaitFor("I can't find your brush.", 10s);
     Dance(5s);
     EXPECT_EQ(Round()->GetLogic(1).GetScore(), before);
-    EXPECT_TRUE(visitor.Sees("Keep brushing!"));
+    EXPECT_FALSE(visitor.Sees("Keep brushing!") || visitor.Sees("I can't find your brush.")) << "not all the time";
 
     world.Brush().PutOnCharger();
     world.Brush().TakeFromCharger();

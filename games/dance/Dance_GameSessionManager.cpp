@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "app/session/AlertLine.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/RateAppPopup.h"
 #include "app/session/ScoreFormula.h"
@@ -198,6 +199,11 @@ void Dance_GameSessionManager::DoSuper(int number) {
 
 void Dance_GameSessionManager::ShowAlert(const Brushing& brushing, const Dance_LogicSystem& logic) const {
     if (GetPlayedSeconds() < 1) return;
+    if (brushing.IsAway) {
+        const bool isTold = GetPlayedSeconds() < players[static_cast<std::size_t>(brushing.Player - 1)].LostUntil;
+        return hud->ShowAlert(brushing.Player,
+                              isTold ? Key(std::string(LineFor(BrushAlert::BrushLost).Text)) : Wording());
+    }
     const bool isOnOtherSide = logic.GetScoringState() == Dance_LogicSystem::SuccessState::OK;
     const char* words = brushing.IsTooFast                                             ? "_SLOWDOWN"
                         : brushing.IsTooHard                                           ? "_InGame_BrushAlert_TooHard"
@@ -205,6 +211,11 @@ void Dance_GameSessionManager::ShowAlert(const Brushing& brushing, const Dance_L
                         : logic.GetDirection() == Direction::NONE                      ? "_KEEPBRUSHING"
                                                                                        : nullptr;
     hud->ShowAlert(brushing.Player, words != nullptr ? Key(words) : Wording());
+}
+
+void Dance_GameSessionManager::TellLostBrush(int player) {
+    BrushingRound::TellLostBrush(player);
+    Of(player).LostUntil = GetPlayedSeconds() + 3;
 }
 
 void Dance_GameSessionManager::Animate(float seconds) {

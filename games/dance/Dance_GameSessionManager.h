@@ -34,6 +34,7 @@ private:
         Dance_LogicSystem Logic;
         std::vector<Dance_Dancer*> Crowd = {};
         int FinalScore = 0;
+        float LostUntil = 0;  // the time until which it reads that its brush is away
 
         Box* Results = nullptr;  // its part of the screen after the dance
         Ref<GameObject> Page = {};
@@ -48,6 +49,7 @@ private:
     void Count(int number) override;
     void BeginPlay() override;
     void Play(const Brushing& brushing) override;
+    void TellLostBrush(int player) override;
     void Animate(float seconds) override;
     void Announce(Direction side);
     void TakeSide(Direction side);

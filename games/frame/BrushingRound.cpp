@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/session/AlertLine.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/RecommendationSystem.h"
@@ -49,10 +50,11 @@ void BrushingRound::OnFrame() {
         if (const std::optional<int> number = clock.Step(seconds)) Count(*number);
         FollowClock();
         for (int player = 1; player <= rules.Players && IsPlaying(); ++player) {
-            const bool isReady = Sdk().GetConnectionState(player) == UIKit::ConnectionState::Ready;
-            if (!std::exchange(wereReady[static_cast<std::size_t>(player - 1)], isReady) && isReady) TellBrush(player);
+            const auto index = static_cast<std::size_t>(player - 1);
             const Brushing brushing = Look(player);
-            sides[static_cast<std::size_t>(player - 1)].Add(brushing.Side, brushing.Seconds, IsValid(brushing));
+            if (!std::exchange(wereReady[index], !brushing.IsAway) && !brushing.IsAway) TellBrush(player);
+            if (lostBrushes[index].Step(brushing.IsAway, seconds)) TellLostBrush(player);
+            sides[index].Add(brushing.Side, brushing.Seconds, IsValid(brushing));
             Play(brushing);
         }
         FollowClock();
@@ -95,12 +97,19 @@ BrushingRound::Brushing BrushingRound::Look(int player) const {
             .Speed = speed,
             .IsTooFast = speed == UIKit::BrushingSpeed::Fast,
             .IsTooHard = brush.IsElectric(player) && brush.GetPressure(player) == UIKit::BrushingPressure::High,
+            .IsAway = brush.GetConnectionState(player) != UIKit::ConnectionState::Ready,
             .Seconds = FrameSeconds()};
 }
 
 void BrushingRound::Count(int number) {
     GlobalSoundManager::PlayVoiceClip(number == 0 ? VoiceType::StartGame : static_cast<VoiceType>(number));
     if (hud != nullptr) hud->ShowNumber(number);
+}
+
+void BrushingRound::TellLostBrush(int) {
+    const AlertLine line = LineFor(BrushAlert::BrushLost);
+    GlobalSoundManager::PlayVoiceClip(line.Voice);
+    if (hud != nullptr) hud->Say(Key(std::string(line.Text)), 3);
 }
 
 void BrushingRound::AskFor(Direction side, int player) {

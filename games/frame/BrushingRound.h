@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
+#include "app/session/AlertWatch.h"
 #include "app/session/GameSessionManager.h"
 #include "app/shell/GenericPopupController.h"
 #include "app/shell/KeepAwake.h"
@@ -65,6 +66,7 @@ protected:
         UIKit::BrushingSpeed Speed = UIKit::BrushingSpeed::None;
         bool IsTooFast = false;
         bool IsTooHard = false;  // only a brush with a motor knows
+        bool IsAway = false;     // the brush; then nothing else is to be said
         float Seconds = 0;       // that the frame stands for
     };
 
@@ -78,6 +80,8 @@ protected:
     virtual bool IsValid(const Brushing& brushing) const { return brushing.Speed == UIKit::BrushingSpeed::Good; }
     // Every frame of play, once for each player.
     virtual void Play(const Brushing& brushing) = 0;
+    // Now and then while the brush of a player is away.
+    virtual void TellLostBrush(int player);
     // Every frame from the first to the last, whatever happens: for what moves by itself.
     virtual void Animate(float /*seconds*/) {}
     // The time is up, or the child has left and it counts.
@@ -135,6 +139,7 @@ private:
     std::array<SideTimes, 2> sides;
     std::array<Direction, 2> asked{Direction::NONE, Direction::NONE};
     std::array<bool, 2> wereReady{};
+    std::array<AlertWatch, 2> lostBrushes{BrushIsAway, BrushIsAway};
     std::optional<ChildStore::Hold> hold;
     std::optional<KeepAwake> screen;
     RoundHud* hud = nullptr;

@@ -131,7 +131,14 @@ TEST_F(BrushingRoundTest, EveryChildIsAskedAfterItsFirstGame) {
 TEST_F(BrushingRoundTest, RunsOnWhileTheBrushIsAway) {
     Begin();
     world.Brush().Rssi = Sim::SimBrush::OutOfReach;
-    world.Wait(2min + 3s);
+    world.Brush().Restart();
+    int said = 0;
+    for (bool wasSaying = false; !visitor.Sees("Go on"); world.Wait(500ms)) {
+        const bool isSaying = visitor.Sees("I can't find your brush.");
+        if (isSaying && !std::exchange(wasSaying, isSaying)) ++said;
+        wasSaying = isSaying;
+    }
+    EXPECT_THAT(said, testing::AllOf(testing::Ge(10), testing::Le(12))) << "about every ten seconds";
     visitor.WaitFor("Go on");
     EXPECT_EQ(StarStore::GetActiveProfile()->Stars, 0);
 }

@@ -14,26 +14,24 @@ const GameLook& Look() {
     return WorldGame::Instance()->GetParts().Look;
 }
 
-// The picture that the child has in the app; where that doesn't know it, always the same one.
-int AvatarOf(const GameChild& child) {
-    const std::string& name = child.GetDisplayName();
+}  // namespace
+
+int AvatarOf(const std::string& name) {
     if (const BrusherProfile* known = GameData::Instance()->GetProfileFromName(name)) return known->avatarIndex;
     return std::accumulate(name.begin(), name.end(), 0, [](int sum, char letter) {
         return (sum * 7 + static_cast<unsigned char>(letter)) % AppSystem::AvatarCount;
     });
 }
 
-}  // namespace
-
 void PutChildFace(Ground box, const GameChild& child) {
     if (Look().PutFace) return Look().PutFace(box, child);
-    box.Put<Image>(Fill(), AppSystem::GetProfileAvatar(AvatarOf(child))).CatchesTouches = false;
+    box.Put<Image>(Fill(), AppSystem::GetProfileAvatar(AvatarOf(child.GetDisplayName()))).CatchesTouches = false;
 }
 
 ProfileIcon::Child TileOf(const GameChild& child) {
     return {.Name = child.GetDisplayName(),
             .Score = Look().Score ? Look().Score(child) : "",
-            .Colour = AvatarOf(child),
+            .Colour = AvatarOf(child.GetDisplayName()),
             .PutFace = [&child](Ground circle) { PutChildFace(circle, child); }};
 }
 

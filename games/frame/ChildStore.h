@@ -111,6 +111,7 @@ private:
     virtual void FromLine(std::string_view line, GameChild& child) const = 0;
     virtual int ScoreOf(const GameChild& child) const = 0;
     virtual void Tidy(GameChild& child) const = 0;
+    virtual void Dress(GameChild& child, int avatar) const = 0;
 
     // The same for the backend, whose records are JSON texts here.
     virtual std::string_view GameId() const = 0;

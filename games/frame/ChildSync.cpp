@@ -9,8 +9,10 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
 #include "app/shell/Services.h"
 #include "engine/storage/Settings.h"
+#include "games/frame/ChildFace.h"
 
 namespace App {
 
@@ -217,7 +219,9 @@ void ChildSync::TakeChildren(const Answer& answer, const std::vector<Ref<GameChi
         GameChild& child = store.Get(slot);
         const bool isMeant = isFull || std::ranges::find(sent, &child) != sent.end();
         const OnlineChild* online = isMeant ? answer.Find(child) : nullptr;
-        if (online && !HasNews(child)) Fill(child, *online);
+        if (!online || HasNews(child)) continue;
+        if (child.parseID.empty()) GameData::Instance()->LastSync = {};  // the app doesn't know it yet
+        Fill(child, *online);
     }
 }
 
@@ -262,6 +266,7 @@ void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& k
         if (isGoneHere || children.size() == ChildStore::MaxProfile || std::ranges::any_of(children, isIt)) continue;
         children.push_back(store.MakeChild());
         children.back()->Alive = true;
+        store.Dress(*children.back(), AvatarOf(online.Name));
         Fill(*children.back(), online);
     }
     store.Replace(std::move(children));

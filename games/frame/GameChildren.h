@@ -69,6 +69,8 @@ protected:
     virtual void Limit(Child&) const {}
     // Gives a child that is new what others have chosen.
     virtual void Begin(Child&) const {}
+    // Gives a child that comes from the account the look that is closest to its picture in the app.
+    virtual void Resemble(Child&, int /*avatar*/) const {}
 
 private:
     static const Child& Own(const GameChild& child) { return static_cast<const Child&>(child); }
@@ -82,6 +84,7 @@ private:
     }
     int ScoreOf(const GameChild& child) const final { return GetScore(Own(child)); }
     void Tidy(GameChild& child) const final { Limit(Own(child)); }
+    void Dress(GameChild& child, int avatar) const final { Resemble(Own(child), avatar); }
 
     std::string ToLine(const GameChild& child) const final {
         const ProfileWriter writer(GetFormat().Signs());

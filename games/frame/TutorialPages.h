@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "app/session/AlertWatch.h"
 #include "app/shell/AppState.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Wording.h"
-#include "games/frame/AlertWatch.h"
 
 namespace Engine {
 class Button;

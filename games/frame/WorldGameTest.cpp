@@ -1,6 +1,7 @@
 #include "games/frame/WorldGame.h"
 
 #include "app/account/BackendTest.h"
+#include "app/profiles/GameData.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
@@ -224,6 +225,7 @@ TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
     const GameChild& zoe = *ChildStore::Instance()->FindByName("Zoe");
     EXPECT_EQ(zoe.Age, 5);
     EXPECT_NE(zoe.parseID, "") << "the account knows it";
+    EXPECT_EQ(GameData::Instance()->LastSync, Instant()) << "and the app will ask for it";
 }
 
 }  // namespace

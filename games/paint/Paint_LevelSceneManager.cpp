@@ -84,19 +84,7 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     tool->Step(brushing.Side, brushing.IsTooFast, brushing.Seconds, sideSeconds);
     if (isBrushing) pots->SetProgress(brushing.Side, sideSeconds / sideTarget);
 
-    const bool wasBoxShown = prompts->IsBoxShown();
-    const PaintPrompts::Prompt prompt = prompts->Step({.Side = brushing.Side,
-                                                       .IsTooFast = brushing.IsTooFast,
-                                                       .IsTooHard = brushing.IsTooHard,
-                                                       .Seconds = valid,
-                                                       .IsBeforeTarget = GetSecondsLeft() > 0},
-                                                      brushing.Seconds);
-    if (prompt.Alert != BrushAlert::None) {
-        Say(prompt);
-    } else if (wasBoxShown && !prompts->IsBoxShown()) {
-        Hud().Silence();
-    }
-
+    if (!brushing.IsAway) Prompt(brushing);
     const auto passes = [before = std::exchange(played, GetPlayedSeconds()), this](float time) {
         return before < time && played >= time;
     };
@@ -106,6 +94,21 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
         Ask(false);
     } else if (GetPlayTime() < LongestPlay && passes(LongestPlay)) {
         Ask(true);
+    }
+}
+
+void Paint_LevelSceneManager::Prompt(const Brushing& brushing) {
+    const bool wasBoxShown = prompts->IsBoxShown();
+    const PaintPrompts::Prompt prompt = prompts->Step({.Side = brushing.Side,
+                                                       .IsTooFast = brushing.IsTooFast,
+                                                       .IsTooHard = brushing.IsTooHard,
+                                                       .Seconds = Sides().GetValid(),
+                                                       .IsBeforeTarget = GetSecondsLeft() > 0},
+                                                      brushing.Seconds);
+    if (prompt.Alert != BrushAlert::None) {
+        Say(prompt);
+    } else if (wasBoxShown && !prompts->IsBoxShown()) {
+        Hud().Silence();
     }
 }
 

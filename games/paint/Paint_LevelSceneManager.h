@@ -30,6 +30,8 @@ private:
     void Book() override;
     void ShowResult() override;
 
+    // Praises and helps.
+    void Prompt(const Brushing& brushing);
     void Say(const PaintPrompts::Prompt& prompt);
     // A blot of that side's paint lands beside the picture.
     void Splash(Direction side);

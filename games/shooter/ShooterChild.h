@@ -103,6 +103,8 @@ private:
     int GetScore(const Child& child) const override { return child.Score; }
     void buildGameData(const Child& child, Record& record) const override { FillShooterRecord(child, record); }
     void ConvertOnlineData(const Record& record, Child& child) const override { TakeShooterRecord(record, child); }
+    // Among those pictures girls and boys take turns.
+    void Resemble(Child& child, int avatar) const override { child.Image = avatar % 2 == 0 ? 1 : 0; }
     void Limit(Child& child) const override { child.Limit(Child::SecondsOfAGame()); }
     void ForgetWeek(Record& record, const Record& other) const override {
         if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyHighScore = 0;

@@ -148,7 +148,7 @@ void ShooterLevel::Play(const Brushing& brushing) {
     Charge(brushing);
     Praise();
     Warn(brushing);
-    if (game.HelpsWithSides) HelpWithSides(brushing);
+    if (game.HelpsWithSides && !brushing.IsAway) HelpWithSides(brushing);
     WatchClock();
     if (arrows == nullptr) return;
     std::array<float, SideCount> left{};

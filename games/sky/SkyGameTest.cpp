@@ -189,6 +189,17 @@ TEST_F(SkyGameTest, BlueStarsComeToWhoHasFiveAndRedOnesToWhoHasTen) {
     }
 }
 
+TEST_F(SkyGameTest, ChildrenFromTheAccountLookLikeTheirPictures) {
+    std::set<int> pilots{Mia().CharacterNum};
+    for (const char* name : {"Tom", "Ada", "Ben", "Lin"}) AddChild(name);
+    ChildSync::Instance()->SyncAllProfiles();
+    world.Wait(10s);
+    for (int slot = 0; slot < Sky_GameData::Instance()->Count(); ++slot) {
+        pilots.insert(Sky_GameData::Instance()->Get(slot).CharacterNum);
+    }
+    EXPECT_GT(pilots.size(), 1);
+}
+
 TEST_F(SkyGameTest, AVehicleHasToBeEarned) {
     visitor.Tap("Outfit");
     visitor.Tap("vehicle-1");

@@ -1,7 +1,9 @@
 #include "games/sky/Sky_GameData.h"
 
 #include <algorithm>
+#include <array>
 
+#include "app/shell/AppSystem.h"
 #include "app/shell/Localization.h"
 #include "engine/core/Text.h"
 #include "games/frame/RecordBase.h"
@@ -18,7 +20,14 @@ constexpr auto Down = static_cast<std::size_t>(Direction::DOWN);
 constexpr auto Left = static_cast<std::size_t>(Direction::LEFT);
 constexpr auto Right = static_cast<std::size_t>(Direction::RIGHT);
 
+// By hair and skin, for each of the children's pictures in the app.
+constexpr std::array<int, AppSystem::AvatarCount> PilotsLike{0, 1, 2, 1, 4, 5, 0, 3, 2, 1, 0, 3, 0, 3, 0, 1, 2, 1};
+
 }  // namespace
+
+void Sky_GameData::Resemble(Sky_BrusherProfile& child, int avatar) const {
+    child.CharacterNum = PilotsLike[static_cast<std::size_t>(std::clamp(avatar, 0, AppSystem::AvatarCount - 1))];
+}
 
 bool Sky_GameData::Load() {
     if (!GameChildren::Load()) return false;

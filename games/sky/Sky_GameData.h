@@ -33,6 +33,7 @@ private:
     void Merge(const ChangesSince<Record>& changes) const override;
     void CountReached(const Record& record, Milestones& reached) const override;
     void Limit(Sky_BrusherProfile& child) const override;
+    void Resemble(Sky_BrusherProfile& child, int avatar) const override;
 };
 
 }  // namespace App
