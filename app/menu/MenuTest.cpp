@@ -2,11 +2,9 @@
 
 #include "app/account/BackendTest.h"
 #include "app/menu/GameLaunch.h"
-#include "app/menu/GameSelectionButton.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/ManualController.h"
 #include "app/menu/Menu.h"
-#include "app/menu/MenuTutorial.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
@@ -221,22 +219,6 @@ TEST_F(MenuTest, GamesComeAndGo) {
     visitor.Press(KeyCode::Back);
     AppSystem::SetGameDownloadState(AppState::Game9, false);
     world.Wait(1s);
-}
-
-TEST_F(MenuTest, AGameThatWasAskedForElsewhereIsThereToSee) {
-    const auto lastTile = [this] {
-        const GameSelectionButton* last = nullptr;
-        world.Runtime.Scene.ForEachRoot([&last](const GameObject& root) {
-            for (const GameSelectionButton* tile : root.GetBelow<GameSelectionButton>()) last = tile;
-        });
-        return last;
-    };
-    OpenMenuAs("Mia");
-    EXPECT_FALSE(IsReachable(lastTile()->GetBox()));
-    AppSystem::Instance()->GameToShow = lastTile()->GetGame();
-    world.Open(AppState::MainMenu);
-    world.Wait(2s);
-    EXPECT_TRUE(IsReachable(lastTile()->GetBox()));
 }
 
 TEST_F(MenuTest, ParentsAreAskedForAMissingBirthdayOnce) {

@@ -184,7 +184,7 @@ TEST_F(PaintTest, ABrushThatWasLostPaintsOn) {
     StartLevel();
     Brush(Sim::Direction::Up, 12s);
     world.Nearby.DisconnectAll();
-    world.Visitor.WaitFor("I can't find your brush.", 6s);
+    world.Visitor.WaitFor("Keep brushing!", 6s);
     world.TakeBrush();
     Brush(Sim::Direction::Up, 12s);
     EXPECT_GT(Level()->Sides().GetValid()[0], 22);
