@@ -246,7 +246,7 @@ private:
     static constexpr const char* Email = "ada@example.org";
     static constexpr const char* Password = "Secret-77";
     static constexpr const char* HappyHolidays =
-        "Happy holidays!\n\nThe game has dressed up for winter. You can switch that off and on.";
+        "Happy holidays!\n\nThe game can dress up for winter. Try the switch beside the present!";
 
     // An hour more from the last Sunday of March to that of October.
     static std::chrono::seconds OffsetInLondon(Engine::Instant utc) {

@@ -578,7 +578,7 @@ protected:
 
 TEST_F(WinterTest, GamesDressUpForThoseWhoLikeIt) {
     OpenMenu(AppState::Glimmora);
-    visitor().WaitFor("Happy holidays!\n\nThe game has dressed up for winter. You can switch that off and on.");
+    visitor().WaitFor("Happy holidays!\n\nThe game can dress up for winter. Try the switch beside the present!");
     visitor().TapAt({20, 20});
     world.Wait(1s);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());

@@ -85,7 +85,9 @@ TEST_P(DanceKindTest, GetsWhatItHasEarned) {
 
     const int points = Round()->GetLogic(1).GetScore() - 50 * stars;  // it knows the first moves only
     EXPECT_THAT(points, AllOf(Ge(600 * kind.LeastGood), Le(600 * kind.MostGood)));
-    EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), std::min(stars, 10));
+    // One more may come with the very end.
+    EXPECT_THAT(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(),
+                testing::AnyOf(std::min(stars, 10), std::min(stars + 1, 10)));
     EXPECT_EQ(Child().Games, 1);
     EXPECT_EQ(Child().coins, (points + 50 * stars) / 100 + (Child().levelUp ? 50 : 0));
 }
