@@ -465,8 +465,8 @@ void MolarixAPIHandler::GetDerizoduveBrushingDatesData(ReplyTo<std::vector<Deriz
 }
 
 void MolarixAPIHandler::PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state,
-                                                     ReplyTo<DerizoduveDetails> answer) {
-    Answer(answer, Post(PetPath("derizoduve/evolution"), {}, ToJson(state)));
+                                                     ReplyTo<DerizoduveDetails> answer, std::string profile) {
+    Answer(answer, Post(PetPath("derizoduve/evolution", profile), {}, ToJson(state)));
 }
 
 void MolarixAPIHandler::SendDerizoduveFoodData(std::string food, ReplyTo<DerizoduveDetails> answer) {

@@ -103,7 +103,8 @@ public:
     // The pet, and the tokens that every game brings
     void RetrieveDerizoduveData(std::string profile, ReplyTo<DerizoduveProfileData> answer);
     void GetDerizoduveBrushingDatesData(ReplyTo<std::vector<DerizoduveBrushDates>> answer);
-    void PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state, ReplyTo<DerizoduveDetails> answer);
+    void PostDerizoduveEvolutionState(DerizoduveEvolutionStateUpdate state, ReplyTo<DerizoduveDetails> answer,
+                                      std::string profile = {});
     void SendDerizoduveFoodData(std::string food, ReplyTo<DerizoduveDetails> answer);  // it is eaten
     void PostDerizoduveItemTransaction(std::vector<ItemStruct> bought, ReplyTo<DerizoduveDetails> answer);
     void SendNewDerizoduveDisplayData(DerizoduveDisplaySkin skin, ReplyTo<DerizoduveDetails> answer);

@@ -57,9 +57,13 @@ void RewardPost::Save() const {
 
 void RewardPost::FindUnsent(std::vector<std::string>* unsent) {
     patience.End();
-    const auto jigsaws = std::ranges::count(parcels, "", &RewardParcel::child);
-    if (jigsaws > 0) unsent->emplace_back("_Unsent_Jigsaw");
-    if (jigsaws < std::ssize(parcels)) unsent->emplace_back("_Unsent_Tokens");
+    const auto find = [&](const char* name, auto isMeant) {
+        if (std::ranges::any_of(parcels, isMeant)) unsent->emplace_back(name);
+    };
+    find("_Unsent_Jigsaw", [](const RewardParcel& each) { return each.child.empty(); });
+    find("_Unsent_Tokens",
+         [](const RewardParcel& each) { return !each.child.empty() && each.waiting + each.sent > 0; });
+    find("_Unsent_Pet", [](const RewardParcel& each) { return each.phase > 0; });
 }
 
 void RewardPost::AddTokens(int tokens) {
@@ -68,16 +72,31 @@ void RewardPost::AddTokens(int tokens) {
 }
 
 void RewardPost::Add(const std::string& child, int count) {
-    auto parcel = std::ranges::find(parcels, child, &RewardParcel::child);
-    if (parcel == parcels.end()) parcel = parcels.insert(parcel, {.child = child});
-    parcel->waiting += count;
+    ParcelOf(child).waiting += count;
     Save();
+}
+
+void RewardPost::AddGrowth(int phase) {
+    const std::string child = GetPlayingChild();
+    if (child.empty()) return;
+    ParcelOf(child).phase = phase;
+    Save();
+}
+
+int RewardPost::GetGrowth() const {
+    const auto parcel = std::ranges::find(parcels, GetPlayingChild(), &RewardParcel::child);
+    return parcel != parcels.end() ? parcel->phase : 0;
+}
+
+RewardParcel& RewardPost::ParcelOf(const std::string& child) {
+    const auto parcel = std::ranges::find(parcels, child, &RewardParcel::child);
+    return parcel != parcels.end() ? *parcel : parcels.emplace_back(RewardParcel{.child = child});
 }
 
 bool RewardPost::IsBalanceClear() const {
     const auto parcel = std::ranges::find(parcels, GetPlayingChild(), &RewardParcel::child);
     if (parcel == parcels.end()) return true;
-    return parcel->sent == 0 && !(isBusy && parcel == parcels.begin());
+    return parcel->sent + parcel->phase == 0 && !(isBusy && parcel == parcels.begin());
 }
 
 Task<bool> RewardPost::WaitForBalance() const {
@@ -101,9 +120,22 @@ void RewardPost::OnFrame() {
 
 void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
     if (!reply.Value()) return TryLater(reply.Failure());
-    const RewardParcel& parcel = parcels.front();
+    RewardParcel& parcel = parcels.front();
+    if (parcel.phase > reply.Value()->derizoduve.evolution_phase) {
+        return MolarixAPIHandler::Instance()->PostDerizoduveEvolutionState(
+            {.evolution_phase = parcel.phase}, Receiver(this, &RewardPost::GrowthTaken), NameOf(parcel.child));
+    }
+    parcel.phase = 0;
+    if (parcel.IsEmpty()) return GoOn();
     const int balance = reply.Value()->nubo_token_balance;
     Send(std::to_string(balance), balance == ToNumber<int>(parcel.before).value_or(0) + parcel.sent);
+}
+
+// A backend that refuses it must not hold up everything else.
+void RewardPost::GrowthTaken(const Reply<DerizoduveDetails>& reply) {
+    if (!reply.Value() && reply.Failure().Why != Failure::Reason::Refused) return TryLater(reply.Failure());
+    parcels.front().phase = 0;
+    GoOn();
 }
 
 // A finished jigsaw brings a date on which the next one comes, or that one itself.
@@ -135,14 +167,17 @@ void RewardPost::Send(const std::string& shown, bool hasArrived) {
 }
 
 void RewardPost::Booked() {
-    RewardParcel& parcel = parcels.front();
-    const bool isJigsaw = parcel.child.empty();
-    parcel.sent = 0;
-    if (parcel.waiting == 0) parcels.erase(parcels.begin());
+    const bool isJigsaw = parcels.front().child.empty();
+    parcels.front().sent = 0;
+    GoOn();
+    if (isJigsaw) JigsawBooked.Raise();
+}
+
+void RewardPost::GoOn() {
+    if (parcels.front().IsEmpty()) parcels.erase(parcels.begin());
     isBusy = false;
     patience.End();
     Save();
-    if (isJigsaw) JigsawBooked.Raise();
 }
 
 void RewardPost::Failed(const Failure& failure) {
@@ -157,7 +192,7 @@ void RewardPost::TryLater(const Failure& failure) {
     if (isChildGone) {
         parcels.erase(parcels.begin());
     } else {
-        parcels.front().sent > 0 ? patience.Begin() : patience.Begin(Pause);
+        parcels.front().sent + parcels.front().phase > 0 ? patience.Begin() : patience.Begin(Pause);
         std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
     }
     isBusy = false;

@@ -13,14 +13,17 @@
 
 namespace App {
 
-// Tokens of a child or, without a child, finished jigsaws.
+// Tokens of a child and the new form of its pet or, without a child, finished jigsaws.
 struct RewardParcel {
     std::string child;  // its id on the backend, or its name while it has none
     int waiting = 0;
     int sent = 0;        // without an answer yet
     std::string before;  // what the backend showed when it was sent
+    int phase = 0;       // to which the pet has grown
+
+    bool IsEmpty() const { return waiting + sent + phase == 0; }
 };
-JSON_RECORD(RewardParcel, child, waiting, sent, before)
+JSON_RECORD(RewardParcel, child, waiting, sent, before, phase)
 
 // What children have earned, on its way to the backend, which has to book it once. Delivery.h tells how
 // a lost answer is dealt with; until then a reward stays on the phone.
@@ -33,9 +36,13 @@ public:
     void AddTokens(int tokens);  // for the child who plays
     void AddJigsaw() { Add("", 1); }
     Event<> JigsawBooked;
+    // The pet of the child who plays has grown: it does so only once.
+    void AddGrowth(int phase);
+    // To which form, if the backend has yet to hear of it; otherwise 0.
+    int GetGrowth() const;
 
-    // For those of the child who plays that are on their way. False when nobody knows in time whether
-    // they have arrived.
+    // For what is on its way for the child who plays. False when nobody knows in time whether it has
+    // arrived.
     Task<bool> WaitForBalance() const;
     // For as long as one exists, no tokens go out.
     class Hold {
@@ -55,13 +62,16 @@ private:
     bool IsBalanceClear() const;
     void FindUnsent(std::vector<std::string>* unsent);
     void Add(const std::string& child, int count);
+    RewardParcel& ParcelOf(const std::string& child);
     void BalanceRead(const Reply<DerizoduveProfileData>& reply);
     void JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply);
     // What the backend shows, and whether that is what it shows once the last sending has arrived.
     void Send(const std::string& shown, bool hasArrived);
+    void GrowthTaken(const Reply<DerizoduveDetails>& reply);
     void TokensTaken(const Reply<int>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
     void JigsawTaken(const Reply<std::string>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
     void Booked();
+    void GoOn();
     void Failed(const Failure& failure);
     void TryLater(const Failure& failure);
     void Save() const;

@@ -147,7 +147,7 @@ Task<> GameLoaderSplash::HideAfter(float delaySeconds) {
 }
 
 void GameLoaderSplash::OnFrame() {
-    if (!cover) return;
+    if (!cover || (abort != nullptr && abort->Object().IsActive())) return;  // what went wrong stays
     waited += FrameSeconds();
     if (waited < OverdueSeconds) return;
     if (text == nullptr) Build(AppSystem::GetCurrentState());

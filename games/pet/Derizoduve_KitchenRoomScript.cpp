@@ -93,7 +93,6 @@ void Derizoduve_KitchenRoomScript::PutNubo() {
     auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(phase);
     figure.ChangeClothesOnNubo();
     figure.HidePacifier();
-    figure.SetDirtDisplay(needs.GetHygieneAmount());
     speechBubble->GetBox().SetPosition(figure.IsBaby() ? Vector2(150, 170) : Vector2(250, 330));
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Kitchen);
     eating = &place.Object().Add<Derizoduve_NuboEatingAnimation>();

@@ -292,11 +292,12 @@ void Derizoduve_MarketSliderManager::ConfirmPressed() {
 void Derizoduve_MarketSliderManager::PurchaseConfirmationResponse(PopupAnswer answer) {
     if (!sliderOpen || IsForm()) return;
     if (answer != PopupAnswer::Confirm) return ChangeSection(section);
-    const Derizoduve_itemDetails& item = *Presented();
-    if (Player().Owns(item)) return;
-    if (Player().GetOwnedCoins() < item.price) {
-        return GlobalUIController::ShowTextAlert(Key("_Derizoduve_NotEnoughCoins"));
-    }
+    StartRoutine(BuyItem(*Presented()));
+}
+
+// Another phone may have been first.
+Task<> Derizoduve_MarketSliderManager::BuyItem(const Derizoduve_itemDetails& item) {
+    if (!co_await Player().CanPay(item.price) || Player().Owns(item)) co_return;
     Player().Buy(item, Receiver(this, &Derizoduve_MarketSliderManager::BuyNewItemResponse));
 }
 

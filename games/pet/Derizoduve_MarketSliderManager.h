@@ -58,6 +58,7 @@ private:
     void SetButtonBuySwap();
     void ConfirmPressed();
     void PurchaseConfirmationResponse(PopupAnswer answer);
+    Task<> BuyItem(const Derizoduve_itemDetails& item);
     void BuyNewItemResponse(bool hasHappened);
     void SwapwithOwnedItem();
     void SelectedItemUpdate(bool hasHappened);

@@ -8,6 +8,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
+#include "engine/core/Waits.h"
 #include "games/pet/PetGrowth.h"
 
 namespace App {
@@ -16,6 +17,7 @@ namespace {
 
 constexpr char Skin[] = "skin";
 constexpr char FoodType[] = "Food";
+constexpr float PatienceSeconds = 2;
 
 ItemStruct ToBuy(const Derizoduve_itemDetails& item) {
     return {item.name, item.type == itemType::food ? FoodType : Skin, item.price, item.place};
@@ -37,6 +39,7 @@ MolarixAPIHandler& Backend() {
 
 void Derizoduve_PlayerData::RefreshProfileData() {
     isReady = false;
+    evolvedTo = std::max(evolvedTo, RewardPost::Instance()->GetGrowth());
     Backend().RetrieveDerizoduveData(UserAccount::Instance()->GetActiveProfile(),
                                      Receiver(this, &Derizoduve_PlayerData::RetrieveDerizoduveDataResult));
 }
@@ -48,10 +51,10 @@ void Derizoduve_PlayerData::Take(const DerizoduveProfileData& data) {
     isSure = true;
 }
 
-// Whoever has hatched stays so for the visit, also if the backend has not heard of it.
+// Whoever has hatched stays so, also while the backend has not heard of it.
 void Derizoduve_PlayerData::Take(const DerizoduveDetails& pet) {
     localCachedData.derizoduve = pet;
-    if (GetHighestPhase() < evolvedTo) localCachedData.derizoduve.evolution_phase = evolvedTo;
+    if (GetHighestPhase() < evolvedTo) PetGrowth::Grow(localCachedData.derizoduve, evolvedTo, Now());
 }
 
 // Every area has something from the start. What is missing is asked for once: a backend that does not
@@ -97,6 +100,7 @@ void Derizoduve_PlayerData::GetDerizoduveBrushingDatesDataResult(
 void Derizoduve_PlayerData::ReadAgain() {
     if (isReading) return;
     isReading = true;
+    isSure = false;
     LoadingOverlay::Show();
     Backend().RetrieveDerizoduveData(UserAccount::Instance()->GetActiveProfile(),
                                      Receiver(this, &Derizoduve_PlayerData::ReadAgainResult));
@@ -174,49 +178,72 @@ bool Derizoduve_PlayerData::CanChange() {
     return isSure;
 }
 
-void Derizoduve_PlayerData::Begin(Receiver<bool> answered, int price) {
+Task<bool> Derizoduve_PlayerData::CanPay(int price) {
+    if (GetOwnedCoins() >= price) co_return true;
+    LoadingOverlay::Show();
+    co_await RewardPost::Instance()->WaitForBalance();
+    ReadAgain();
+    co_await Until([this] { return !isReading; });
+    if (!isSure) co_return false;
+    if (GetOwnedCoins() >= price) co_return true;
+    GlobalUIController::ShowTextAlert(Key("_Derizoduve_NotEnoughCoins"));
+    co_return false;
+}
+
+void Derizoduve_PlayerData::Change(Request request, Receiver<bool> answered, Wait wait, int price) {
+    if (!CanChange()) return;
     isChanging = true;
     priceOfChange = price;
     changeAnswered = std::move(answered);
-    LoadingOverlay::Show();
+    if (wait == Wait::Seen) {
+        LoadingOverlay::Show();
+    } else {
+        GlobalUIController::ShowLoadingLayer(true, false);
+        untilRing = PatienceSeconds;
+    }
+    changes.Start(Send(std::move(request)));
+}
+
+// First the backend has to know what the child has earned, and how its pet has grown.
+Task<> Derizoduve_PlayerData::Send(Request request) {
+    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return DetailsResult(Failure());
+    hold.emplace();
+    request(Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+}
+
+void Derizoduve_PlayerData::OnFrame() {
+    if (!isChanging || untilRing <= 0) return;
+    untilRing -= FrameSeconds();
+    if (untilRing <= 0) LoadingOverlay::Show();
 }
 
 void Derizoduve_PlayerData::Buy(const Derizoduve_itemDetails& item, Receiver<bool> answered) {
-    if (!CanChange()) return;
-    Begin(std::move(answered), item.price);
-    paying.Start(Pay(ToBuy(item)));
-}
-
-Task<> Derizoduve_PlayerData::Pay(ItemStruct item) {
-    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return DetailsResult(Failure());
-    hold.emplace();
-    Backend().PostDerizoduveItemTransaction({std::move(item)}, Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+    Change([bought = ToBuy(item)](auto answer) { Backend().PostDerizoduveItemTransaction({bought}, answer); },
+           std::move(answered), item.type == itemType::food ? Wait::Unseen : Wait::Seen, item.price);
 }
 
 void Derizoduve_PlayerData::Show(const Derizoduve_itemDetails& item, Receiver<bool> answered) {
-    if (!CanChange()) return;
-    Begin(std::move(answered));
-    Backend().SendNewDerizoduveDisplayData({item.name, Skin, item.place},
-                                           Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+    Change([skin = DerizoduveDisplaySkin{item.name, Skin, item.place}](
+               auto answer) { Backend().SendNewDerizoduveDisplayData(skin, answer); },
+           std::move(answered));
 }
 
 void Derizoduve_PlayerData::Eat(const Derizoduve_itemDetails& food, Receiver<bool> answered) {
-    if (!CanChange()) return;
-    Begin(std::move(answered));
-    Backend().SendDerizoduveFoodData(food.name, Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+    Change([name = food.name](auto answer) { Backend().SendDerizoduveFoodData(name, answer); }, std::move(answered),
+           Wait::Unseen);
 }
 
 void Derizoduve_PlayerData::ChangeForm(int phase, Receiver<bool> answered) {
-    if (!CanChange()) return;
-    Begin(std::move(answered));
-    Backend().PostDerizoduveEvolutionState({.evolution_phase = phase, .evolution_change = true},
-                                           Receiver(this, &Derizoduve_PlayerData::DetailsResult));
+    Change([phase](auto answer) { Backend().PostDerizoduveEvolutionState({phase, true}, answer); },
+           std::move(answered));
 }
 
 void Derizoduve_PlayerData::DetailsResult(const Reply<DerizoduveDetails>& reply) {
     hold.reset();
     isChanging = false;
+    untilRing = 0;
     LoadingOverlay::Hide();
+    GlobalUIController::HideLoadingLayer();
     const bool hasHappened = reply.Value() != nullptr;
     if (hasHappened) {
         localCachedData.nubo_token_balance -= priceOfChange;
@@ -227,14 +254,14 @@ void Derizoduve_PlayerData::DetailsResult(const Reply<DerizoduveDetails>& reply)
     if (reply.Failure().Why == Failure::Reason::Refused) {
         GlobalUIController::ShowTextAlert(Key("_Derizoduve_Refused"));
     }
-    isSure = false;
     ReadAgain();
 }
 
 void Derizoduve_PlayerData::Evolve() {
-    evolvedTo = ++localCachedData.derizoduve.evolution_phase;
+    evolvedTo = GetPhase() + 1;
+    PetGrowth::Grow(localCachedData.derizoduve, evolvedTo, Now());
     evoStateValidBrush = 0;
-    Backend().PostDerizoduveEvolutionState({.evolution_phase = evolvedTo, .evolution_change = false}, {});
+    RewardPost::Instance()->AddGrowth(evolvedTo);
 }
 
 void Derizoduve_PlayerData::AddCoins() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string_view>
 #include <utility>
@@ -66,11 +67,15 @@ public:
     void ChangeForm(int phase, Receiver<bool> answered);
     // Whether one of these can begin now; otherwise it does what is needed for that.
     bool CanChange();
+    // Whether there are enough tokens, also of those that came in meanwhile. If not, the child hears so.
+    Task<bool> CanPay(int price);
 
-    // A new form. Nobody waits for the backend: if it doesn't hear of it, the pet grows again next time.
+    // A new form. Nobody waits for the backend, which hears of it sooner or later.
     void Evolve();
     // Ten tokens, for testers.
     void AddCoins();
+
+    void OnFrame() override;
 
 private:
     void RetrieveDerizoduveDataResult(const Reply<DerizoduveProfileData>& reply);
@@ -82,8 +87,11 @@ private:
     std::vector<ItemStruct> MissingDefaults() const;
     const DerizoduveDetails::itemDetails* FindRecord(std::string_view name) const;
 
-    void Begin(Receiver<bool> answered, int price = 0);
-    Task<> Pay(ItemStruct item);
+    // What happens every few moments doesn't darken the page.
+    enum class Wait { Seen, Unseen };
+    using Request = std::function<void(ReplyTo<DerizoduveDetails>)>;
+    void Change(Request request, Receiver<bool> answered, Wait wait = Wait::Seen, int price = 0);
+    Task<> Send(Request request);
     void DetailsResult(const Reply<DerizoduveDetails>& reply);
 
     DerizoduveProfileData localCachedData;
@@ -95,9 +103,10 @@ private:
     bool isReading = false;
     bool isChanging = false;
     int priceOfChange = 0;
+    float untilRing = 0;  // of a change that waits unseen
     Receiver<bool> changeAnswered;
-    std::optional<RewardPost::Hold> hold;  // while something is being paid
-    TaskScope paying;
+    std::optional<RewardPost::Hold> hold;  // while something changes
+    TaskScope changes;
 };
 
 }  // namespace App

@@ -168,7 +168,7 @@ void MainMenu_DailyRewards::ClaimReward() {
 
 // The present may hold tokens.
 Task<> MainMenu_DailyRewards::Claim() {
-    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return LoadingOverlay::Hide();
+    if (!co_await RewardPost::Instance()->WaitForBalance()) co_return TellFailure();
     hold.emplace();
     MolarixAPIHandler::Instance()->SendNewDerizoduveRewardData(
         Receiver(this, &MainMenu_DailyRewards::ClaimRewardResponse));
@@ -176,16 +176,30 @@ Task<> MainMenu_DailyRewards::Claim() {
 
 void MainMenu_DailyRewards::ClaimRewardResponse(const Reply<std::optional<DerizoduveGetRewardList>>& reply) {
     hold.reset();
-    LoadingOverlay::Hide();
-    if (reply.Value() == nullptr) return;  // the button is there for another try
-    if (const auto& list = *reply.Value()) {
-        datasaved = *list;
-        hasClaimed = true;
-        ShowSecondPage();
-    } else {
-        hasClaimed = true;  // elsewhere
-        GlobalUIController::ShowTextAlert(Key("_Derizoduve_DailyReward_Alert_AlreadyClaimed"));
+    if (reply.Value() == nullptr) {
+        isInDoubt = isInDoubt || !IsUndone(reply.Failure());
+        return TellFailure();
     }
+    LoadingOverlay::Hide();
+    hasClaimed = true;
+    const auto& list = *reply.Value();
+    if (list) {
+        datasaved = *list;
+    } else if (Today() != nullptr) {
+        for (auto& gift : datasaved.collected_rewards[static_cast<std::size_t>(datasaved.current_day - 1)]) {
+            gift.claimed = true;
+        }
+    }
+    if (auto* player = Derizoduve_PlayerData::Instance()) player->Take(datasaved);
+    if (list || isInDoubt) return ShowSecondPage();
+    ShowFirstPage();
+    GlobalUIController::ShowTextAlert(Key("_Derizoduve_DailyReward_Alert_AlreadyClaimed"));
+}
+
+// The button is there for another try.
+void MainMenu_DailyRewards::TellFailure() {
+    LoadingOverlay::Hide();
+    GlobalUIController::ShowTextAlert(Key("_Derizoduve_DailyReward_NoAnswer"));
 }
 
 void MainMenu_DailyRewards::ShowSecondPage() {

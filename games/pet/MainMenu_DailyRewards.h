@@ -49,6 +49,7 @@ private:
     void PutClaimButton(Image& panel);
     void ClaimReward();
     Task<> Claim();
+    void TellFailure();
     void ShowSecondPage();
     Task<> Unwrap(Ref<Image> present, Ref<GameObject> gifts);
     void ClosePage();
@@ -58,6 +59,7 @@ private:
     Ref<GameObject> page;
     Ref<Box> rays;  // behind the present
     bool hasClaimed = false;
+    bool isInDoubt = false;                // whether it was claimed, as no answer came
     std::optional<RewardPost::Hold> hold;  // while it is being claimed
 };
 

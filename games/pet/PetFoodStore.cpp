@@ -1,7 +1,6 @@
 #include "games/pet/PetFoodStore.h"
 
 #include "app/shell/GlobalSoundManager.h"
-#include "app/shell/GlobalUIController.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
@@ -58,7 +57,10 @@ void PetFoodStore::PutShelf() {
         tag.CatchesTouches = false;
         tag.Put<Image>(At(Anchor::Left, {6, 0}, {38, 38}), GetPicture("icons/token")).CatchesTouches = false;
         tag.Put<Label>(Fill({.Left = 44, .Right = 8}), std::to_string(food.price), Texts::Centered).FitBetween(28, 32);
-        button.Clicked.Add(this, [this, &food, &button] { SpawnFoodinBasket(food, button); });
+        button.Clicked.Add(this, [this, &food, &button] {
+            GlobalSoundManager::PlayButtonSound(true);
+            StartRoutine(Sell(food, button));
+        });
         foodShelfButtons.push_back(&button);
     }
 }
@@ -83,12 +85,11 @@ void PetFoodStore::OnFrame() {
     if (untilNextSale <= 0) SetShopState(foodinbasket.size() < showSessionPurchaseLimit);
 }
 
+Task<> PetFoodStore::Sell(const Derizoduve_itemDetails& food, const Button& shelf) {
+    if (co_await Player().CanPay(food.price) && Player().CanChange()) SpawnFoodinBasket(food, shelf);
+}
+
 void PetFoodStore::SpawnFoodinBasket(const Derizoduve_itemDetails& food, const Button& shelf) {
-    GlobalSoundManager::PlayButtonSound(true);
-    if (Player().GetOwnedCoins() < food.price) {
-        return GlobalUIController::ShowTextAlert(Key("_Derizoduve_NotEnoughCoins"));
-    }
-    if (!Player().CanChange()) return;
     untilNextSale = SaleTime;
     SetShopState(false);
 

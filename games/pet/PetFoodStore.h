@@ -20,6 +20,7 @@ public:
 private:
     void PutShelf();
     void SetShopState(bool isOpen);
+    Task<> Sell(const Derizoduve_itemDetails& food, const Button& shelf);
     void SpawnFoodinBasket(const Derizoduve_itemDetails& food, const Button& shelf);
     void PurchaseFoodItemResponse(bool hasHappened);
 

@@ -19,6 +19,13 @@ std::array<const std::string*, 4> DatesOf(const DerizoduveDetails& pet) {
 
 }  // namespace
 
+void Grow(DerizoduveDetails& pet, int phase, WallTime now) {
+    pet.evolution_phase = phase;
+    DerizoduveDetails::EvolutionDate& dates = pet.evolution_dates;
+    *std::array{&dates.phase_0, &dates.phase_1, &dates.phase_2, &dates.phase_3}[static_cast<std::size_t>(phase)] =
+        ToWallText(now);
+}
+
 int HighestPhase(const DerizoduveDetails& pet) {
     int highest = std::clamp(pet.evolution_phase, Egg, Grown);
     const auto dates = DatesOf(pet);

@@ -22,6 +22,9 @@ int HighestPhase(const DerizoduveDetails& pet);
 // When it has reached that one; WallTime() for a time that is not known.
 WallTime LastEvolution(const DerizoduveDetails& pet);
 
+// It reaches another one.
+void Grow(DerizoduveDetails& pet, int phase, WallTime now);
+
 // Brushings since then, two a day at most. The day of the change itself lies before it.
 int CountValidBrushings(std::span<const DerizoduveBrushDates> history, WallTime since);
 

@@ -9,9 +9,11 @@
 #include "app/session/PlayTest.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/LoadingOverlay.h"
 #include "app/shell/Localization.h"
 #include "app/shell/ToolTipSystem.h"
 #include "app/shell/WallClock.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -29,6 +31,8 @@ using std::chrono::hours;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+
+constexpr std::string_view Shut = "The present won't open right now. Is the internet on?";
 
 struct PetTest : testing::Test {
     PetTest() {
@@ -81,6 +85,12 @@ struct PetTest : testing::Test {
             return world.Runtime.Scene.Find(name)->Get<Box>()->AreaOnScreen().Center();
         };
         return middle(to) - middle(from);
+    }
+    bool AreStainsShown() const {
+        const auto images = world.Runtime.Scene.Find("Mouth")->GetAbove<Canvas>()->Object().GetBelow<Image>();
+        return std::ranges::any_of(images, [](const Image* image) {
+            return image->Sprite == GetPicture("pet/stains") && image->Object().IsActive();
+        });
     }
     float Need(const char* key) const { return world.Settings.Get(std::string(key) + "Mia", 0.0f); }
 
@@ -238,10 +248,11 @@ TEST_F(PetTest, WhatIsLateOrMissedHappensOnce) {
     Stored().pet.items.push_back({.name = "Striped Shirt", .type = "skin", .place = "Veste"});
     Open();
 
-    // A gift that was claimed, although nobody heard of it.
+    // A gift that stays shut at first.
     Tap("Gift");
     world.Line.Answer = HttpResponse{.Status = 502};
     Tap("Open");
+    Tap(Shut);
     world.Line.Answer.reset();
     Tap("Open");
     world.Visitor.WaitFor("1 Nubo token");
@@ -298,6 +309,112 @@ TEST_F(PetTest, APurchaseWaitsForTokensThatAreOnTheirWay) {
     world.Wait(20s);
     EXPECT_EQ(Stored().tokens, 23);
     EXPECT_THAT(Player().GetFood(), ElementsAre(testing::Pair(testing::_, 1)));
+}
+
+TEST_F(PetTest, TokensThatCameInMeanwhileCount) {
+    Grow(3);
+    Open();
+    Stored().tokens = 2;  // earned on another phone
+    Tap("Kitchen");
+    Tap("Food store");
+    Tap("Stew");
+    EXPECT_EQ(Stored().tokens, 0);
+    Tap("Leave store");
+    Stored().tokens = 10;
+    Tap("Market");
+    Tap("Wardrobe");
+    Tap("clothing_hat");
+    Tap("Next thing");
+    Tap("Take thing");
+    Tap("Yes!");
+    world.Wait(1s);
+    EXPECT_TRUE(IsShown("Crown"));
+    EXPECT_EQ(Stored().tokens, 0);
+}
+
+TEST_F(PetTest, AMealLeavesTheTableInOrderAndThePageBright) {
+    Grow(2);
+    Stored().tokens = 2;
+    for (const char* food : {"Stew", "Apple", "Stew"}) GiveFood(food);
+    Open();
+    EXPECT_TRUE(AreStainsShown());
+    Tap("Kitchen");
+    EXPECT_FALSE(AreStainsShown()) << "who eats is clean";
+    world.Line.Delay = 1500ms;
+    world.Visitor.Drag("Stew", Way("Stew", "Mouth"), 700ms);
+    world.Wait(500ms);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    world.Wait(4s);
+    EXPECT_EQ(Player().GetFood().front().first->name, "Stew") << "the rest stays where it was";
+    Tap("Food store");
+    world.Line.Delay = 4s;
+    world.Visitor.Tap("Stew");
+    world.Wait(1s);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+    world.Wait(2s);
+    EXPECT_TRUE(LoadingOverlay::IsShown()) << "nobody is left to wonder";
+    world.Wait(3s);
+    EXPECT_FALSE(LoadingOverlay::IsShown());
+}
+
+// However often the line breaks, it grows once, and every brushing since then counts.
+TEST_F(PetTest, GrowthThatWasNotHeardOfIsToldAgain) {
+    for (const Sim::Loss::What lost : {Sim::Loss::Request, Sim::Loss::Answer}) {
+        const int phase = Stored().pet.evolution_phase;
+        for (int day = 0; day < 10; ++day) {
+            Brush(2);
+            world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+        }
+        world.Line.Losses.assign(3, {lost, "derizoduve/evolution"});
+        Open();
+        Tap("Great!");
+        GoOut();
+        world.Hook.Reset();
+        world.Wait(30s);
+        EXPECT_EQ(Stored().pet.evolution_phase, phase + 1);
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+        Brush(2);
+        Open();
+        EXPECT_TRUE(world.Visitor.Sees("2/20"));
+        GoOut();
+    }
+}
+
+TEST_F(PetTest, AFormIsChosenOnlyOnceTheBackendKnowsIt) {
+    Grow(2);
+    for (int day = 0; day < 10; ++day) {
+        Brush(2);
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+    }
+    world.Line.Losses.assign(2, {Sim::Loss::Request, "derizoduve/evolution"});
+    Open();
+    Tap("Great!");
+    Tap("Market");
+    Tap("Wardrobe");
+    Tap("evolution");
+    Tap("Next thing");
+    Tap("Take thing");
+    world.Wait(20s);
+    EXPECT_EQ(Stored().pet.evolution_phase, 1);
+    EXPECT_NE(Stored().pet.evolution_dates.phase_3, "");
+    EXPECT_EQ(Player().GetPhase(), 1);
+}
+
+TEST_F(PetTest, APresentWithoutAnAnswerSaysSoAndIsOpenedOnce) {
+    Open();
+    Tap("Gift");
+    world.Line.Losses = {{Sim::Loss::Answer, "rewards"}};
+    Tap("Open");
+    Tap(Shut);
+    Tap("Open");
+    world.Visitor.WaitFor("1 Nubo token");  // it was opened after all
+    world.Line.IsDown = true;
+    Tap("Great!");
+    world.Wait(20s);
+    Tap("I can't reach the shop right now. Is the internet on? Nothing gets lost.");
+    EXPECT_FALSE(world.Visitor.Sees("Open me!"));
+    world.Line.IsDown = false;
+    EXPECT_EQ(Stored().tokens, 1);
 }
 
 // The backend does what it was asked for, but the app never hears of it.
@@ -564,6 +681,9 @@ TEST_F(PetTest, WithoutTheNetworkTheCoverOffersTheWayOut) {
     world.Line.IsDown = true;
     world.Wait(20s);
     EXPECT_TRUE(GameLoaderSplash::IsShown());
+    const std::vector<std::string> explained = world.Visitor.Texts();
+    world.Wait(1min);
+    EXPECT_EQ(world.Visitor.Texts(), explained) << "what went wrong stays";
     Tap("Cancel");
     world.Wait(6s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);

@@ -359,9 +359,11 @@ HttpResponse PrizeService::Buy(Family& family, const Call& call, const Names& na
 HttpResponse PrizeService::Eat(Family& family, const Call& call, const Names& names) {
     const auto body = Engine::FromJson<ItemBody>(call.Body);
     Pet& pet = family.Find(names[1])->pet;
-    const auto food = std::ranges::find(pet.items, body ? body->item.name : "", &PetItem::name);
-    if (food == pet.items.end()) return Refuse(404, "There is none left");
-    pet.items.erase(food);
+    // The newest, so that the rest keeps its place on the table.
+    const auto food =
+        std::ranges::find(pet.items.rbegin(), pet.items.rend(), body ? body->item.name : "", &PetItem::name);
+    if (food == pet.items.rend()) return Refuse(404, "There is none left");
+    pet.items.erase(std::next(food).base());
     return Reply(pet);
 }
 
