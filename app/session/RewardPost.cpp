@@ -128,7 +128,20 @@ void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
     parcel.phase = 0;
     if (parcel.IsEmpty()) return GoOn();
     const int balance = reply.Value()->nubo_token_balance;
-    Send(std::to_string(balance), balance == ToNumber<int>(parcel.before).value_or(0) + parcel.sent);
+    if (parcel.sent > 0 && balance == ToNumber<int>(parcel.before).value_or(0) + parcel.sent) {
+        return TokensArrived(balance);
+    }
+    Send(std::to_string(balance), false);
+}
+
+void RewardPost::TokensTaken(const Reply<int>& reply) {
+    reply.Value() ? TokensArrived(*reply.Value()) : Failed(reply.Failure());
+}
+
+void RewardPost::TokensArrived(int balance) {
+    const bool isForPlayer = parcels.front().child == GetPlayingChild();
+    Booked();
+    if (isForPlayer) TokensBooked.Raise(balance);
 }
 
 // A backend that refuses it must not hold up everything else.

@@ -36,6 +36,7 @@ public:
     void AddTokens(int tokens);  // for the child who plays
     void AddJigsaw() { Add("", 1); }
     Event<> JigsawBooked;
+    Event<int> TokensBooked;  // for the child who plays; that is what it has now
     // The pet of the child who plays has grown: it does so only once.
     void AddGrowth(int phase);
     // To which form, if the backend has yet to hear of it; otherwise 0.
@@ -68,7 +69,8 @@ private:
     // What the backend shows, and whether that is what it shows once the last sending has arrived.
     void Send(const std::string& shown, bool hasArrived);
     void GrowthTaken(const Reply<DerizoduveDetails>& reply);
-    void TokensTaken(const Reply<int>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
+    void TokensTaken(const Reply<int>& reply);
+    void TokensArrived(int balance);
     void JigsawTaken(const Reply<std::string>& reply) { reply.Value() ? Booked() : Failed(reply.Failure()); }
     void Booked();
     void GoOn();

@@ -37,6 +37,13 @@ MolarixAPIHandler& Backend() {
 
 }  // namespace
 
+void Derizoduve_PlayerData::OnFirstCreated() {
+    RewardPost::Instance()->TokensBooked.Add(this, [this](int balance) {
+        localCachedData.nubo_token_balance = balance;
+        if (isReady) Changed.Raise();
+    });
+}
+
 void Derizoduve_PlayerData::RefreshProfileData() {
     isReady = false;
     evolvedTo = std::max(evolvedTo, RewardPost::Instance()->GetGrowth());

@@ -78,6 +78,7 @@ public:
     void OnFrame() override;
 
 private:
+    void OnFirstCreated() override;
     void RetrieveDerizoduveDataResult(const Reply<DerizoduveProfileData>& reply);
     void SendNewDerizoduveDataResult(const Reply<DerizoduveDetails>& reply);
     void GetDerizoduveBrushingDatesDataResult(const Reply<std::vector<DerizoduveBrushDates>>& reply);

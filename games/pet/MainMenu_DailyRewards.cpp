@@ -248,7 +248,7 @@ void MainMenu_DailyRewards::OnFrame() {
 void MainMenu_DailyRewards::ClosePage() {
     if (page) page->Destroy();
     // What was in the present is in the pet's home now.
-    if (hasClaimed && home == Home::PetGame) Derizoduve_PlayerData::Instance()->ReadAgain();
+    if ((hasClaimed || isInDoubt) && home == Home::PetGame) Derizoduve_PlayerData::Instance()->ReadAgain();
     Closed.Raise();
 }
 

@@ -98,7 +98,7 @@ void PetFoodStore::SpawnFoodinBasket(const Derizoduve_itemDetails& food, const B
     const Vector2 cell{static_cast<float>(place % 3) * BasketCell - BasketCell,
                        static_cast<float>(place / 3) * BasketCell - BasketCell};
     const Vector2 from = shelf.GetBox().AreaIn(*foodbought).Center();
-    Image& bought = foodbought->Put<Image>(At(Anchor::Center, from, {150, 115}), GetPicture(food.picture));
+    Image& bought = foodbought->Put<Image>(At(Anchor::Center, from, {115, 88}), GetPicture(food.picture));
     bought.CatchesTouches = false;
     Box& box = bought.GetBox();
     Tween::Value(

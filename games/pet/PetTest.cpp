@@ -308,6 +308,7 @@ TEST_F(PetTest, APurchaseWaitsForTokensThatAreOnTheirWay) {
     Tap("Stew");  // for two
     world.Wait(20s);
     EXPECT_EQ(Stored().tokens, 23);
+    EXPECT_EQ(Player().GetOwnedCoins(), 23);
     EXPECT_THAT(Player().GetFood(), ElementsAre(testing::Pair(testing::_, 1)));
 }
 
