@@ -171,11 +171,32 @@ TEST_F(AccountTest, AChildBuysThingsForItsPet) {
     EXPECT_EQ(pet.Value()->derizoduve.evolution_phase, 1);
 }
 
+TEST_F(AccountTest, DeletesAChildWhateverAnotherPhoneHasDoneWithItsName) {
+    SignUp();
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    const Sim::Child mia{.id = "1", .name = "Mia"};
+    const Sim::Child another{.id = "2", .name = "Mia"};
+    const Sim::Child renamed{.id = "1", .name = "Maria"};
+    const std::pair<std::vector<Sim::Child>, std::vector<std::string>> cases[] = {
+        {{mia}, {}}, {{another}, {"Mia"}}, {{another, renamed}, {"Mia"}}, {{}, {}}};
+    for (const auto& [children, left] : cases) {
+        family.children = children;
+        const auto reply =
+            Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Mia", "1", answer); });
+        ASSERT_TRUE(reply.Value());
+        std::vector<std::string> names;
+        for (const ProfileInfo& child : *reply.Value()) names.push_back(child.name);
+        EXPECT_EQ(names, left);
+    }
+    const auto unknown = [](auto answer) { backend().DeleteProfile("Mia", "", answer); };
+    EXPECT_TRUE(Ask<std::vector<ProfileInfo>>(unknown).Value()) << "it has gone before";
+}
+
 TEST_F(AccountTest, TheLogNamesNobody) {
     SignUp();
     AddChild("Mia");
     Ask<DerizoduveProfileData>([](auto answer) { backend().RetrieveDerizoduveData("Mia", answer); });
-    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Mia", answer); });
+    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Mia", "", answer); });
     const std::string& log = world.RecordedLog.GetText();
     EXPECT_THAT(log, testing::HasSubstr("/kids/api/v2/account/profiles: 200"));
     for (const std::string& secret : {std::string("Mia"), std::string("ada@"), account().GetToken()}) {

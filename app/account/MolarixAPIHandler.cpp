@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <initializer_list>
 #include <map>
 
@@ -187,6 +188,27 @@ Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(con
     return sets;
 }
 
+HttpRequest AskForProfiles() {
+    return Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}});
+}
+
+Task<Reply<std::vector<ProfileInfo>>> DeleteChild(std::string name, std::string id) {
+    if (!id.empty()) {
+        using Sets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
+        const auto sets = ReadAnswer<Sets>(
+            co_await AskBackend(Get("/data/scores", ScoresQuery(MXAPI_GameDataModel::MolarixApp::GameId))));
+        if (!sets.Value()) co_return sets.Failure();
+        const auto child = std::ranges::find(*sets.Value(), id, [](const auto& set) { return set.scores_data._id; });
+        if (child == sets.Value()->end()) co_return ReadProfiles(co_await AskBackend(AskForProfiles()));
+        name = child->display_name;
+    }
+    if (Account().GetActiveProfile() == name) Account().ResetCurrentProfile();
+    const Reply<std::string> reply = co_await AskBackend(Ask(Kind::Delete, "/account/profiles" + PathOf({name}),
+                                                             {{"user_id", Account().GetUserId()}, {"version", "2"}}));
+    const bool isGone = !reply.Value() && reply.Failure().Status == 404;
+    co_return ReadProfiles(isGone ? co_await AskBackend(AskForProfiles()) : reply);
+}
+
 Reply<popupData> ReadPopup(const Reply<std::string>& answer) {
     const Reply<popupData> reply = ReadUnlessEmpty<popupData>(answer);
     if (!reply.Value() || reply.Value()->end_ts != WallTime()) return reply;
@@ -331,7 +353,7 @@ std::string MolarixAPIHandler::GetMultiRedirectLink(std::string_view linkType, s
 }
 
 void MolarixAPIHandler::RetrieveProfiles(ReplyTo<std::vector<ProfileInfo>> answer) {
-    Answer(answer, Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}}), ReadProfiles);
+    Answer(answer, AskForProfiles(), ReadProfiles);
 }
 
 void MolarixAPIHandler::EditProfile(std::string name, editProfileJSON data, ReplyTo<std::vector<ProfileInfo>> answer) {
@@ -341,12 +363,8 @@ void MolarixAPIHandler::EditProfile(std::string name, editProfileJSON data, Repl
            ReadProfiles);
 }
 
-void MolarixAPIHandler::DeleteProfile(std::string name, ReplyTo<std::vector<ProfileInfo>> answer) {
-    Answer(
-        answer,
-        Ask(Kind::Delete, "/account/profiles" + PathOf({name}), {{"user_id", Account().GetUserId()}, {"version", "2"}}),
-        ReadProfiles);
-    if (Account().GetActiveProfile() == name) Account().ResetCurrentProfile();
+void MolarixAPIHandler::DeleteProfile(std::string name, std::string id, ReplyTo<std::vector<ProfileInfo>> answer) {
+    Answer(answer, DeleteChild(std::move(name), std::move(id)));
 }
 
 void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {

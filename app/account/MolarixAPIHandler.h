@@ -60,7 +60,9 @@ public:
     // Children: each answer lists them all.
     void RetrieveProfiles(ReplyTo<std::vector<ProfileInfo>> answer);
     void EditProfile(std::string name, editProfileJSON data, ReplyTo<std::vector<ProfileInfo>> answer);
-    void DeleteProfile(std::string name, ReplyTo<std::vector<ProfileInfo>> answer);
+    // Whoever has the id now, whatever its name is; only where none is known yet, the name counts. A
+    // child that another phone has deleted is no failure.
+    void DeleteProfile(std::string name, std::string id, ReplyTo<std::vector<ProfileInfo>> answer);
 
     // Statistics, of the present week or month or of one that many before it.
     void RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer);

@@ -61,6 +61,9 @@ struct BrusherProfile {
     bool HasSeenTutorial(AppState game) const;
     void SetTutorialSeen(AppState game);
 
+    // By which others remember it: its id, and its name only until it has one.
+    const std::string& GetKey() const { return profileID.empty() ? displayName : profileID; }
+
     bool operator==(const BrusherProfile&) const = default;
 
     Color GetMainColour() const { return AppSystem::GetProfileColorFromIndex(avatarIndex); }

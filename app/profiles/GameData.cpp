@@ -163,6 +163,12 @@ BrusherProfile* GameData::GetProfileFromName(std::string_view displayName) {
     return found == Profiles.end() ? nullptr : &*found;
 }
 
+BrusherProfile* GameData::GetProfileFromKey(std::string_view key) {
+    const auto found = std::ranges::find_if(
+        Profiles, [key](const BrusherProfile& profile) { return profile.Alive && profile.GetKey() == key; });
+    return found == Profiles.end() ? nullptr : &*found;
+}
+
 void GameData::SortProfileData() {
     std::vector<int> order(Profiles.size());
     std::iota(order.begin(), order.end(), 0);

@@ -32,6 +32,7 @@ public:
     BrusherProfile* GetActiveProfile(int player = 1);
     // Nobody when no child is called exactly so.
     BrusherProfile* GetProfileFromName(std::string_view displayName);
+    BrusherProfile* GetProfileFromKey(std::string_view key);
 
     // The children first, those with the most sessions in front. Whoever plays goes on playing.
     void SortProfileData();

@@ -115,9 +115,7 @@ void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int
             SelectProfile(slot);
             break;
         case DELETE:
-            toDelete = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].displayName;
-            GlobalUIController::AskToDelete(Key("_MainMenu_SelectProfile_Alert_Delete").With("%#NAME#%", toDelete),
-                                            Receiver(this, &ProfileSelectUI::DeleteProfileConfirm));
+            AskToDelete(slot);
             break;
         case CREATE:
         case EDIT:
@@ -176,6 +174,13 @@ void ProfileSelectUI::ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply)
     reply.Value() ? ShowEditWindow(toEdit) : GlobalUIController::ShowServerFailedResponseError("");
 }
 
+void ProfileSelectUI::AskToDelete(int slot) {
+    const BrusherProfile& child = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
+    toDelete = child.GetKey();
+    GlobalUIController::AskToDelete(Key("_MainMenu_SelectProfile_Alert_Delete").With("%#NAME#%", child.displayName),
+                                    Receiver(this, &ProfileSelectUI::DeleteProfileConfirm));
+}
+
 void ProfileSelectUI::DeleteProfileConfirm(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm) return;
     if (!AppStartHook::Current().HasInternetConnection()) {
@@ -183,8 +188,11 @@ void ProfileSelectUI::DeleteProfileConfirm(PopupAnswer answer) {
         GlobalUIController::ShowInternetConnectionError();
         return;
     }
+    const BrusherProfile* child = GameData::Instance()->GetProfileFromKey(toDelete);
+    if (child == nullptr) return;
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->DeleteProfile(toDelete, Receiver(this, &ProfileSelectUI::DeleteProfileResult));
+    MolarixAPIHandler::Instance()->DeleteProfile(child->displayName, child->profileID,
+                                                 Receiver(this, &ProfileSelectUI::DeleteProfileResult));
 }
 
 // The phone keeps the child until the backend has let it go.
@@ -192,7 +200,7 @@ void ProfileSelectUI::DeleteProfileResult(const Reply<std::vector<ProfileInfo>>&
     LoadingOverlay::Hide();
     if (reply.Value()) {
         UserAccount::Instance()->ProfileInfoResponse(reply);
-        if (BrusherProfile* child = GameData::Instance()->GetProfileFromName(toDelete)) *child = {};
+        if (BrusherProfile* child = GameData::Instance()->GetProfileFromKey(toDelete)) *child = {};
         GameData::Instance()->SAVE();
     } else {
         GlobalSoundManager::PlayButtonSound(false);

@@ -47,6 +47,7 @@ private:
     void SelectProfile(int slot);
     void ButtonAction_ToggleEditMode();
     void AgeGateReturn(bool hasPassed);
+    void AskToDelete(int slot);
     void DeleteProfileConfirm(PopupAnswer answer);
     void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
     void ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply);
@@ -60,7 +61,7 @@ private:
     bool isEditing = false;
     bool isSyncing = false;
     int toEdit = 0;        // the slot, while the backend is asked for its child
-    std::string toDelete;  // the name of a child, while somebody is asked or the backend works
+    std::string toDelete;  // the key of a child, while somebody is asked or the backend works
 };
 
 }  // namespace App

@@ -31,6 +31,11 @@ BrusherProfile* FindById(const std::string& id) {
     return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
 }
 
+// Then nobody vanishes.
+bool IsSomebodyPlaying() {
+    return AppSystem::GetCurrentState() != AppState::MainMenu;
+}
+
 }  // namespace
 
 void ProfileSync::OnFirstCreated() {
@@ -46,7 +51,8 @@ void ProfileSync::OnFirstCreated() {
 
 void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
     const bool isAllSent = std::ranges::all_of(GameData::Instance()->Profiles, [this](const BrusherProfile& child) {
-        return !child.Alive || HasSameProgress(child, KnownOf(child).Answered);
+        const bool isDeleted = std::ranges::find(unseen, child.GetKey()) != unseen.end();
+        return !child.Alive || isDeleted || HasSameProgress(child, KnownOf(child).Answered);
     });
     if (isAllSent) return;
     unsent->emplace_back("_Unsent_Progress");
@@ -57,9 +63,10 @@ void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
 void ProfileSync::Save() const {
     std::vector<StoredAnswer> answers;
     for (const Known& child : known) {
-        const bool isThere = FindById(child.Answered.profileID) != nullptr ||
-                             GameData::Instance()->GetProfileFromName(child.Answered.displayName) != nullptr;
-        if (!isThere) continue;
+        const std::string& id = child.Answered.profileID;
+        const BrusherProfile* owner =
+            id.empty() ? GameData::Instance()->GetProfileFromName(child.Answered.displayName) : FindById(id);
+        if (owner == nullptr) continue;
         answers.push_back({child.Answered.GetDataString('.'), child.Sent ? child.Sent->GetDataString('.') : ""});
     }
     Services::Current().Settings.Set(AnswersKey, ToJson(answers));
@@ -103,7 +110,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     changed.clear();
     unseen.clear();
     for (const BrusherProfile& child : GameData::Instance()->Profiles) {
-        if (child.Alive) unseen.push_back(child.displayName);
+        if (child.Alive) unseen.push_back(child.GetKey());
     }
     // Those that are known by their ids first, as another child may have got an old name.
     for (const bool isKnown : {true, false}) {
@@ -119,9 +126,9 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     if (isListOld) UserAccount::Instance()->RefreshSoon();  // another phone has made or renamed a child
 
     // Who has never been on the backend goes there now. Others may have been deleted on another phone.
-    std::erase_if(unseen, [this](const std::string& name) {
-        const bool isNew = GameData::Instance()->GetProfileFromName(name)->profileID.empty();
-        if (isNew) changed.push_back(name);
+    std::erase_if(unseen, [this](const std::string& key) {
+        const bool isNew = FindById(key) == nullptr;
+        if (isNew) changed.push_back(key);
         return isNew;
     });
     if (isFull && !unseen.empty()) {
@@ -133,12 +140,15 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
 
 void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
     UserAccount::Instance()->ProfileInfoResponse(reply);
-    for (const std::string& name : unseen) {
-        BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
-        if (!reply.Value() || child == nullptr) continue;
-        if (std::ranges::find(*reply.Value(), name, &ProfileInfo::name) != reply.Value()->end()) {
-            changed.push_back(name);
-        } else if (AppSystem::GetCurrentState() == AppState::MainMenu) {  // nobody vanishes while playing
+    for (const std::string& key : unseen) {
+        BrusherProfile* child = FindById(key);
+        if (!reply.Value() || child == nullptr || IsSomebodyPlaying()) continue;
+        // Somebody else may have its name now.
+        const std::string& name = child->displayName;
+        const bool isListed = std::ranges::find(*reply.Value(), name, &ProfileInfo::name) != reply.Value()->end();
+        if (!isListed || std::ranges::count_if(GameData::Instance()->Profiles, [&name](const BrusherProfile& other) {
+                             return other.Alive && other.displayName == name;
+                         }) > 1) {
             *child = {};
         }
     }
@@ -147,8 +157,8 @@ void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
 
 void ProfileSync::SendChanges() {
     std::vector<MXAPI_GameDataModel::MolarixApp> records;
-    for (const std::string& name : changed) {
-        const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
+    for (const std::string& key : changed) {
+        const BrusherProfile* child = GameData::Instance()->GetProfileFromKey(key);
         if (child == nullptr) continue;
         KnownOf(*child).Sent = *child;
         records.push_back(BuildGameData(*child));
@@ -196,8 +206,17 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
         KnownOf(online) = {online, {}};
         return;
     }
-    std::erase(unseen, child->displayName);
-    if (online.profileID.empty() && !child->profileID.empty()) return;  // whatever this is, it isn't the child
+    const bool isSomebodyElse = !child->profileID.empty() && child->profileID != online.profileID;
+    if (isSomebodyElse && !online.profileID.empty()) {
+        // The child was deleted on another phone, where a new one has got its name.
+        if (isAnswerToChanges || IsSomebodyPlaying()) return;
+        std::erase(unseen, child->profileID);
+        *child = online;
+        KnownOf(online) = {online, {}};
+        return;
+    }
+    std::erase(unseen, child->GetKey());
+    if (isSomebodyElse) return;  // whatever this is, it isn't the child
 
     Known& before = KnownOf(online);
     const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
@@ -222,7 +241,7 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
     }
     *child = std::move(merged);
     before = {online, {}};
-    if (!isAnswerToChanges && !HasSameProgress(*child, online)) changed.push_back(child->displayName);
+    if (!isAnswerToChanges && !HasSameProgress(*child, online)) changed.push_back(child->GetKey());
 }
 
 }  // namespace App

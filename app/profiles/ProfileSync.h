@@ -58,9 +58,9 @@ private:
     void Save() const;
 
     std::vector<Known> known;
-    // Names of children, within a sync:
+    // Keys of children:
     std::vector<std::string> changed;  // who have reached more than the backend knows
-    std::vector<std::string> unseen;   // of whom it has said nothing
+    std::vector<std::string> unseen;   // whom it didn't have when it was asked last
     Patience patience;
     bool isWanted = false;
     bool isFullWanted = false;

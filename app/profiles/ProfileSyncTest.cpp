@@ -19,8 +19,11 @@ protected:
     using Record = MXAPI_GameDataModel::MolarixApp;
 
     ProfileSyncTest()
-        : BackendTest({.Rooms = {AddAccount, AddProfiles,
-                                 [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}}) {
+        : BackendTest({.Rooms = {AddAccount, AddProfiles, [](AppScenes& app) {
+                                     for (const AppState state : {AppState::MainMenu, AppState::Game1}) {
+                                         app.Add(state, [](GameObject&) {});
+                                     }
+                                 }}}) {
         SignUp();
         AddChild("Mia");
         world.Open(AppState::MainMenu);
@@ -143,6 +146,42 @@ TEST_F(ProfileSyncTest, ChildrenComeAndGoWithTheirAccount) {
     Sync();
     EXPECT_THAT(OnPhone(), ElementsAre("Maria"));
     EXPECT_EQ(Child("Maria").BH_CoinsCollected, 10);
+}
+
+TEST_F(ProfileSyncTest, ANewChildInheritsNothingWithItsName) {
+    const std::string old = Child("Mia").profileID;
+    Family().children = {{.id = "another", .name = "Mia"}};
+    world.Open(AppState::Game1);
+    Child("Mia").GamesPlayed += 5;
+    Sync();
+    EXPECT_THAT(OnPhone(), ElementsAre("Mia"));
+    EXPECT_EQ(Child("Mia").profileID, old) << "nobody vanishes while playing";
+    EXPECT_THAT(Family().Find("Mia")->scores, testing::IsEmpty());
+    EXPECT_THAT(world.Hook.FindUnsent(), testing::IsEmpty()) << "nobody waits for it";
+
+    world.Open(AppState::MainMenu);
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
+    EXPECT_THAT(OnPhone(), ElementsAre("Mia"));
+    EXPECT_EQ(Child("Mia").profileID, "another");
+    EXPECT_EQ(Child("Mia").BH_CoinsCollected, 0);
+    ++Child("Mia").GamesPlayed;
+    Sync();
+    EXPECT_EQ(Online().GamesPlayed, 1);
+}
+
+TEST_F(ProfileSyncTest, ASiblingMayTakeTheNameOfADeletedChild) {
+    AddChild("Tom");
+    Sync();
+    const std::string tom = Child("Tom").profileID;
+    std::erase_if(Family().children, [](const Sim::Child& child) { return child.name == "Mia"; });
+    Family().Find("Tom")->name = "Mia";
+    Sync();
+    EXPECT_THAT(OnPhone(), ElementsAre("Mia"));
+    EXPECT_EQ(Child("Mia").profileID, tom);
+    Family().children.clear();
+    Sync();
+    EXPECT_THAT(OnPhone(), testing::IsEmpty());
 }
 
 TEST_F(ProfileSyncTest, TheAccountsListFollowsAChildThatGotAnotherName) {

@@ -32,8 +32,7 @@ std::string GetPlayingChild() {
     const std::string name = UserAccount::Instance()->GetChosenProfile();
     GameData& data = *GameData::Instance();
     const BrusherProfile* child = name.empty() ? data.GetActiveProfile() : data.GetProfileFromName(name);
-    if (child == nullptr) return name;
-    return child->profileID.empty() ? child->displayName : child->profileID;
+    return child == nullptr ? name : child->GetKey();
 }
 
 // The backend knows children by their names, which may change meanwhile.

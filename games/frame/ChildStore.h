@@ -107,6 +107,7 @@ private:
 
     // What GameChildren knows.
     virtual std::unique_ptr<GameChild> Make() const = 0;
+    virtual void Renew(GameChild& child) const = 0;  // as one that was made just now
     virtual std::string ToLine(const GameChild& child) const = 0;
     virtual void FromLine(std::string_view line, GameChild& child) const = 0;
     virtual int ScoreOf(const GameChild& child) const = 0;

@@ -153,7 +153,7 @@ Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull
         }
     }
     TakeChildren(*answer.Value(), sent, isFull);
-    if (isFull && !answer.Value()->Children.empty() && !Store().IsHeld()) {
+    if (isFull && !Store().IsHeld()) {
         std::vector<ProfileInfo> known;
         bool isKnown = !IsMissing(*answer.Value());
         if (!isKnown) {
@@ -217,6 +217,13 @@ void ChildSync::TakeChildren(const Answer& answer, const std::vector<Ref<GameChi
     if (store.IsHeld()) return;
     for (int slot = 0; slot < store.Count(); ++slot) {
         GameChild& child = store.Get(slot);
+        if (const OnlineChild* successor = FindSuccessor(child, answer)) {
+            store.Renew(child);
+            child.Alive = true;
+            child.parseID = successor->Id;
+            Fill(child, *successor);
+            continue;
+        }
         const bool isMeant = isFull || std::ranges::find(sent, &child) != sent.end();
         const OnlineChild* online = isMeant ? answer.Find(child) : nullptr;
         if (!online || HasNews(child)) continue;
@@ -241,7 +248,15 @@ void ChildSync::Fill(GameChild& child, const OnlineChild& online) {
     mark.Last = store.BuildRecord(child, record.value_or(""));
 }
 
-bool ChildSync::IsMissing(const Answer& answer) const {
+const ChildSync::OnlineChild* ChildSync::FindSuccessor(const GameChild& child, const Answer& answer) {
+    if (child.parseID.empty() || answer.Find(child) != nullptr) return nullptr;
+    const auto found = std::ranges::find(answer.Children, child.GetDisplayName(), &OnlineChild::Name);
+    if (found == answer.Children.end()) return nullptr;
+    const bool isHere = std::ranges::any_of(Store().profiles, [&](const auto& other) { return found->Is(*other); });
+    return isHere ? nullptr : &*found;
+}
+
+bool ChildSync::IsMissing(const Answer& answer) {
     return std::ranges::any_of(Store().profiles, [&answer](const auto& child) {
         return !child->parseID.empty() && answer.Find(*child) == nullptr;
     });
@@ -253,8 +268,10 @@ void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& k
     ChildStore& store = Store();
     const auto isGone = [&](const GameChild& child) {
         const bool isPlaying = &child == store.GetActiveProfile(1) || &child == store.GetActiveProfile(2);
-        return !isPlaying && !child.parseID.empty() && answer.Find(child) == nullptr &&
-               std::ranges::find(known, child.GetDisplayName(), &ProfileInfo::name) == known.end();
+        if (isPlaying || child.parseID.empty() || answer.Find(child) != nullptr) return false;
+        const std::string& name = child.GetDisplayName();
+        return std::ranges::find(known, name, &ProfileInfo::name) == known.end() ||
+               std::ranges::find(answer.Children, name, &OnlineChild::Name) != answer.Children.end();
     };
     std::vector<std::unique_ptr<GameChild>> children;
     for (auto& child : store.profiles) {

@@ -78,8 +78,10 @@ private:
     std::string Pack(const GameChild& child, const Answer& answer);
     void TakeChildren(const Answer& answer, const std::vector<Ref<GameChild>>& sent, bool isFull);
     void Fill(GameChild& child, const OnlineChild& online);
+    // Another phone may have deleted a child, and made a new one of that name: then this is the new one.
+    static const OnlineChild* FindSuccessor(const GameChild& child, const Answer& answer);
     // Whether the answer lacks a child that the backend knew.
-    bool IsMissing(const Answer& answer) const;
+    static bool IsMissing(const Answer& answer);
     // Lets those go whom the account has no more, and brings in who is new.
     void TakeList(const Answer& answer, const std::vector<ProfileInfo>& known);
 

@@ -272,6 +272,34 @@ TEST_F(ChildSyncTest, NonsenseTakesNothingFromAChild) {
     EXPECT_EQ(static_cast<StarChild&>(ChildStore::Instance()->Get(0)).Medals.size(), 9u);
 }
 
+TEST_F(ChildSyncTest, ANewChildInheritsNothingWithItsName) {
+    Play(10);
+    play.World.Wait(10s);
+    Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
+    family.children = {{.id = "another", .name = "Mia"}};
+    {
+        const ChildStore::Hold round;
+        Play(5);
+        Sync();
+        EXPECT_EQ(Stars(), 15) << "nobody vanishes while playing";
+        EXPECT_THAT(family.children[0].scores, IsEmpty());
+    }
+    Sync();
+    EXPECT_THAT(Names(), ElementsAre("Mia"));
+    EXPECT_EQ(Stars(), 0);
+    EXPECT_THAT(Unsent(), IsEmpty());
+    StarStore::GetActiveProfile()->RegisterGame(3);  // plays on
+    ChildStore::Instance()->SAVE();
+    Sync();
+    EXPECT_EQ(Online().Star, 3);
+    EXPECT_EQ(Online().GamesPlayed, 1);
+
+    ChildStore::Instance()->SetActiveProfile(1, -1);
+    family.children.clear();
+    Sync();
+    EXPECT_THAT(Names(), IsEmpty()) << "all were deleted";
+}
+
 TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
     ChildStore& store = *ChildStore::Instance();
     GameChild& tom = *store.Add(store.MakeChild());  // made here
@@ -280,7 +308,7 @@ TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
     EXPECT_THAT(Names(), UnorderedElementsAre("Mia", "Tom"));
     EXPECT_NE(tom.parseID, "");
 
-    MolarixAPIHandler::Instance()->DeleteProfile("Tom", {});
+    MolarixAPIHandler::Instance()->DeleteProfile("Tom", "", {});
     play.World.Wait(5s);
     store.SetActiveProfile(1, store.SlotOf(&tom));
     Sync();

@@ -83,7 +83,7 @@ void DeleteChildrenPage::DeleteNext() {
     if (!ticked.empty()) {
         // The account has never heard of a child without an id.
         if (ticked.front()->parseID.empty()) return DeleteHere();
-        return MolarixAPIHandler::Instance()->DeleteProfile(ticked.front()->GetDisplayName(),
+        return MolarixAPIHandler::Instance()->DeleteProfile(ticked.front()->GetDisplayName(), ticked.front()->parseID,
                                                             Receiver(this, &DeleteChildrenPage::DeleteProfileResult));
     }
     LoadingOverlay::Hide();
@@ -112,7 +112,9 @@ void DeleteChildrenPage::DeleteHere() {
     ChildStore& store = *ChildStore::Instance();
     if (const int slot = store.SlotOf(ticked.front().Get()); slot >= 0) {
         GameData& app = *GameData::Instance();
-        if (BrusherProfile* child = app.GetProfileFromName(store.Get(slot).GetDisplayName())) *child = {};
+        const GameChild& gone = store.Get(slot);
+        BrusherProfile* child = app.GetProfileFromKey(gone.parseID.empty() ? gone.GetDisplayName() : gone.parseID);
+        if (child != nullptr) *child = {};
         app.SAVE();
         store.Remove(slot);
         store.SAVE();

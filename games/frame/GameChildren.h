@@ -82,6 +82,7 @@ private:
         Begin(*child);
         return child;
     }
+    void Renew(GameChild& child) const final { Own(child) = std::move(Own(*Make())); }
     int ScoreOf(const GameChild& child) const final { return GetScore(Own(child)); }
     void Tidy(GameChild& child) const final { Limit(Own(child)); }
     void Dress(GameChild& child, int avatar) const final { Resemble(Own(child), avatar); }

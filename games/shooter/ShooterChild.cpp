@@ -24,7 +24,7 @@ void KeepNewest(std::vector<int>& marks, int count) {
 
 }  // namespace
 
-ShooterChild::ShooterChild(const SaveForm& form) : Form(form) {
+ShooterChild::ShooterChild(const SaveForm& form) : Form(&form) {
     Progress.rewards.resize(RewardCount);
     Progress.brushDays.resize(static_cast<std::size_t>(form.Days));
     Progress.lastBrushDay = Progress.lastGoodDay = Progress.lastTwiceDay = Progress.firstToday = Never;
@@ -53,7 +53,7 @@ void ShooterChild::Limit(int secondsOfAGame) {
     Image = std::clamp(Image, 0, 1);
     Progress.level = std::max(Progress.level, 1);
     Progress.rewards.resize(RewardCount);
-    KeepNewest(Progress.brushDays, Form.Days);
+    KeepNewest(Progress.brushDays, Form->Days);
     if (TotalGameTime <= 0) TotalGameTime = static_cast<float>(Games * secondsOfAGame);
     ForgetLastWeek();
 }

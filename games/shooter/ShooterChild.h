@@ -21,7 +21,7 @@ struct ShooterChild : GameChild {
 
     explicit ShooterChild(const SaveForm& form);
 
-    const SaveForm& Form;
+    const SaveForm* Form;
 
     std::string CreateTime = "30000000000000";  // year to second; nobody has ever set it
     int Image = 0;                              // 0 boy, 1 girl
@@ -66,13 +66,13 @@ struct ShooterChild : GameChild {
         visit(Digits(progress.rewards));
         visit(child.totalEnemiesKilled);
         visit(child.TotalGameTime);
-        if (child.Form.HasModel) visit(child.BrushingModel);
+        if (child.Form->HasModel) visit(child.BrushingModel);
         visit(child.WeeklyScore);
         visit(child.parseID);
         VisitName(child, visit);
         // Old saves end before it.
         if constexpr (requires { visit.Count(); }) {
-            if (visit.Count() < 31u + (child.Form.HasModel ? 1 : 0)) child.Age = child.Form.UnknownAge;
+            if (visit.Count() < 31u + (child.Form->HasModel ? 1 : 0)) child.Age = child.Form->UnknownAge;
         }
         visit(child.Age);
         visit(progress.thoroughRounds);
