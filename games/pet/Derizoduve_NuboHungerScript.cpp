@@ -23,12 +23,17 @@ Derizoduve_NuboHungerScript::Derizoduve_NuboHungerScript(Settings& settings, std
       profile(std::move(profile)),
       belly(settings.Get(BellyKey + this->profile, 0.0f)),
       happiness(settings.Get(HappinessKey + this->profile, 0.0f)),
-      hygiene(settings.Get(HygieneKey + this->profile, 0.0f)) {
+      hygiene(settings.Get(HygieneKey + this->profile, 0.0f)),
+      lastWritten(now) {
     const std::string key = TimeKey + this->profile;
     if (!settings.Has(key)) return;
     // A time that nobody can read must not starve the pet. Where the clock was set back, it gains.
-    const WallTime last = ReadProfileDate(settings.Get(key, "")).value_or(now);
-    Decay(std::chrono::duration<float, std::ratio<3600>>(now - last).count() * SharePerHour, now);
+    lastWritten = ReadProfileDate(settings.Get(key, "")).value_or(now);
+    CatchUp(now);
+}
+
+void Derizoduve_NuboHungerScript::CatchUp(WallTime now) {
+    Decay(std::chrono::duration<float, std::ratio<3600>>(now - lastWritten).count() * SharePerHour, now);
 }
 
 void Derizoduve_NuboHungerScript::SetCurrentBellyState(float value, WallTime now) {
@@ -47,6 +52,7 @@ void Derizoduve_NuboHungerScript::SetHygieneAmount(float value, WallTime now) {
 }
 
 void Derizoduve_NuboHungerScript::Store(const char* key, float value, WallTime now) {
+    lastWritten = now;
     settings.Set(key + profile, value);
     settings.Set(TimeKey + profile, std::string_view(ToProfileDate(now)));
 }
@@ -59,6 +65,11 @@ void Derizoduve_NuboHungerScript::Decay(float share, WallTime now) {
 }
 
 bool Derizoduve_NuboHungerScript::Step(float seconds, WallTime now) {
+    constexpr auto Nap = std::chrono::minutes(2);  // longer than any pause between two writes
+    if (now - lastWritten > Nap) {
+        CatchUp(now);
+        return true;
+    }
     untilDecay -= seconds;
     if (untilDecay > 0) return false;
     untilDecay += DecaySeconds;

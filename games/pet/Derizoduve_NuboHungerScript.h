@@ -30,7 +30,8 @@ public:
     bool IsBellyFull() const { return belly >= fullbelly; }
     float FeedingCompletion() const { return belly / fullbelly; }
 
-    // While the home is open, once a minute; tells whether something was used up.
+    // While the home is open, once a minute, and after the phone has slept; tells whether something was
+    // used up.
     bool Step(float seconds, WallTime now);
 
     // For the bath and the teeth, where the needs rest: neither bounded nor dated, so that the time
@@ -38,6 +39,7 @@ public:
     static void AddHygiene(Settings& settings, const std::string& profile, float amount);
 
 private:
+    void CatchUp(WallTime now);
     void Decay(float share, WallTime now);
     void Store(const char* key, float value, WallTime now);
 
@@ -47,6 +49,7 @@ private:
     float happiness;
     float hygiene;
     float untilDecay = 60;
+    WallTime lastWritten;
 };
 
 }  // namespace App

@@ -47,6 +47,8 @@ TEST_F(NeedsTest, ATenthIsUsedUpInAnHourAlsoWhileNobodyLooks) {
     EXPECT_FLOAT_EQ(needs.GetCurrentBellyState(), 50);
     EXPECT_TRUE(needs.Step(1, Noon + hours(5)));
     EXPECT_NEAR(needs.GetCurrentBellyState(), 50 - 1.0f / 6, 1e-3f);
+    EXPECT_TRUE(needs.Step(0, Noon + hours(7))) << "the phone has slept with the home open";
+    EXPECT_NEAR(needs.GetCurrentBellyState(), 30, 0.2f);
     EXPECT_EQ(Open(Noon + hours(16)).GetHappinessAmount(), 0);
 }
 
