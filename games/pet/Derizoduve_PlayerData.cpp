@@ -18,6 +18,8 @@ namespace {
 constexpr char Skin[] = "skin";
 constexpr char FoodType[] = "Food";
 constexpr float PatienceSeconds = 2;
+constexpr float MostToWait = 5;
+constexpr Duration ReadingPause = std::chrono::seconds(5);
 
 ItemStruct ToBuy(const Derizoduve_itemDetails& item) {
     return {item.name, item.type == itemType::food ? FoodType : Skin, item.price, item.place};
@@ -105,20 +107,35 @@ void Derizoduve_PlayerData::GetDerizoduveBrushingDatesDataResult(
 }
 
 void Derizoduve_PlayerData::ReadAgain() {
+    isReadingAwaited = true;
+    untilTold = MostToWait;
+    LoadingOverlay::Show();
+    Read();
+}
+
+void Derizoduve_PlayerData::Read() {
     if (isReading) return;
     isReading = true;
     isSure = false;
-    LoadingOverlay::Show();
     Backend().RetrieveDerizoduveData(UserAccount::Instance()->GetActiveProfile(),
                                      Receiver(this, &Derizoduve_PlayerData::ReadAgainResult));
 }
 
 void Derizoduve_PlayerData::ReadAgainResult(const Reply<DerizoduveProfileData>& reply) {
     isReading = false;
-    LoadingOverlay::Hide();
-    if (!reply.Value()) return GlobalUIController::ShowTextAlert(Key("_Derizoduve_NoAnswer"));
+    if (!reply.Value()) {
+        patience.Begin(ReadingPause);
+        return StopWaiting();
+    }
+    if (std::exchange(isReadingAwaited, false)) LoadingOverlay::Hide();
     Take(*reply.Value());
     Changed.Raise();
+}
+
+void Derizoduve_PlayerData::StopWaiting() {
+    if (!std::exchange(isReadingAwaited, false)) return;
+    LoadingOverlay::Hide();
+    GlobalUIController::ShowTextAlert(Key("_Derizoduve_NoAnswer"));
 }
 
 bool Derizoduve_PlayerData::AreRewardsOfToday() const {
@@ -190,7 +207,7 @@ Task<bool> Derizoduve_PlayerData::CanPay(int price) {
     LoadingOverlay::Show();
     co_await RewardPost::Instance()->WaitForBalance();
     ReadAgain();
-    co_await Until([this] { return !isReading; });
+    co_await Until([this] { return !isReadingAwaited; });
     if (!isSure) co_return false;
     if (GetOwnedCoins() >= price) co_return true;
     GlobalUIController::ShowTextAlert(Key("_Derizoduve_NotEnoughCoins"));
@@ -219,6 +236,8 @@ Task<> Derizoduve_PlayerData::Send(Request request) {
 }
 
 void Derizoduve_PlayerData::OnFrame() {
+    if (!isSure && !isReading && patience.IsOver()) Read();  // so that nobody has to ask for it
+    if (isReadingAwaited && (untilTold -= FrameSeconds()) <= 0) StopWaiting();
     if (!isChanging || untilRing <= 0) return;
     untilRing -= FrameSeconds();
     if (untilRing <= 0) LoadingOverlay::Show();

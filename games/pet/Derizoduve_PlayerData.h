@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "app/account/BackendClient.h"
+#include "app/account/Delivery.h"
 #include "app/account/PetRecords.h"
 #include "app/session/RewardPost.h"
 #include "engine/core/Event.h"
@@ -82,6 +83,8 @@ private:
     void RetrieveDerizoduveDataResult(const Reply<DerizoduveProfileData>& reply);
     void SendNewDerizoduveDataResult(const Reply<DerizoduveDetails>& reply);
     void GetDerizoduveBrushingDatesDataResult(const Reply<std::vector<DerizoduveBrushDates>>& reply);
+    void Read();
+    void StopWaiting();
     void ReadAgainResult(const Reply<DerizoduveProfileData>& reply);
     void Take(const DerizoduveProfileData& data);
     void Take(const DerizoduveDetails& pet);
@@ -102,6 +105,9 @@ private:
     bool isReady = false;
     bool isSure = true;  // that the record is what the backend holds
     bool isReading = false;
+    bool isReadingAwaited = false;  // by the child
+    float untilTold = 0;            // that it takes too long
+    Patience patience;
     bool isChanging = false;
     int priceOfChange = 0;
     float untilRing = 0;  // of a change that waits unseen

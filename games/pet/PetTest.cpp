@@ -233,6 +233,16 @@ TEST_F(PetTest, APurchaseWithoutAnAnswerIsNeitherPaidTwiceNorLost) {
     EXPECT_EQ(Stored().tokens, 36);
     EXPECT_THAT(Player().GetFood(), Contains(testing::Pair(testing::_, 2)));
 
+    world.Wait(1s);
+    world.Line.IsDown = true;
+    Tap("Stew");
+    world.Wait(21s);
+    Tap("I can't reach the shop right now. Is the internet on? Nothing gets lost.");
+    world.Line.IsDown = false;
+    world.Wait(20s);
+    Tap("Stew");
+    EXPECT_EQ(Stored().tokens, 34) << "the first tap after an outage counts";
+
     Stored().tokens = 0;  // spent on another phone
     world.Wait(1s);
     Tap("Stew");
