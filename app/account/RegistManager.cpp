@@ -7,6 +7,7 @@
 #include "app/account/LoginRules.h"
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/UnsentQuestion.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -201,8 +202,7 @@ void RegistManager::ShowRegistrationComplete(const Receiver<PopupAnswer>& closed
 void RegistManager::SignUpResponse(const Reply<AccountInfo>& reply) {
     GlobalUIController::HideLoadingLayer();
     if (reply.Value()) {
-        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value(), true);
-        ShowRegistrationComplete(Receiver(this, &RegistManager::TellRegistration));
+        KeepLogin(reply.Value()->user_id, [this, account = *reply.Value()] { FinishSignUp(account); });
     } else if (reply.Failure().Why != Failure::Reason::Refused) {
         ShowError("_Login_Error_TryAgainLater");
     } else {
@@ -211,11 +211,18 @@ void RegistManager::SignUpResponse(const Reply<AccountInfo>& reply) {
     }
 }
 
+void RegistManager::FinishSignUp(const AccountInfo& account) {
+    UserAccount::Instance()->SetUserAccountLoginData(account, true);
+    ShowRegistrationComplete(Receiver(this, &RegistManager::TellRegistration));
+}
+
 void RegistManager::MXA_RegistrationResponse(const Reply<UserInfoResponseJSON>& reply) {
     GlobalUIController::HideLoadingLayer();
     if (reply.Value()) {
-        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
-        Registered.Raise();
+        KeepLogin(reply.Value()->id, [this, user = *reply.Value()] {
+            UserAccount::Instance()->SetUserAccountLoginData(user);
+            Registered.Raise();
+        });
     } else if (reply.Failure().Why != Failure::Reason::Refused) {
         ShowError("_Login_Error_TryAgainLater");
     } else {
@@ -255,15 +262,17 @@ void RegistManager::LoginResponse(const Reply<AccountInfo>& reply) {
         waitingForTerms = *reply.Value();
         ShowAgreeTermsPopup();
     } else {
-        FinishLogin(*reply.Value());
+        KeepLogin(reply.Value()->user_id, [this, account = *reply.Value()] { FinishLogin(account); });
     }
 }
 
 void RegistManager::MXA_LoginResponse(const Reply<UserInfoResponseJSON>& reply) {
     GlobalUIController::HideLoadingLayer();
     if (reply.Value()) {
-        UserAccount::Instance()->SetUserAccountLoginData(*reply.Value());
-        LoggedIn.Raise();
+        KeepLogin(reply.Value()->id, [this, user = *reply.Value()] {
+            UserAccount::Instance()->SetUserAccountLoginData(user);
+            LoggedIn.Raise();
+        });
     } else {
         static constexpr std::pair<std::string_view, std::string_view> refusals[] = {
             {MX_AdultAPIHandler::unauthorized_error_userNotFound, "_Login_Error_IncorrectUsernameLogin"},
@@ -322,7 +331,20 @@ void RegistManager::TermsResponse(const Reply<AccountInfo>& reply) {
         return;
     }
     termsPopup->Destroy();
-    FinishLogin(*reply.Value());
+    KeepLogin(reply.Value()->user_id, [this, account = *reply.Value()] { FinishLogin(account); });
+}
+
+void RegistManager::KeepLogin(const std::string& userId, std::function<void()> keep) {
+    std::vector<std::string> unsent;
+    if (UserAccount::Instance()->IsSomebodyElse(userId)) unsent = AppStartHook::Current().FindUnsent();
+    if (unsent.empty()) return keep();
+    keepLogin = std::move(keep);
+    AskToLose(unsent, Receiver(this, &RegistManager::LoseUnsentConfirm), Key("_Continue"));
+}
+
+void RegistManager::LoseUnsentConfirm(PopupAnswer answer) {
+    const std::function<void()> keep = std::exchange(keepLogin, {});
+    if (answer == PopupAnswer::Confirm) keep();
 }
 
 void RegistManager::Reset() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -55,6 +56,7 @@ private:
 
     void SignUp();
     void SignUpResponse(const Reply<AccountInfo>& reply);
+    void FinishSignUp(const AccountInfo& account);
     void MXA_RegistrationResponse(const Reply<UserInfoResponseJSON>& reply);
     void TellRegistration(PopupAnswer) { Registered.Raise(); }
 
@@ -68,6 +70,10 @@ private:
     void ShowAgreeTermsPopup();
     void UpdateTerms();
     void TermsResponse(const Reply<AccountInfo>& reply);
+
+    // Goes on with a login, unless that would lose what somebody else here has reached, and is not wanted.
+    void KeepLogin(const std::string& userId, std::function<void()> keep);
+    void LoseUnsentConfirm(PopupAnswer answer);
 
     void Reset();
     void ResetPasswordResponse(const Reply<bool>& reply);
@@ -86,6 +92,7 @@ private:
     std::string errorKey;
     Ref<GameObject> termsPopup;
     AccountInfo waitingForTerms;
+    std::function<void()> keepLogin;  // while somebody is asked
 };
 
 }  // namespace App

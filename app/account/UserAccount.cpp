@@ -297,7 +297,7 @@ void UserAccount::EndLogin(const std::string& email) {
 // False when the app has to start anew, as somebody else was here before.
 bool UserAccount::StoreLogin(const std::string& newToken, const std::string& newUserId, const std::string& email,
                              bool isNew) {
-    const bool isSomebodyElse = !userId.Get().empty() && userId.Get() != newUserId;
+    const bool isSomebodyElse = IsSomebodyElse(newUserId);
     const auto store = [=, emailKey = AppStartHook::Current().GetSavedEmailKey()] {
         Settings& settings = Services::Current().Settings;
         settings.Set("token", std::string_view(newToken));

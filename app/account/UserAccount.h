@@ -38,8 +38,10 @@ public:
     std::string GetPlayerEmail() const { return playerEmail; }
     std::string GetFullName() const;
     bool IsMolarixStaff() const;
-    // Keeps what the backend has answered to a login or a registration. If that is another account
-    // than the last one, it finds nothing of that, and the app starts anew.
+    // Whether the last one here had another account, also when its login has run out.
+    bool IsSomebodyElse(const std::string& id) const { return !userId.Get().empty() && userId.Get() != id; }
+    // Keeps what the backend has answered to a login or a registration. Somebody else finds nothing of
+    // the last account, and the app starts anew.
     void SetUserAccountLoginData(const AccountInfo& reply, bool isNew = false);
     void SetUserAccountLoginData(const UserInfoResponseJSON& reply);
     // Starts the app anew and asks for the password. Whoever has it finds everything as it was.

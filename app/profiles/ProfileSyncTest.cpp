@@ -184,6 +184,35 @@ TEST_F(ProfileSyncTest, ASiblingMayTakeTheNameOfADeletedChild) {
     EXPECT_THAT(OnPhone(), testing::IsEmpty());
 }
 
+TEST_F(ProfileSyncTest, AnotherFamilysLoginWipesNothingWithoutAWord) {
+    Ask<AccountInfo>([](auto answer) { backend().UserRegisterAccount(NewFamily("jörg@example.org"), answer); });
+    ++Child("Mia").GamesPlayed;
+    GameData::Instance()->SAVE();
+    account().EndLogin();
+    const Visitor& visitor = world.Visitor;
+    visitor.WaitFor("ada@example.org", 30s);
+    visitor.Tap("ada@example.org");
+    for (std::size_t i = 0; i < std::string_view("ada@example.org").size(); ++i) visitor.Press(KeyCode::Backspace);
+    visitor.Type("jörg@example.org");
+    visitor.Tap("Password");
+    visitor.Type("secret7");
+    const char* question = "This has not been sent yet and would be lost:\nWhat the children have reached in games";
+    visitor.Tap("Confirm");
+    visitor.WaitFor(question);
+    visitor.Tap("Cancel");
+    world.Wait(5s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+    EXPECT_EQ(account().GetPlayerEmail(), "ada@example.org");
+    EXPECT_THAT(OnPhone(), ElementsAre("Mia"));
+
+    visitor.Tap("Confirm");
+    visitor.WaitFor(question);
+    visitor.Tap("Continue");
+    world.Wait(30s);
+    EXPECT_EQ(account().GetPlayerEmail(), "jörg@example.org");
+    EXPECT_THAT(OnPhone(), testing::IsEmpty());
+}
+
 TEST_F(ProfileSyncTest, TheAccountsListFollowsAChildThatGotAnotherName) {
     Family().Find("Mia")->name = "Maria";
     account().SetActiveProfile("Mia");

@@ -4,6 +4,7 @@
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
+#include "app/account/UnsentQuestion.h"
 #include "app/account/UserAccount.h"
 #include "app/settings/LogSettingsButton.h"
 #include "app/shell/AppStartHook.h"
@@ -77,11 +78,8 @@ Task<> AccountActions::SendAndLogOut() {
         app.LogoutAndReset();
         co_return;
     }
-    std::string things;
-    for (const std::string& thing : unsent) things += "\n" + Text(thing);
-    GlobalUIController::ShowConfirmationMessage(Key("_Logout_Unsent").With("%#THINGS#%", things),
-                                                Receiver(this, &AccountActions::LoseUnsentConfirm),
-                                                Key("_SettingsPage_Account_ButtonLabel_Logout"));
+    AskToLose(unsent, Receiver(this, &AccountActions::LoseUnsentConfirm),
+              Key("_SettingsPage_Account_ButtonLabel_Logout"));
 }
 
 void AccountActions::LoseUnsentConfirm(PopupAnswer answer) {

@@ -34,6 +34,7 @@ void FindUnsent(const Game& game, const WorldGameParts& parts, std::vector<std::
     const std::vector<std::string> names = ChildSync::GetUnsent(game.SaveKey);
     if (names.empty()) return;
     unsent.push_back(fmt::format("{}: {}", Text(game.Name), fmt::join(names, ", ")));
+    if (!UserAccount::Instance()->IsUserLoggedIn()) return;
     if (ChildStore::Instance() == nullptr) return SendChildren(parts.Store);
     const bool isOpen = WorldGame::Instance() != nullptr && WorldGame::Instance()->GetGame() == game.State;
     if (isOpen && !ChildSync::Instance()->IsSyncing()) ChildSync::Instance()->SyncAllProfiles();

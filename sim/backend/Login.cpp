@@ -43,7 +43,7 @@ bool IsAddress(std::string_view email) {
     const std::size_t at = email.find('@');
     const std::size_t dot = email.rfind('.');
     return at != 0 && at != email.npos && dot != email.npos && dot > at + 1 && dot + 1 < email.size() &&
-           std::ranges::none_of(email, [](char letter) { return letter <= ' '; });
+           std::ranges::none_of(email, [](unsigned char letter) { return letter <= ' '; });
 }
 
 }  // namespace Sim
