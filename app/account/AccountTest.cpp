@@ -192,6 +192,21 @@ TEST_F(AccountTest, DeletesAChildWhateverAnotherPhoneHasDoneWithItsName) {
     EXPECT_TRUE(Ask<std::vector<ProfileInfo>>(unknown).Value()) << "it has gone before";
 }
 
+TEST_F(AccountTest, ANewPasswordCountsThoughItsAnswerIsLost) {
+    using Change = MolarixAPIHandler::AccountChange;
+    SignUp();
+    const std::string path = "subscription_management/password";
+    const auto change = [&](const char* from, const char* to) {
+        return Ask<Change>([=](auto answer) { backend().UpdatePassword(from, to, answer); });
+    };
+    world.Line.Losses = {{Sim::Loss::Request, path}};
+    EXPECT_FALSE(change("secret7", "secret8").Value());
+    world.Line.Losses = {{Sim::Loss::Answer, path}};
+    EXPECT_EQ(*change("secret7", "secret8").Value(), Change::Done);
+    EXPECT_EQ(*change("secret7", "secret8").Value(), Change::Done) << "it was changed before";
+    EXPECT_EQ(*change("secret7", "secret9").Value(), Change::WrongPassword);
+}
+
 TEST_F(AccountTest, TheLogNamesNobody) {
     SignUp();
     AddChild("Mia");

@@ -90,22 +90,33 @@ TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {
 
 TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     SignUp();
-    world.Backend.Kids.FindFamily("ada@example.org")->agreed_to_terms_on.clear();
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    family.agreed_to_terms_on.clear();
+    family.agreed_to_marketing_on = "2026-01-01T00:00:00";
     world.Hook.LogoutAndReset();
     const Visitor& visitor = world.Visitor;
     visitor.WaitFor("Forgotten your password?", 30s);
     FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret7"}});
     visitor.Tap("Confirm");
     visitor.WaitFor("Our terms have changed");
+    visitor.Tap("Cancel");  // and thinks again
+    world.Wait(1s);
+    EXPECT_FALSE(visitor.Sees("Our terms have changed"));
     EXPECT_FALSE(account().IsUserLoggedIn());
-    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Our terms have changed");
+    world.Wait(1s);
     visitor.Tap("Confirm");
     EXPECT_TRUE(visitor.Sees("Please accept the terms and conditions."));
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    EXPECT_TRUE(visitor.Sees("Please confirm that you have read the privacy policy."));
     visitor.Tap("I have read the privacy policy");
-    EXPECT_FALSE(visitor.Sees("Please accept the terms and conditions."));
+    EXPECT_FALSE(visitor.Sees("Please confirm that you have read the privacy policy."));
     visitor.Tap("Confirm");
     visitor.WaitFor("Welcome back!\n\nTap to continue.");
     EXPECT_TRUE(account().IsUserLoggedIn());
+    EXPECT_EQ(family.agreed_to_marketing_on, "") << "no news were wanted";
 }
 
 TEST_F(LoginTest, ANewerVersionIsOfferedAndAMandatoryOneIsTheOnlyWayOn) {

@@ -155,6 +155,17 @@ Task<Reply<MolarixAPIHandler::AccountChange>> ChangeAccount(std::optional<HttpRe
     co_return reply.Failure();
 }
 
+// The answer may get lost, now or when somebody tried the same before. Then the new password tells.
+Task<Reply<MolarixAPIHandler::AccountChange>> ChangePassword(HttpRequest oldLogin, HttpRequest change,
+                                                             HttpRequest newLogin) {
+    using enum MolarixAPIHandler::AccountChange;
+    const Reply<MolarixAPIHandler::AccountChange> reply =
+        co_await ChangeAccount(std::move(oldLogin), std::move(change));
+    const bool isInDoubt = reply.Value() ? *reply.Value() == WrongPassword : !IsUndone(reply.Failure());
+    if (isInDoubt && (co_await AskBackend(std::move(newLogin))).Value()) co_return Done;
+    co_return reply;
+}
+
 HttpRequest Soon(HttpRequest request) {
     request.Timeout = ShortTimeout;
     return request;
@@ -283,9 +294,11 @@ void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {
 
 void MolarixAPIHandler::UpdatePassword(std::string oldPassword, std::string newPassword,
                                        ReplyTo<AccountChange> answer) {
-    Answer(answer, ChangeAccount(LoginRequest(Account().GetPlayerEmail(), std::move(oldPassword)),
-                                 Post("/subscription_management/password" + PathOf({Account().GetUserId()}), {},
-                                      ToJson(UpdatePasswordJSON{std::move(newPassword)}))));
+    const std::string email = Account().GetPlayerEmail();
+    HttpRequest change = Post("/subscription_management/password" + PathOf({Account().GetUserId()}), {},
+                              ToJson(UpdatePasswordJSON{newPassword}));
+    Answer(answer, ChangePassword(LoginRequest(email, std::move(oldPassword)), std::move(change),
+                                  LoginRequest(email, std::move(newPassword))));
 }
 
 void MolarixAPIHandler::UpdateSubscriptionManagementUserInfo(SubscriptionUserInfoUpdateData data,

@@ -17,6 +17,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sender.h"
@@ -114,7 +115,7 @@ void RegistManager::OpenRegistPage() {
             .Put<Label>(line, Key("_Login_AgeConfirm"), Texts::Small)
             .FitBetween(28, 30);
     }
-    marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
+    if (!IsAdultApp()) marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
     message = &form.PutMessage();
     PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::SignUp);
@@ -296,29 +297,37 @@ void RegistManager::FinishLogin(const AccountInfo& account) {
 }
 
 void RegistManager::ShowAgreeTermsPopup() {
-    const PopupPanel popup = PutPopupPanel(*this, {PopupWidth(GetBox()), 900});
+    const PopupPanel popup = PutPopupPanel(*this, {PopupWidth(GetBox()), 1120});
     termsPopup = popup.Ground.Object();
+    termsPopup->Add<BackKey>().Pressed.Add(this, &RegistManager::CloseTerms);
     popup.Panel.Put<Label>(Along(Anchor::Top, 90, 40), Key("_Term_Title"), Texts::Heading).FitBetween(28, 48);
-    const auto row = [](float top, float height) {
-        return Place{Anchor::TopLeft, Anchor::TopRight, Anchor::Top, {0, -top}, {-120, height}};
+    Form form(popup.Panel.Put<Box>(Fill({.Left = 30, .Bottom = 190, .Right = 30, .Top = 140})));
+    form.Spacing = 12;
+    Ground(form).Put<Label>(form.Next(100), Key("_Term_Text"), Texts::Centered).FitBetween(28, 38);
+    terms = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox2"));
+    terms->Changed.Add(this, [this](bool) { ForgetError("_PCUATTC"); });
+    privacy = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox3"));
+    privacy->Changed.Add(this, [this](bool) { ForgetError("_Term_PrivacyMissing"); });
+    marketing = &PutCheckBox(form, form.Next(88), Key("_Term_CheckBox1"));
+    messageBelow = std::exchange(message, &form.PutMessage());
+    PutLegalLinks(form);
+    const auto half = [](float from, float left, float right) {
+        return Part({{from, 0}, {0.5f, 0}}, {.Left = left, .Bottom = 40, .Right = right, .Top = -160});
     };
-    popup.Panel.Put<Label>(row(140, 110), Key("_Term_Text"), Texts::Centered).FitBetween(28, 38);
-    terms = &PutCheckBox(popup.Panel, row(270, 90), Key("_Term_CheckBox2"));
-    privacy = &PutCheckBox(popup.Panel, row(370, 90), Key("_Term_CheckBox3"));
-    for (Toggle* consent : {terms, privacy}) {
-        consent->Changed.Add(this, [this](bool) {
-            if (terms->IsOn() && privacy->IsOn()) ForgetError("_PCUATTC");
-        });
-    }
-    marketing = &PutCheckBox(popup.Panel, row(470, 90), Key("_Term_CheckBox1"));
-    message = &popup.Panel.Put<Label>(row(580, 90), "", Texts::Centered, CorporateColors::brivonRed);
-    message->FitBetween(28, 34);
-    PutButton(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_CONFIRMBUTTON"))
-        .Clicked.Add(this, &RegistManager::UpdateTerms);
+    PutButton(popup.Panel, half(0, 40, 10), Key("_GenericPopup_Cancel"), Palette::Plum)
+        .Clicked.Add(this, &RegistManager::CloseTerms);
+    PutButton(popup.Panel, half(0.5f, 10, 40), Key("_CONFIRMBUTTON")).Clicked.Add(this, &RegistManager::UpdateTerms);
+}
+
+// Back to the form as it was.
+void RegistManager::CloseTerms() {
+    termsPopup->Destroy();
+    message = messageBelow;
+    ShowFieldError("");
 }
 
 void RegistManager::UpdateTerms() {
-    if (ShowError(terms->IsOn() && privacy->IsOn() ? "" : "_PCUATTC")) return;
+    if (ShowError(!terms->IsOn() ? "_PCUATTC" : !privacy->IsOn() ? "_Term_PrivacyMissing" : "")) return;
     GlobalUIController::ShowLoadingLayer();
     MolarixAPIHandler::Instance()->AcceptTerms(waitingForTerms, marketing->IsOn(),
                                                Receiver(this, &RegistManager::TermsResponse));
@@ -330,7 +339,7 @@ void RegistManager::TermsResponse(const Reply<AccountInfo>& reply) {
         ShowError("_Login_Error_TryAgainLater");
         return;
     }
-    termsPopup->Destroy();
+    CloseTerms();
     KeepLogin(reply.Value()->user_id, [this, account = *reply.Value()] { FinishLogin(account); });
 }
 

@@ -68,6 +68,7 @@ private:
 
     // The terms have changed since somebody was here.
     void ShowAgreeTermsPopup();
+    void CloseTerms();
     void UpdateTerms();
     void TermsResponse(const Reply<AccountInfo>& reply);
 
@@ -91,6 +92,7 @@ private:
     Toggle* marketing = nullptr;
     std::string errorKey;
     Ref<GameObject> termsPopup;
+    Label* messageBelow = nullptr;  // of the form that the terms cover
     AccountInfo waitingForTerms;
     std::function<void()> keepLogin;  // while somebody is asked
 };

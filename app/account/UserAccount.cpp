@@ -72,6 +72,8 @@ MolarixAPIHandler& Backend() {
 }  // namespace
 
 std::string UserAccount::GetDeviceID() {
+    const std::string& id = Services::Current().Phone.Description().Id;
+    if (!id.empty()) return id;
     constexpr std::string_view file = "device-id";
     DataFolder& data = Services::Current().Data;
     if (!data.Exists(file)) data.Write(file, Guid::New().ToString());

@@ -94,6 +94,11 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);
     FillIn("ada");  // the first one needs no tap on "New"
+    world.Runtime.Phone.SetOnline(false);
+    world.Visitor.Tap("New");
+    EXPECT_FALSE(world.Visitor.Sees("First name")) << "only to fail at the end";
+    CloseAlert();
+    world.Runtime.Phone.SetOnline(true);
     MakeChild("ben");
     EXPECT_THAT(OnPhone(), ElementsAre("Ada", "Ben"));
 

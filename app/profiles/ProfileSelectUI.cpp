@@ -157,6 +157,7 @@ void ProfileSelectUI::ShowEditMode(bool show) {
 }
 
 void ProfileSelectUI::ShowEditWindow(int slot) {
+    if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
     // Answers that were never read would be sent back blank.
     const bool isKnown = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].Alive;
     if (isKnown && !UserAccount::Instance()->HasReadProfileInfo()) {

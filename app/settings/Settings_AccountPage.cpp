@@ -37,7 +37,9 @@ Image& PutFacts(Form& form, std::initializer_list<Fact> facts, float below = 0) 
             .FitBetween(28, 30);
         TextStyle plain = Texts::Body;
         plain.IsRich = false;
-        row.Put<Label>(Part({{0, 0.06f}, {1, 0.5f}}), fact.Value, plain).FitBetween(28, 38);
+        Label& value = row.Put<Label>(Part({{0, 0.06f}, {1, 0.5f}}), fact.Value, plain);
+        value.FitBetween(28, 38);
+        value.Shorten();
         y += RowHeight;
     }
     return sheet;

@@ -6,6 +6,7 @@
 #include <sys/socket.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
+#include <systemd/sd-id128.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -49,6 +50,15 @@ std::string SystemOfThisMachine() {
         if (line.starts_with(key)) return line.substr(key.size(), line.size() - key.size() - 1) + " (" + text + ")";
     }
     return text;
+}
+
+// The machine's own id is nobody's business; this one can't be led back to it.
+std::string IdOfThisMachine() {
+    constexpr sd_id128_t product = SD_ID128_ARRAY(5b, 0e, 7d, 2a, c1, 94, 4f, 63, 8a, 1d, 36, f0, 9e, 42, b7, 58);
+    sd_id128_t id{};
+    if (sd_id128_get_machine_app_specific(product, &id) < 0) return {};
+    std::array<char, SD_ID128_STRING_MAX> text{};
+    return sd_id128_to_string(id, text.data());
 }
 
 // Such as "de_AT.UTF-8", as the user has chosen it; "C" stands for none.
@@ -101,7 +111,8 @@ PhoneDescription PhoneDescription::OfThisMachine(std::string productName, std::s
     PhoneDescription description{.ProductName = std::move(productName),
                                  .AppVersion = std::move(appVersion),
                                  .DeviceModel = ModelOfThisMachine(),
-                                 .OperatingSystem = SystemOfThisMachine()};
+                                 .OperatingSystem = SystemOfThisMachine(),
+                                 .Id = IdOfThisMachine()};
     const std::string locale = LocaleOfThisMachine();
     if (locale.size() >= 5 && locale[2] == '_') {
         description.Language = locale.substr(0, 2);

@@ -18,6 +18,7 @@ struct PhoneDescription {
     std::string AppVersion = "1.0.0";
     std::string DeviceModel;
     std::string OperatingSystem;
+    std::string Id;  // the same for all of the product's editions on it; empty where it has none
     int ApiLevel = 33;
     std::string Language = "en";
     std::string Region = "GB";

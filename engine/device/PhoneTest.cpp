@@ -78,6 +78,7 @@ TEST(PhoneDescription, NamesThisMachine) {
     EXPECT_EQ(description.ProductName, "SKY");
     EXPECT_FALSE(description.DeviceModel.empty());
     EXPECT_NE(description.OperatingSystem.find("Linux"), std::string::npos);
+    EXPECT_EQ(description.Id, PhoneDescription::OfThisMachine("DANCE", "1.0.0").Id);
 }
 
 }  // namespace

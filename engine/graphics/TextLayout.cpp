@@ -171,7 +171,7 @@ private:
             if (used <= breakWidth * 1.0001f || IsBlank(text.Characters[character])) continue;
             if (lastPhrase > first) return lastPhrase;
             if (lastBreak > first) return lastBreak;
-            if (i > first && !text.StyleOf(character).IsUnbroken) {
+            if (i > first) {
                 layout.breaksWords = true;
                 return i;
             }

@@ -252,7 +252,8 @@ HttpResponse KidsService::ChangeAccount(Family& family, const Call& call, const 
     if (change->language) family.language = *change->language;
     if (change->named_molarixes) family.named_molarixes = *change->named_molarixes;
     if (change->has_agreed_to_terms.value_or(false)) family.agreed_to_terms_on = NowText();
-    if (change->has_agreed_to_marketing.value_or(false)) family.agreed_to_marketing_on = NowText();
+    if (change->has_agreed_to_marketing)
+        family.agreed_to_marketing_on = *change->has_agreed_to_marketing ? NowText() : "";
     return GetAccount(family, call, {});
 }
 
