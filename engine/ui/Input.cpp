@@ -56,7 +56,7 @@ InputField* Input::GetFocus() const {
 void Input::SetFocus(InputField* field) {
     if (focus == field) return;
     const Ref<InputField> before = std::exchange(focus, field);
-    chosen = nullptr;
+    chosen = before.Get();
     PutFrame(field);
     if (before) before->EndEditing();
     if (focus) {
@@ -142,7 +142,10 @@ void Input::TakeKey(const KeyPress& press) {
     if (press.IsDown && press.Key == KeyCode::Tab) return GoOn(press.HasShift);
     if (press.IsDown && press.Key == KeyCode::Enter) {
         if (focus) return LeaveField();
-        if (isNew && chosen && chosen->Object().IsActive() && chosen->CanBeUsed()) return chosen->Clicked.Raise();
+        // A popup may have come above it.
+        const std::vector<TouchArea*> stops = Stops();
+        const bool isReached = std::ranges::find(stops, chosen.Get()) != stops.end();
+        if (isNew && frame && isReached) return chosen->Clicked.Raise();
     }
     if (focus) {
         if (!press.IsDown) return;

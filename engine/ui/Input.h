@@ -95,7 +95,7 @@ private:
     std::vector<Finger> fingers;
     std::vector<Press> presses;
     Ref<InputField> focus;
-    Ref<TouchArea> chosen;  // by the keyboard
+    Ref<TouchArea> chosen;  // by the keyboard, or the field that was left: Tab goes on from there
     Ref<GameObject> frame;
     std::set<KeyCode> heldKeys;
 };

@@ -505,6 +505,10 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
     visitor.Press(KeyCode::Enter);
     EXPECT_EQ(name.GetText() + " " + email.GetText(), "Ada ada@x.org");
     EXPECT_THAT(Said(), ElementsAre("Send"));
+    visitor.Press(KeyCode::Tab);
+    visitor.Press(KeyCode::Enter);
+    EXPECT_FALSE(terms.IsOn()) << "after a refusal one goes on from the last field";
+    visitor.Press(KeyCode::Tab);
 
     runtime.Scene.Build(nullptr, [&](GameObject& root) {
         Canvas& popup = root.Add<Canvas>();
@@ -512,6 +516,8 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
         popup.Put<Image>(Fill(), Palette::Paper);
         AddButton(popup, At(Anchor::Center, {}, {400, 100}), "OK");
     });
+    visitor.Press(KeyCode::Enter);
+    EXPECT_THAT(Said(), IsEmpty()) << "what is covered is not pressed";
     visitor.Press(KeyCode::Tab);
     visitor.Press(KeyCode::Tab);
     visitor.Press(KeyCode::Enter);
