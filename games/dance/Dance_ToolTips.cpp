@@ -49,7 +49,8 @@ void Dance_ToolTips::ShowNewChild(Engine::Box& tile) {
     ToolTipSystem::ToolTipConfig tip = Explain({NewChild, tile}, [&settings, key, seen, id] {
         settings.Set(key, seen.empty() ? id : seen + std::string(Separator) + id);
     });
-    tip.PressesTarget = true;  // that is what it asks for
+    tip.PressesTarget = true;   // that is what it asks for
+    tip.PointsFromSide = true;  // the child's name stands below the picture
     ToolTipSystem::ShowTooltip({std::move(tip)});
 }
 
