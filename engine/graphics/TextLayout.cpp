@@ -47,12 +47,12 @@ bool CanBreakBetween(char32_t before, char32_t after) {
 }
 
 // Where one takes a breath: Japanese writes no blanks there, but a phrase ends in hiragana or a point, and
-// the next one begins with something else.
+// the next one begins with something else. After "え" a word goes on, as in "替えブラシ".
 bool IsEndOfPhrase(char32_t before, char32_t after) {
     const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309f; };
     constexpr std::u32string_view Points = U"、。！？";
     if (!IsIdeographic(before) || IsBlank(before) || Points.contains(before)) return true;
-    return isHiragana(before) && !isHiragana(after);
+    return isHiragana(before) && before != U'え' && !isHiragana(after);
 }
 
 }  // namespace

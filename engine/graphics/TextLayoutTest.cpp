@@ -68,6 +68,7 @@ TEST(TextLayout, JapaneseLinesBreakBetweenPhrases) {
         std::size_t NextLine;
     };
     for (const auto& [text, fits, next] : {Case{"このハブラシ", "このハブ", 2},
+                                           {"新しい替えブラシ", "新しい替えブ", 3},
                                            {"あと2分", "あと2", 2},
                                            {"できたね！またあした", "できたね！また", 5}}) {
         const TextLayout layout(text, {}, TextLayout(fits, {}).Size().X + 1);
