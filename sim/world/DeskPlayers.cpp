@@ -15,6 +15,7 @@ namespace {
 
 constexpr Duration Patience = 10s;
 constexpr Duration Forever = 24h;
+constexpr Duration Rest = 2s;  // after the whole mouth: a session that ends with the motor ends meanwhile
 
 }  // namespace
 
@@ -113,10 +114,11 @@ void DeskPlayers::MoveByChild(Player& player) const {
         hand.Stop().SwitchOn().Brush(side, 1s);
     } else if (player.Interrupted) {
         hand = *std::exchange(player.Interrupted, std::nullopt);
-    } else if (hand.IsDone()) {
-        hand.BrushTeeth();
-    } else {
+    } else if (!hand.IsDone()) {
+        player.LastBrushed = Engine::Loop::Current().Now();
         return;
+    } else if (Engine::Loop::Current().Now() - player.LastBrushed >= Rest) {
+        hand.BrushTeeth();
     }
     player.IsMovedByChild = true;
 }

@@ -45,6 +45,7 @@ private:
         bool IsMovedByChild = false;
         std::optional<Hand> Interrupted = {};  // what the child was doing when the game asked for a place
         Region Asked = {};                     // where the game wants it, if anywhere
+        Engine::SteadyTime LastBrushed = {};   // by the child, as it likes
     };
 
     void TakeKey(const Engine::KeyPress& press);

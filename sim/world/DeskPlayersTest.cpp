@@ -96,6 +96,15 @@ TEST_F(DeskPlayersTest, AfterwardsTheChildGoesOnWhereItWas) {
     EXPECT_NEAR(Engine::Seconds(world.Brush().Hand().TimeLeft()), Engine::Seconds(left) - 1, 0.2);
 }
 
+TEST_F(DeskPlayersTest, ABrushingThatEndsWithTheMotorIsNotFollowedByAnother) {
+    const auto isRunning = [this] { return world.Sdk.IsMotorRunning(1); };
+    world.Sdk.StartOnlineSession(1);
+    ASSERT_TRUE(world.Runtime.Loop.RunUntil(isRunning, 20s));
+    ASSERT_TRUE(world.Runtime.Loop.RunUntil([&] { return !isRunning(); }, 3min));
+    world.Sdk.EndOnlineSession(1);
+    EXPECT_FALSE(world.Runtime.Loop.RunUntil(isRunning, 1min));
+}
+
 TEST_F(DeskPlayersTest, AChildSwitchesTheBrushOnForThoseWhoWait) {
     world.Wait(1min);
     players.IsWaitingForMotor = [this] { return !world.Sdk.IsMotorRunning(1); };
