@@ -30,12 +30,12 @@ void ShowMenuTutorials(std::vector<MenuTutorial> steps, Box& target) {
     std::vector<ToolTipSystem::ToolTipConfig> tips;
     for (const MenuTutorial step : steps) {
         const bool isSilent = step == MenuTutorial::Settings;
-        const bool isRound = step == MenuTutorial::Connect || step == MenuTutorial::Coach;
+        const bool isRound = step == MenuTutorial::Connect;  // as the button is
         tips.push_back({.Text = isSilent ? Wording() : Key(fmt::format("_MenuTutorial_{}", static_cast<int>(step))),
                         .Target = target,
                         .Shape = isRound ? ToolTipSystem::maskShape::CIRCLE : ToolTipSystem::maskShape::SQUARE,
                         .ShowPointer = step != MenuTutorial::BrushMemory,
-                        .PointsFromSide = isRound});
+                        .PointsFromSide = isRound || step == MenuTutorial::Coach});
         GameData::Instance()->globalTutorialsViewed.push_back(static_cast<int>(step));
     }
     ToolTipSystem::ShowTooltip(std::move(tips));
