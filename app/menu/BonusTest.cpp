@@ -97,7 +97,7 @@ TEST_F(BonusTest, APuzzleGoesWithItsChildAlsoFromAnotherPhone) {
     world.Visitor.WaitFor("Choose an egg!");
     const std::string id = GameData::Instance()->GetProfileFromName("Tom")->profileID;
     const std::string picture = BonusGameDataHandler::LoadData(id, "Tom").jigsaws.at(0).name;
-    Ask<std::vector<ProfileInfo>>([](auto answer) { backend().DeleteProfile("Tom", answer); });
+    Ask<std::vector<ProfileInfo>>([&id](auto answer) { backend().DeleteProfile("Tom", id, answer); });
     ProfileSync::Instance()->SyncAll();
     world.Wait(5s);
     EXPECT_TRUE(BonusGameDataHandler::LoadData(id, "Tom").jigsaws.empty());
