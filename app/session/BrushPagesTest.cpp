@@ -513,6 +513,8 @@ TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     world.Wait(2s);
 
     Brushes().ToggleBackgroundBrushing();
+    world.Wait(13s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing()) << "there is time to switch it on";
     visitor().WaitFor(
         "The brush wasn't switched on, so nothing was recorded. Recording begins by itself as soon as it runs.", 20s);
     EXPECT_FALSE(Brushes().IsBackgroundBrushing());

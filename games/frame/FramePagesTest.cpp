@@ -89,6 +89,18 @@ TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     EXPECT_FALSE(visitor.Sees("Mia"));
 }
 
+TEST_F(FramePagesTest, ParentsAreAskedForTheirAddressAfterEveryThirdGame) {
+    PageStack& pages = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> PageStack& { return AddCanvas(root, Cover::Global).Put<PageStack>(Fill()); });
+    std::vector<int> asked;
+    for (int& games = ChildStore::Instance()->FindByName("Mia")->Games; games < 20; ++games) {
+        const auto before = pages.Count();
+        EmailCapture::Offer(pages, "Star_");
+        if (pages.Count() > before) asked.push_back(games);
+    }
+    EXPECT_THAT(asked, testing::ElementsAre(3, 6, 9, 12)) << "and then never again";
+}
+
 TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     GameChild& mia = *ChildStore::Instance()->FindByName("Mia");
     mia.DeviceIDs = {"QX9", "MXK0001"};
