@@ -62,9 +62,8 @@ void GameSessionManager::Reset() {
     gameTime = 0;
     maxSessionTime = static_cast<float>(Chronos::GetPlayTime());
     scores = {};
-    asked.fill(Direction::NONE);
+    for (int player = 0; player < MaxPlayers; ++player) AskFor(Direction::NONE, player);
     lateProfiles.fill(std::nullopt);
-    wereReady.fill(false);
     records.fill(BrushingRecord(Chronos::GetSidesTime()));
 }
 
@@ -101,13 +100,13 @@ float GameSessionManager::GetFinale() const {
 }
 
 void GameSessionManager::AskFor(Direction side, int player) {
-    asked[player] = side;
     Sdk().SetExpectedDirection(DirectionOf(side), player + 1);
 }
 
 void GameSessionManager::IncrementBrushTime(Direction side, float seconds, int player) {
-    const BrushAlert alert = records[player].AddBrushing(side, seconds, asked[player]);
-    Say(player, alert, alert == BrushAlert::WrongSide ? asked[player] : side);
+    const Direction asked = SideOf(Sdk().GetExpectedDirection(player + 1));
+    const BrushAlert alert = records[player].AddBrushing(side, seconds, asked);
+    Say(player, alert, alert == BrushAlert::WrongSide ? asked : side);
 }
 
 void GameSessionManager::LogSpeed(UIKit::BrushingSpeed speed, int player) {
@@ -183,8 +182,6 @@ void GameSessionManager::RecordLatePlayers() {
 void GameSessionManager::WatchPlayer(int player) {
     BrushingRecord& record = records[player];
     brushReady = Sdk().GetConnectionState(player + 1) == UIKit::ConnectionState::Ready;
-    // A brush that comes back does not know it any more.
-    if (!std::exchange(wereReady[player], brushReady) && brushReady) AskFor(asked[player], player);
     Say(player, record.NoteBrush(!brushReady, FrameSeconds()));
     if (brushReady && Sdk().IsElectric(player + 1)) {
         const bool isTooHard = Sdk().GetPressure(player + 1) == UIKit::BrushingPressure::High;

@@ -71,7 +71,7 @@ public:
 
     // The side that the game wants now: the SDK notes how well it is followed, and a child that goes on
     // brushing another one is shown where to brush. NONE: any.
-    void AskFor(Direction side, int player = 0);
+    static void AskFor(Direction side, int player = 0);
     void IncrementBrushTime(Direction side, float seconds, int player = 0);
     void LogSpeed(UIKit::BrushingSpeed speed, int player = 0);
     // So slow that nothing moves in the game.
@@ -135,8 +135,6 @@ private:
     bool brushReady = false;
     bool newHighScore = false;
     std::array<float, MaxPlayers> scores{};
-    std::array<Direction, MaxPlayers> asked{Direction::NONE, Direction::NONE};
-    std::array<bool, MaxPlayers> wereReady{};
     std::array<BrushingRecord, MaxPlayers> records;
     std::array<std::optional<std::string>, MaxPlayers> lateProfiles;  // of those who wait for their brush
 };

@@ -161,7 +161,7 @@ void Dance_GameSessionManager::Announce(Direction side) {
 void Dance_GameSessionManager::TakeSide(Direction side) {
     choreographer->ChangeDirection(side);
     stage->SetLightColor(Dance_GameUIManager::ColorOf(side));
-    for (int player = 1; player <= PlayerCount(); ++player) AskFor(side, player);
+    for (int player = 1; player <= PlayerCount(); ++player) Sdk().SetExpectedDirection(DirectionOf(side), player);
     if (PlayerCount() == 1 && lessonsShown < MostLessons) Explain(ForSide(SideLessons, side), side);
 }
 

@@ -52,7 +52,6 @@ void BrushingRound::OnFrame() {
         for (int player = 1; player <= rules.Players && IsPlaying(); ++player) {
             const auto index = static_cast<std::size_t>(player - 1);
             const Brushing brushing = Look(player);
-            if (!std::exchange(wereReady[index], !brushing.IsAway) && !brushing.IsAway) TellBrush(player);
             if (lostBrushes[index].Step(brushing.IsAway, seconds)) TellLostBrush(player);
             sides[index].Add(brushing.Side, brushing.Seconds, IsValid(brushing));
             Play(brushing);
@@ -110,14 +109,6 @@ void BrushingRound::TellLostBrush(int) {
     const AlertLine line = LineFor(BrushAlert::BrushLost);
     GlobalSoundManager::PlayVoiceClip(line.Voice);
     if (hud != nullptr) hud->Say(Key(std::string(line.Text)), 3);
-}
-
-void BrushingRound::AskFor(Direction side, int player) {
-    if (std::exchange(asked[static_cast<std::size_t>(player - 1)], side) != side) TellBrush(player);
-}
-
-void BrushingRound::TellBrush(int player) {
-    Sdk().SetExpectedDirection(DirectionOf(asked[static_cast<std::size_t>(player - 1)]), player);
 }
 
 void BrushingRound::Record(bool starts) {

@@ -104,8 +104,6 @@ protected:
     void EndPlay() { clock.EndPlay(); }
     bool HasQuit() const { return hasQuit; }
 
-    // Tells the brush which side the game asks for, so that it can show it. NONE leaves it open.
-    void AskFor(Direction side, int player = 1);
     // While a question is open.
     bool IsPaused = false;
     // Shows time, sides and countdown by itself, and leads out, also by the Back key.
@@ -123,8 +121,6 @@ protected:
 private:
     void Begin();
     Brushing Look(int player) const;
-    // Which side is asked for; also a brush that comes back doesn't know it any more.
-    void TellBrush(int player);
     // Does what belongs to a phase that has just begun.
     void FollowClock();
     void AnswerRestart(PopupAnswer answer);
@@ -137,8 +133,6 @@ private:
     RoundClock clock;
     RoundClock::Phase followed = RoundClock::Phase::Waiting;
     std::array<SideTimes, 2> sides;
-    std::array<Direction, 2> asked{Direction::NONE, Direction::NONE};
-    std::array<bool, 2> wereReady{};
     std::array<AlertWatch, 2> lostBrushes{BrushIsAway, BrushIsAway};
     std::optional<ChildStore::Hold> hold;
     std::optional<KeepAwake> screen;

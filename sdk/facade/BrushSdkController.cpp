@@ -142,6 +142,10 @@ void BrushSdkController::OnConnectionStateChanged(const SDK::Device& device, Con
         OwnBrush& own = ownBrushes[IndexOf(player)];
         if (next >= ConnectionState::Ready) own.Address = device.Connection.GetAddress();
         if (device.GetConnectionState() >= ConnectionState::Ready) own.LastSeen = Engine::Loop::Current().Now();
+        if (next != ConnectionState::Ready) continue;
+        Engine::Loop::Current().Post([self = Engine::Ref(this), player] {  // once it can be told
+            if (self) self->TellExpectation(player);
+        });
     }
 }
 
@@ -262,6 +266,7 @@ void BrushSdkController::StartOnlineSession(int player) {
     if (!pressureFeedbackEnabled) SetPressureFeedback(false, player);
     inGameplay = true;
     sdk->Sessions.StartOnlineSession(handle);
+    TellExpectation(player);
 }
 
 void BrushSdkController::PauseOnlineSession(int player) {
@@ -302,6 +307,12 @@ void BrushSdkController::SetExpectedRegion(BrushingRegion region, int player) {
     Log("SetExpectedRegion.", {{"player", player}, {"region", region}});
     expected[IndexOf(player)] = {.Region = region};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->Sessions.SetExpectedRegion(handle, region);
+}
+
+void BrushSdkController::TellExpectation(int player) {
+    const Expectation& wanted = expected[IndexOf(player)];
+    sdk->Sessions.SetExpectedDirection(HandleOf(player), wanted.Direction);
+    sdk->Sessions.SetExpectedRegion(HandleOf(player), wanted.Region);
 }
 
 void BrushSdkController::SetPressureFeedback(bool enable) {

@@ -106,6 +106,7 @@ public:
     void EndOnlineSession(int player);
     // Of a user who leaves for good: what has not been sent yet never will be.
     void DeleteRecordsOf(const std::string& userId);
+    // What the game asks for, until the session ends: also of a brush that comes, or comes back, later.
     void SetExpectedDirection(BrushingDirection direction, int player);
     void SetExpectedRegion(BrushingRegion region, int player);
     // The last of the two in the present session; None where the player may brush as it likes.
@@ -143,6 +144,7 @@ private:
     void SeekNewBrush(int player);
     void OnConnectionStateChanged(const SDK::Device& device, ConnectionState next);
     void OnInterfaceStateChanged(BleInterfaceState state);
+    void TellExpectation(int player);
 
     static inline Engine::Ref<BrushSdkController> instance;
 

@@ -117,6 +117,27 @@ TEST_F(BrushSdkControllerTest, DeliversABrushing) {
     EXPECT_NEAR(data.sensors_data_info().sensors_data_size(), 35 * data.sensors_data_info().samplerate(), 10);
 }
 
+TEST_F(BrushSdkControllerTest, ABrushThatComesBackKnowsWhatTheGameAsksForMeanwhile) {
+    Start();
+    sdk.SetExpectedDirection(BrushingDirection::Down, 1);
+    sdk.StartOnlineSession(1);
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    loop.RunFor(20s);
+    brush.HangUp();
+    ASSERT_TRUE(WaitFor(ConnectionState::Disconnected));
+    sdk.SetExpectedDirection(BrushingDirection::Left, 1);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    loop.RunFor(20s);
+    sdk.EndOnlineSession(1);
+    EXPECT_EQ(sdk.GetExpectedDirection(1), BrushingDirection::None);
+    loop.RunFor(5s);
+    ASSERT_THAT(ReceivedSessions(), SizeIs(1));
+    const com::molarix::mobile::sdk::BrushData session = ReceivedSessions().front();
+    const auto& samples = session.sensors_data_info().sensors_data();
+    EXPECT_EQ(static_cast<int>(samples.begin()->expected_direction()), static_cast<int>(BrushingDirection::Down));
+    EXPECT_EQ(static_cast<int>(samples.rbegin()->expected_direction()), static_cast<int>(BrushingDirection::Left));
+}
+
 class ObjectStoreTest : public BrushSdkControllerTest {
 protected:
     ObjectStoreTest() : BrushSdkControllerTest({.RegionDetection = true}) {}

@@ -146,12 +146,12 @@ void BrushGame_Logic::ShowArea() {
     hud->ShowFriend(lesson->GetPosition());
     hasFlashed = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
+    Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);
     if (wasReady) AskForArea();
 }
 
 void BrushGame_Logic::AskForArea() const {
     hud->Say(Key("_BrushGame_" + std::string(EnumName(lesson->GetArea()))), true);
-    Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(lesson->GetArea()), Player);
 }
 
 bool BrushGame_Logic::IsBrushReady() {
@@ -170,7 +170,7 @@ std::optional<CoachLesson::Reading> BrushGame_Logic::ReadBrush() const {
 
 void BrushGame_Logic::Teach() {
     const std::optional<CoachLesson::Reading> reading = ReadBrush();
-    // A brush that comes back does not know any more what is expected.
+    // Whose brush is back hears again where to go on.
     if (!std::exchange(wasReady, reading.has_value()) && reading) AskForArea();
     ShowProgress();
     const BrushArea area = lesson->GetArea();
