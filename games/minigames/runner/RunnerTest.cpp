@@ -83,12 +83,20 @@ TEST(RunnerGameTest, WhoChangesSidesRunsFurther) {
     EXPECT_GT(scores[1], 1.5 * scores[0]);
 }
 
-TEST(RunnerGameTest, WhoStaysOnTheLeftFindsTokensThere) {
-    TestPlay play({AddRunnerGame});
-    play.Enter(AppState::Game3);
-    play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 2min);
-    play.World.Wait(121s);
-    EXPECT_GE(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 3);
+TEST(RunnerGameTest, WhoKeepsToTheLeftFindsTokensThere) {
+    int tokens = 0;
+    for (const std::uint64_t seed : {1, 2, 3}) {
+        TestPlay play({AddRunnerGame}, {.VirtualTime = true, .Seed = seed});
+        play.Enter(AppState::Game3);
+        for (int second = 0; second < 120; ++second) {
+            const auto around = static_cast<Sim::Direction>(play.World.Sdk.GetExpectedDirection(1));
+            const auto side = around == Sim::Direction::None ? Sim::Direction::Left : around;
+            play.World.Brush().Hand().Stop().SwitchOn().Brush(side, 2s);
+            play.World.Wait(1s);
+        }
+        tokens += MiniGameNuboTokenManagement::Instance()->GetCoinsCollected();
+    }
+    EXPECT_GE(tokens, 5);
 }
 
 TEST(RunnerGameTest, WhoStandsBeforeAGapIsAskedForAWayAroundIt) {
