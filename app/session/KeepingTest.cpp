@@ -81,12 +81,29 @@ TEST_F(KeepingTest, AGoodRoundBringsUpToThreeStars) {
 TEST_F(KeepingTest, EachChildHasItsOwnTokens) {
     tokens.VerifyDateAndCoinsCollected();
     tokens.Collect();
-    UserAccount::Instance()->SetActiveProfile("");
+    UserAccount::Instance()->SetActiveProfile("Tom");
     tokens.VerifyDateAndCoinsCollected();
     EXPECT_EQ(tokens.GetCoinsCollected(), 0);
     UserAccount::Instance()->SetActiveProfile("Mia");
     tokens.VerifyDateAndCoinsCollected();
     EXPECT_EQ(tokens.GetCoinsCollected(), 1);
+}
+
+TEST_F(KeepingTest, TheCountOfTheDayGoesWithTheChildAndNotWithItsName) {
+    BrusherProfile& mia = play.Child();
+    mia.profileID = "id-1";
+    tokens.VerifyDateAndCoinsCollected();
+    tokens.Collect();
+    EXPECT_TRUE(tokens.GrantBonus());
+    mia.displayName = "Maria";
+    UserAccount::Instance()->SetActiveProfile("Maria");
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 1) << "after she was renamed";
+    EXPECT_FALSE(tokens.GrantBonus());
+    mia.profileID = "id-2";
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 0) << "of a new child that is called like one who has gone";
+    EXPECT_TRUE(tokens.GrantBonus());
 }
 
 TEST_F(KeepingTest, TokensArriveOnceWhateverHappensOnTheWay) {

@@ -3,7 +3,6 @@
 #include <chrono>
 #include <utility>
 
-#include "app/account/UserAccount.h"
 #include "app/session/RewardPost.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
@@ -26,7 +25,7 @@ Settings& Stored() {
 }  // namespace
 
 std::string MiniGameNuboTokenManagement::KeyOf(std::string_view name) {
-    return std::string(name) + UserAccount::Instance()->GetActiveProfile();
+    return std::string(name) + RewardPost::GetPlayingChild();
 }
 
 void MiniGameNuboTokenManagement::VerifyDateAndCoinsCollected() {

@@ -27,14 +27,6 @@ const BrusherProfile* FindChild(const std::string& id) {
     return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
 }
 
-// The account's list may lack a child that another phone has made or renamed.
-std::string GetPlayingChild() {
-    const std::string name = UserAccount::Instance()->GetChosenProfile();
-    GameData& data = *GameData::Instance();
-    const BrusherProfile* child = name.empty() ? data.GetActiveProfile() : data.GetProfileFromName(name);
-    return child == nullptr ? name : child->GetKey();
-}
-
 // The backend knows children by their names, which may change meanwhile.
 std::string NameOf(const std::string& id) {
     const BrusherProfile* child = FindChild(id);
@@ -42,6 +34,14 @@ std::string NameOf(const std::string& id) {
 }
 
 }  // namespace
+
+// The account's list may lack a child that another phone has made or renamed.
+std::string RewardPost::GetPlayingChild() {
+    const std::string name = UserAccount::Instance()->GetChosenProfile();
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* child = name.empty() ? data.GetActiveProfile() : data.GetProfileFromName(name);
+    return child == nullptr ? name : child->GetKey();
+}
 
 void RewardPost::OnFirstCreated() {
     parcels = FromJson<std::vector<RewardParcel>>(Services::Current().Settings.Get(ParcelsKey, ""))

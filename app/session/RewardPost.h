@@ -33,6 +33,9 @@ JSON_RECORD(RewardParcel, child, waiting, sent, before, phase)
 //     if (co_await RewardPost::Instance()->WaitForBalance()) hold.emplace();  // until it is paid
 class RewardPost final : public SingleInstance<RewardPost> {
 public:
+    // By its id on the backend, which no other child has; by its name while it has none.
+    static std::string GetPlayingChild();
+
     void AddTokens(int tokens);  // for the child who plays
     void AddJigsaw() { Add("", 1); }
     Event<> JigsawBooked;
