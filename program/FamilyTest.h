@@ -96,7 +96,7 @@ public:
 
     void LogIn() {
         OpenApp();
-        Tap("Already have an account? <b>Log in</b>");
+        TapAny({"Already have an account? <b>Log in</b>"});  // after a log-out it is open
         FillIn({{"E-mail", Email}, {"Password", Password}});
         Tap("Confirm");
         TapAnywhere();
@@ -105,29 +105,33 @@ public:
         CloseApp();
     }
 
-    // One of them takes some brush and plays one of the bigger games. What was reached before and after
-    // is told to whoever asks, while the game is open. Says who.
-    std::string BrushInAnAdventure(AppState game, const std::function<void(bool isOver)>& look = {}) {
-        const std::string name = ChooseSomebody();
+    // One of them takes some brush and plays one of the bigger games. Whoever asks can look at it in the
+    // game's menu, when the round begins, and in the moment in which it counts. Says who.
+    enum class Moment { Menu, Begin, End };
+    std::string BrushInAnAdventure(AppState game, const std::function<void(Moment)>& look = {},
+                                   const std::string& somebody = {}) {
+        const std::string name = ChooseSomebody(somebody);
         TakeSomeBrush();
         EnterAdventure(game, name);
-        if (look) look(false);
+        if (look) look(Moment::Menu);
         Tap("icons/play");
         world->Wait(3s);
         while (world->Visitor.Sees("1 of 6") || world->Visitor.Sees("1 of 3") || world->Visitor.Sees("Next"))
             Tap("Next");
         const GameChild* child = ChildStore::Instance()->GetActiveProfile();
         const int before = child->Games;
+        if (look) look(Moment::Begin);
+        world->Wait(std::chrono::milliseconds(random.Range(0, 10'000)));  // no two rounds are alike
         taken->Hand().SwitchOn();
-        for (int seconds = 0; child->Games == before; ++seconds) {
+        const auto isOver = [&] { return child->Games != before; };
+        for (int seconds = 0; !world->Runtime.Loop.RunUntil(isOver, 1s); ++seconds) {
             Check(seconds < 600, StillPlays(name));
             if (taken->Hand().IsDone()) taken->Hand().SwitchOn().BrushTeeth();
-            world->Wait(1s);
         }
+        if (look) look(Moment::End);
         taken->Hand().SwitchOff();
-        LeaveResults();
         ++adventures[child->parseID];
-        if (look) look(true);
+        LeaveResults();
         return name;
     }
     // Up to the game's menu, with that child.
@@ -142,7 +146,7 @@ public:
     }
     // On two phones that don't hear of each other the same coins could be spent twice.
     bool IsShopping() const { return hasMoney && world->Runtime.Phone.IsOnline(); }
-    void LeaveMoneyAtHome() { hasMoney = false; }
+    void TakeMoney(bool isTaken) { hasMoney = isTaken; }
     void OpenPet(const std::string& name) {
         Choose(name);
         std::vector<int>& known = GameData::Instance()->globalTutorialsViewed;
@@ -154,16 +158,17 @@ public:
     const std::map<std::string, int>& GetAdventures() const { return adventures; }
 
     // The same with one of the small games. Says who, once the brushing is over.
-    std::string Brush() {
-        const std::string name = ChooseSomebody();
+    std::string Brush(const std::function<void(Moment)>& look = {}, const std::string& somebody = {}) {
+        const std::string name = ChooseSomebody(somebody);
         const int before = Child(name).GamesPlayed;
         TakeSomeBrush();
         if (random.Chance(0.3f)) {
             Race(name);
         } else {
             world->Open(static_cast<AppState>(static_cast<int>(AppState::Game1) + random.Range(0, 8)));
-            taken->Hand().SwitchOn().BrushTeeth();
         }
+        if (look) look(Moment::Begin);
+        taken->Hand().SwitchOn().BrushTeeth();
         const auto& session = *GameSessionManager::Instance();
         const auto isOver = [&] { return session.GetGamePhase() == GameSessionManager::GameState::POSTGAME; };
         for (int seconds = 0; !isOver(); ++seconds) {
@@ -172,6 +177,7 @@ public:
             if (!DismissNews()) TapAny({"Let's go!", "Hello, sun!"});
             if (taken->Hand().IsDone()) taken->Hand().SwitchOn().BrushTeeth();
         }
+        if (look) look(Moment::End);
         taken->Hand().SwitchOff();
         Check(Child(name).GamesPlayed == before + 1, name + "'s game does not count");
         return Child(name).profileID;
@@ -216,6 +222,9 @@ public:
             world->Wait(5min);
         }
     }
+
+    // That the backend has booked.
+    int CountTokens(const std::string& name) const { return world->Backend.Kids.FindFamily(Email)->Find(name)->tokens; }
 
     // How many brushings of each child have arrived.
     std::map<std::string, int> Arrived() const {
@@ -306,14 +315,16 @@ private:
                            fmt::join(world->Visitor.Texts(), " | "));
     }
 
-    std::string ChooseSomebody() {
+    std::string ChooseSomebody(const std::string& name) {
+        if (!name.empty()) {
+            Choose(name);
+            return name;
+        }
         std::vector<std::string> names;
         for (const BrusherProfile& child : GameData::Instance()->Profiles) {
             if (child.Alive) names.push_back(child.displayName);
         }
-        const std::string name = names[static_cast<std::size_t>(random.Range(0, static_cast<int>(names.size())))];
-        Choose(name);
-        return name;
+        return ChooseSomebody(names[static_cast<std::size_t>(random.Range(0, static_cast<int>(names.size())))]);
     }
 
     // As a tap on its picture does; eggs and other news may lie over that.
@@ -353,7 +364,6 @@ private:
             Check(child.BH_LevelsUnlocked.size() == 2, name + " can't buy");
         }
         Tap("Winter");
-        taken->Hand().SwitchOn().BrushTeeth();
     }
 
     static constexpr std::chrono::sys_seconds Start = std::chrono::sys_days(std::chrono::year(2026) / 6 / 1) + 8h;

@@ -6,6 +6,8 @@
 
 #include "app/session/PlayTest.h"
 #include "app/session/SharedUI.h"
+#include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/SplashScreen.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -136,8 +138,8 @@ TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
     EXPECT_THAT(stored, HasSubstr("\"BH_LevelsUnlocked\":[0,2]"));
 }
 
-TEST_F(RacingTest, ATrackThatIsBoughtOnTwoPhonesIsPaidOnce) {
-    TestPlay::Child().BH_CoinsCollected = 50;
+TEST_F(RacingTest, WhatIsBoughtOnTwoPhonesIsPaidOnceThoughTheGameIsDeleted) {
+    TestPlay::Child().BH_CoinsCollected = 80;
     GameSessionManager::Instance()->SaveDataToServerAndSync();
     world.Wait(5s);
     Tap("One player");
@@ -145,15 +147,29 @@ TEST_F(RacingTest, ATrackThatIsBoughtOnTwoPhonesIsPaidOnce) {
     Tap("Pirate");
     world.Runtime.Phone.SetOnline(false);
     Tap("OK");
+    ASSERT_TRUE(RacingSettingsHolder::Instance()->Buy(RaceItem::Car, 2, 1));
     std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
     auto record = FromJson<MXAPI_GameDataModel::MolarixApp>(stored).value();
-    record.BH_CoinsCollected -= 40;
+    record.BH_CoinsCollected -= 70;
     record.BH_LevelsUnlocked = {0, 2};
+    record.BH_CarsUnlocked = {0, 1, 2};
     stored = ToJson(record);
+    GameData::Instance()->SAVE();
+
+    world.Hook.Reset();
+    world.Wait(5s);
+    SplashScreen::Fade();  // there is no menu here that would do it
+    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game9);
+    world.Wait(2s);
+    Tap("Delete");
+    ASSERT_TRUE(CarCatalogue::Read().cars.empty());
     world.Runtime.Phone.SetOnline(true);
+    GameSessionManager::Instance()->SaveDataToServerAndSync();
     world.Wait(10s);
-    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 10);
-    EXPECT_THAT(TestPlay::Child().BH_LevelsUnlocked, ElementsAre(0, 2));
+    const BrusherProfile& mia = GameData::Instance()->Profiles.front();
+    EXPECT_EQ(mia.BH_CoinsCollected, 10);
+    EXPECT_THAT(mia.BH_LevelsUnlocked, ElementsAre(0, 2));
+    EXPECT_THAT(mia.BH_CarsUnlocked, ElementsAre(0, 1, 2));
 }
 
 TEST_F(RacingTest, TwoRaceEachOther) {

@@ -1,5 +1,8 @@
 #include "sim/world/World.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <stdexcept>
 #include <utility>
 
@@ -102,7 +105,8 @@ void World::Open(App::AppState state) {
     Runtime.Loop.RunUntil([] { return !App::GGame_AssetLoader::Instance()->IsAtWork(); });
     if (App::AppSystem::GetCurrentState() != state) App::AppSystem::ChangeState(state);
     if (!Runtime.Loop.RunUntil(isThere, 1min)) {
-        throw std::runtime_error("The app does not come to " + std::string(Engine::EnumName(state)));
+        throw std::runtime_error(fmt::format("The app does not come to {}; to be seen: {}", Engine::EnumName(state),
+                                             fmt::join(Visitor.Texts(), " | ")));
     }
 }
 
