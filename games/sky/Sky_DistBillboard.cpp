@@ -18,10 +18,7 @@ constexpr float DigitHeight = 1.03f;
 
 void Sky_DistBillboard::OnCreated() {
     AddPicture(Object(), GetPicture(fmt::format("sky-{}/board", world.Mood())), {0, SignHeight}, Order);
-    for (std::size_t i = 0; i < digits.size(); ++i) {
-        const Vector2 place{(static_cast<float>(i) - 1) * DigitWidth, DigitHeight};
-        digits[i] = &AddPicture(Object(), {}, place, Order + 1);
-    }
+    for (SpriteRenderer*& digit : digits) digit = &AddPicture(Object(), {}, {0, DigitHeight}, Order + 1);
 }
 
 void Sky_DistBillboard::SetDistanceBillboard(int distance) {
@@ -29,6 +26,10 @@ void Sky_DistBillboard::SetDistanceBillboard(int distance) {
     digits[0]->Sprite = distance < 100 ? Sprite() : digit(distance / 100);
     digits[1]->Sprite = digit(distance % 100 / 10);
     digits[2]->Sprite = digit(distance % 10);
+    const float middle = distance < 100 ? 1.5f : 1;
+    for (std::size_t i = 0; i < digits.size(); ++i) {
+        digits[i]->Object().Transform.Position.X = (static_cast<float>(i) - middle) * DigitWidth;
+    }
 }
 
 }  // namespace App
