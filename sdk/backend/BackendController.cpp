@@ -21,6 +21,7 @@ constexpr std::string_view RequestCorruptedMessage = "Delete corrupted file";
 // After weeks without the backend there are hundreds of records, each of which takes a few
 // milliseconds to read: one in a frame is enough.
 constexpr Engine::Duration BetweenRecords = std::chrono::milliseconds(20);
+constexpr Engine::Duration BetweenTries = std::chrono::minutes(1);
 
 }  // namespace
 
@@ -149,6 +150,7 @@ std::vector<Firmware> BackendController::ReadNewestFirmware() const {
 }
 
 void BackendController::ScheduleUploads() {
+    nextTry.Start(BetweenTries, [this] { TryAgain(); });
     if (!AreBackendRequestsAllowed()) return;
     const bool isBusy = !logs.expired() || !sessions.expired();
     if (isBusy && !std::exchange(isUploadWanted, true)) tasks.Start(UploadAfterThisRun());
@@ -167,6 +169,13 @@ Engine::Task<> BackendController::UploadAfterThisRun() {
     co_await Engine::Until([this] { return logs.expired() && sessions.expired(); });
     isUploadWanted = false;
     ScheduleUploads();
+}
+
+// Whoever looks at the app after an outage misses the last brushing.
+void BackendController::TryAgain() {
+    const bool isWaiting =
+        !services.Stores.BrushingSessions->GetIds().empty() || !services.Sessions.GetUnstoredSessions().empty();
+    if (isWaiting && services.AppState.IsActive()) ScheduleUploads();
 }
 
 void BackendController::ScheduleDownloads() {

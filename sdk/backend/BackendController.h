@@ -22,8 +22,9 @@ namespace Molarix::Mobile::SDK {
 //
 // Sessions and logs are uploaded, newer firmware and calibrations are fetched. Each upload
 // leaves the phone only when the backend has taken it; what fails stays for the next run, and
-// every change in the life of the app, of a brush or of a session brings one. While a brush is
-// sought or connected, the radio is its own.
+// every change in the life of the app, of a brush or of a session brings one. While the app is
+// used and a session waits, another comes after a while. While a brush is sought or connected,
+// the radio is its own.
 class BackendController final : public Engine::Tracked {
 public:
     struct Services {
@@ -73,6 +74,7 @@ private:
     Engine::Task<> UploadSessions(Run run);
     std::vector<Firmware> ReadNewestFirmware() const;
     Engine::Task<> UploadAfterThisRun();
+    void TryAgain();
 
     bool AreBackendRequestsAllowed();
 
@@ -94,6 +96,7 @@ private:
     RunGuard pressureCalibrations;
     RunGuard regionCalibrations;
     bool isUploadWanted = false;  // once the present run is over
+    Engine::Timer nextTry;
     Engine::TaskScope tasks;
 };
 

@@ -146,6 +146,7 @@ TEST_F(BackendTest, LosesNothingWhateverHappensToTheBackend) {
             line.Delay = 50ms;
             line.Answer.reset();
             Refocus();
+            loop.RunFor(1min);  // a try from before may still wait for its answer
             EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre(id));
             EXPECT_THAT(stores.BrushingSessions->GetAll(), IsEmpty());
             backendFolder.Delete("sessions/" + id);
@@ -164,6 +165,18 @@ TEST_F(BackendTest, SendsAlsoWhatCameWhileOthersWereOnTheirWay) {
     }
     loop.RunFor(20s);
     EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre("session1", "session2"));
+}
+
+TEST_F(BackendTest, SendsWhatWaitedAsSoonAsAnOutageIsOver) {
+    Repositories& stores = Start();
+    Refocus();
+    line.IsDown = true;
+    stores.BrushingSessions->Add({"session1", SessionType::Online, ToData("brushed")});
+    run->controller.ScheduleUploads();
+    loop.RunFor(10min);
+    line.IsDown = false;
+    loop.RunFor(90s);  // nobody touches the phone
+    EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre("session1"));
 }
 
 TEST_F(BackendTest, LeavesTheRadioToABrushThatIsBeingConnected) {
