@@ -1,6 +1,7 @@
 #include "app/session/BackgroundBrushing.h"
 
 #include <string>
+#include <utility>
 
 #include "app/account/UserAccount.h"
 #include "app/session/GameSessionManager.h"
@@ -13,6 +14,7 @@ using Molarix::Mobile::UIKit::ConnectionState;
 namespace {
 
 constexpr float LongestPause = 15;  // seconds without a link, or before the brush is switched on
+constexpr Duration LongestAbsence = std::chrono::minutes(5);
 
 std::string WhoBrushes() {
     return UserAccount::Instance()->GetUserId();
@@ -38,11 +40,20 @@ void BackgroundBrushing::Watch(bool mayBegin, float seconds) {
     const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
     if (isReady && !isRunning) isUnwanted = false;
     if (isRunning && !recording && !isUnwanted && mayBegin) Begin();
-    if (recording) {
+    if (recording && WasAwayForLong()) {
+        recording.reset();
+    } else if (recording) {
         Follow(isReady, isReady && (isRunning || !isElectric), seconds);
     } else if (isReady && !isRunning) {
         FetchWhatTheBrushRemembers();
     }
+}
+
+// Whoever puts the phone away while brushing opens the app next morning, perhaps with the brush
+// already running: that is another brushing.
+bool BackgroundBrushing::WasAwayForLong() {
+    const Engine::Instant now = Loop::Current().UtcNow();
+    return now - std::exchange(recording->LastLook, now) > LongestAbsence;
 }
 
 // It ends with the motor, or when that does not run for a while.

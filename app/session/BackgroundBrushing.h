@@ -4,6 +4,7 @@
 
 #include "app/shell/KeepAwake.h"
 #include "app/shell/Sdk.h"
+#include "engine/core/Loop.h"
 #include "sdk/facade/PlayerSession.h"
 
 namespace App {
@@ -30,9 +31,11 @@ private:
         Molarix::Mobile::UIKit::PlayerSession Session;
         KeepAwake Screen;
         float Pause = 0;  // in seconds
+        Engine::Instant LastLook = Engine::Loop::Current().UtcNow();
     };
 
     void Begin();
+    bool WasAwayForLong();
     void Follow(bool isReady, bool isBrushing, float seconds);
     static void FetchWhatTheBrushRemembers();
 

@@ -496,6 +496,25 @@ TEST_F(AdultsBrushingTest, CountsFromTheFirstLookAtTheAppAndThroughACall) {
         << "alone, with the app, and alone again during the call";
 }
 
+TEST_F(AdultsBrushingTest, EndsWhenThePhoneIsPutAwayUntilTheNextMorning) {
+    OpenMenuWithBrush();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 100s).SwitchOff();
+    world.Wait(40s);
+    world.Runtime.Phone.SetFocus(false);
+    world.Runtime.Phone.SetPaused(true);
+    world.Wait(1h);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 2min).SwitchOff();
+    world.Wait(40s);
+    world.Runtime.Phone.SetPaused(false);
+    world.Runtime.Phone.SetFocus(true);
+    world.Wait(3min);
+    const std::vector<Sim::FiledBrushing> all = Filed();
+    EXPECT_THAT(all, testing::SizeIs(4)) << "with the app and then alone, alone and then with the app";
+    for (const Sim::FiledBrushing& brushing : all) {
+        EXPECT_TRUE(brushing.up == 0 || brushing.left == 0) << "two brushings in one";
+    }
+}
+
 TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     OpenMenuWithBrush();
     world.Brush().PressButton();
