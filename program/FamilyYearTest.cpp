@@ -358,9 +358,11 @@ private:
     void NoteTokens() {
         const Settings& settings = Services::Current().Settings;
         for (const std::string name : Names) {
-            const std::string day = settings.Get("currentdatesaved" + name, "");
-            const int count = settings.Get("coinscollected" + name, 0) +
-                              MiniGameNuboTokenManagement::BonusTokens * settings.Get("bonusearned" + name, 0);
+            const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
+            const std::string id = child != nullptr && !child->profileID.empty() ? child->profileID : name;
+            const std::string day = settings.Get("currentdatesaved" + id, "");
+            const int count = settings.Get("coinscollected" + id, 0) +
+                              MiniGameNuboTokenManagement::BonusTokens * settings.Get("bonusearned" + id, 0);
             auto& [lastDay, lastCount] = tokensOfDay[{phone, name}];
             diary.Add(TokensOf(name), day == lastDay ? count - lastCount : count);
             lastDay = day;
@@ -480,7 +482,8 @@ private:
         family.Tap(Text("_MainMenu_GameDownload_NoSpace"));
         Check(!GGame_AssetLoader::Instance()->HasFiles(game), "A part of " + pack + " is left on the full disk");
         PlayASmallGame();
-        PlayAnAdventure(game);  // there is room again
+        family.World().Open(AppState::MainMenu);  // with its result, a child gets its tokens
+        PlayAnAdventure(game);                    // there is room again
         Close();
     }
 
