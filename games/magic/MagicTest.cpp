@@ -109,6 +109,23 @@ TEST_F(MagicTest, LastWeeksBestScoreDoesNotComeBack) {
     EXPECT_EQ(Mia().Score, 900);
 }
 
+// It has not brushed for long enough to bring it a day.
+TEST_F(MagicTest, ThisWeeksScoreOfAShortRoundIsThereOnTheNextVisit) {
+    OpenMenu();
+    Begin();
+    BrushWell(40);
+    visitor.WaitFor("Continue", 2min);
+    const int score = Mia().WeeklyScore;
+    EXPECT_GT(score, 0);
+    LeaveGame();
+    OpenGame();
+    EXPECT_EQ(Mia().WeeklyScore, score);
+    LeaveGame();
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(7));
+    OpenGame();
+    EXPECT_EQ(Mia().WeeklyScore, 0);
+}
+
 // What is missing for the second place is reached, and the place opens.
 TEST_F(MagicTest, ThreeGoalsOpenTheNextPlace) {
     OpenMenu();

@@ -7,6 +7,7 @@
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
 #include "engine/storage/Settings.h"
+#include "games/frame/DayWindow.h"
 
 namespace App {
 
@@ -31,8 +32,9 @@ ShooterChild::ShooterChild(const SaveForm& form) : Form(&form) {
 }
 
 void ShooterChild::ForgetLastWeek() {
-    const auto lastDay = std::chrono::floor<std::chrono::days>(Progress.lastBrushDay);
-    if (DateTimeExtensions::Vestrin_IsDateFromLastWeek(Today(), lastDay)) WeeklyScore = 0;
+    // Also a round that was too short for a brushing has its score.
+    const WallTime last = std::max(Progress.lastBrushDay, Progress.firstToday);
+    if (DateTimeExtensions::Vestrin_IsDateFromLastWeek(Today(), DayOf(last))) WeeklyScore = 0;
 }
 
 void ShooterChild::RegisterBrushSession(int score, int weekScore, const SideTimes::Seconds& brushed,
@@ -41,6 +43,7 @@ void ShooterChild::RegisterBrushSession(int score, int weekScore, const SideTime
     Score = std::max(Score, score);
     ForgetLastWeek();
     WeeklyScore = std::max(WeeklyScore, weekScore);
+    if (DayOf(Progress.firstToday) != Today()) Progress.firstToday = Now();
     for (std::size_t side = 0; side < TotalTime.size(); ++side) {
         TotalTime[side] += brushed[side];
         ValidTime[side] += valid[side];

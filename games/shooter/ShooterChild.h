@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <string>
 
@@ -107,7 +108,8 @@ private:
     void Resemble(Child& child, int avatar) const override { child.Image = avatar % 2 == 0 ? 1 : 0; }
     void Limit(Child& child) const override { child.Limit(Child::SecondsOfAGame()); }
     void ForgetWeek(Record& record, const Record& other) const override {
-        if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyHighScore = 0;
+        const auto lastDay = [](const Record& of) { return std::max(of.lastBrushDay, of.firstBrushToday); };
+        if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyHighScore = 0;
     }
     void CountReached(const Record& record, Milestones& reached) const override {
         reached.Totals = {record.TotalLeftTime, record.TotalRightTime,    record.TotalUpTime, record.TotalDownTime,
