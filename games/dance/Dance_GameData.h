@@ -35,7 +35,9 @@ private:
     void ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const override;
     void ForgetWeek(Record& record, const Record& other) const override {
         // Also a dance that was too short for a brushing has its points.
-        const auto lastDay = [](const Record& of) { return std::max(of.lastBrushDay, of.lastInterval); };
+        const auto lastDay = [](const Record& of) {
+            return std::max(FromServerDay(of.lastBrushDay), FromServerDate(of.lastInterval));
+        };
         if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyScore = 0;
     }
     void Merge(const ChangesSince<Record>& changes) const override;

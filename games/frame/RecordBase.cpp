@@ -53,11 +53,10 @@ WallTime FromServerDay(std::string_view text) {
         TodayAtLatest(std::chrono::floor<std::chrono::seconds>(inTheDay.Wall())));
 }
 
-bool IsFromEarlierWeek(std::string_view day, std::string_view other) {
+bool IsFromEarlierWeek(WallTime day, WallTime other) {
     using std::chrono::days;
     using std::chrono::floor;
-    return DateTimeExtensions::Vestrin_IsDateFromLastWeek(floor<days>(FromServerDay(other)),
-                                                          floor<days>(FromServerDay(day)));
+    return DateTimeExtensions::Vestrin_IsDateFromLastWeek(floor<days>(other), floor<days>(day));
 }
 
 void EndToday(std::string& text) {

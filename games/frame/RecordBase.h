@@ -27,7 +27,7 @@ WallTime FromServerDay(std::string_view text);
 void EndToday(std::string& text);
 
 // Whether a day lies in an earlier week than another one.
-bool IsFromEarlierWeek(std::string_view day, std::string_view other);
+bool IsFromEarlierWeek(WallTime day, WallTime other);
 
 // Days on which a child has brushed, the last one being the date beside them: those of either list.
 void JoinDays(const std::vector<int>& here, std::string_view lastHere, std::vector<int>& online,

@@ -94,16 +94,16 @@ TEST_F(MagicTest, WhoGoesBackFromTheTipStaysInTheMenu) {
 
 // The other phone knows nothing of this week yet.
 TEST_F(MagicTest, LastWeeksBestScoreDoesNotComeBack) {
+    const Instant saturdayEvening = sys_days(2026y / December / 26) + 18h;
+    world.Runtime.Loop.SetUtc(saturdayEvening);
     OpenMenu();
     const auto play = [this](int score) {
-        Mia().ForgetLastWeek();
-        Mia().Progress.lastBrushDay = Now();
         Mia().RegisterBrushSession(score, score, {}, {}, 120);
         ChildSync::Instance()->SendScore();
         world.Wait(10s);
     };
     play(900);
-    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(7));
+    world.Runtime.Loop.SetUtc(saturdayEvening + days(1));
     play(50);
     EXPECT_EQ(Mia().WeeklyScore, 50);
     EXPECT_EQ(Mia().Score, 900);

@@ -108,7 +108,9 @@ private:
     void Resemble(Child& child, int avatar) const override { child.Image = avatar % 2 == 0 ? 1 : 0; }
     void Limit(Child& child) const override { child.Limit(Child::SecondsOfAGame()); }
     void ForgetWeek(Record& record, const Record& other) const override {
-        const auto lastDay = [](const Record& of) { return std::max(of.lastBrushDay, of.firstBrushToday); };
+        const auto lastDay = [](const Record& of) {
+            return std::max(FromServerDay(of.lastBrushDay), FromServerDate(of.firstBrushToday));
+        };
         if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyHighScore = 0;
     }
     void CountReached(const Record& record, Milestones& reached) const override {

@@ -28,7 +28,8 @@ private:
     void buildGameData(const Sky_BrusherProfile& child, Record& record) const override;
     void ConvertOnlineData(const Record& record, Sky_BrusherProfile& child) const override;
     void ForgetWeek(Record& record, const Record& other) const override {
-        if (IsFromEarlierWeek(record.lastBrushDay, other.lastBrushDay)) record.WeeklyDistance = 0;
+        if (IsFromEarlierWeek(FromServerDay(record.lastBrushDay), FromServerDay(other.lastBrushDay)))
+            record.WeeklyDistance = 0;
     }
     void Merge(const ChangesSince<Record>& changes) const override;
     void CountReached(const Record& record, Milestones& reached) const override;
