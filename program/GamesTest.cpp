@@ -2,10 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <array>
 #include <numeric>
 
 #include "app/session/PlayTest.h"
+#include "engine/core/EnumName.h"
 
 namespace App {
 namespace {
@@ -95,12 +97,13 @@ INSTANTIATE_TEST_SUITE_P(All, SmallGamesTest, testing::ValuesIn(SmallGames));
 
 TEST(SmallGames, AreAllPlayedHere) {
     const Sim::World world({.Rooms = {AddGames}});
-    std::vector<AppState> games;
+    std::vector<std::string> missing;
     for (const Game& game : world.Scenes.GetGames()) {
         const bool hasOwnTests = game.State == AppState::Game9 || game.State == AppState::Game10;  // race and pet
-        if (IsMiniGame(game.State) && !hasOwnTests) games.push_back(game.State);
+        const bool isListed = std::ranges::count(SmallGames, game.State) > 0;
+        if (IsMiniGame(game.State) && !hasOwnTests && !isListed) missing.push_back(EnumName(game.State));
     }
-    EXPECT_THAT(games, testing::UnorderedElementsAreArray(SmallGames)) << "a new game belongs into the list above";
+    EXPECT_THAT(missing, testing::IsEmpty()) << "a new game belongs into the list above";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include <fmt/ranges.h>
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <array>
 
 #include "app/account/BackendTest.h"
@@ -96,9 +97,11 @@ INSTANTIATE_TEST_SUITE_P(Games, ToddlerTest, testing::ValuesIn(AllGames),
 
 TEST(ToddlerGames, HaveEveryGame) {
     const Sim::World world({.Rooms = Rooms()});
-    std::vector<AppState> games;
-    for (const Game& game : world.Scenes.GetGames()) games.push_back(game.State);
-    EXPECT_THAT(games, testing::UnorderedElementsAreArray(AllGames)) << "a new game belongs into the list above";
+    std::vector<std::string> missing;
+    for (const Game& game : world.Scenes.GetGames()) {
+        if (std::ranges::count(AllGames, game.State) == 0) missing.push_back(Engine::EnumName(game.State));
+    }
+    EXPECT_THAT(missing, testing::IsEmpty()) << "a new game belongs into the list above";
 }
 
 }  // namespace

@@ -10,6 +10,11 @@ constexpr float GoodSeconds = 10;
 constexpr float GreatSeconds = 20;
 constexpr float SecondsToChange = 2;  // that a hand may need
 
+// For how long something goes on before a word about it is due. Too fast and too hard: see HandFaults.
+constexpr float IdleSeconds = 2;
+constexpr float TooSlowSeconds = 2;
+constexpr float DoneSideSeconds = 0.5f;
+
 }  // namespace
 
 BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds, Direction asked) {
@@ -28,7 +33,7 @@ BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds, Direc
         return BrushAlert::SideComplete;
     }
     if (isWrong) return Correct(BrushAlert::WrongSide, onWrongSide > SecondsToChange);
-    if (isCompleted) return Correct(BrushAlert::ChangeSide, onCompletedSide > 0.5f);
+    if (isCompleted) return Correct(BrushAlert::ChangeSide, onCompletedSide > DoneSideSeconds);
 
     const auto hasPassed = [&](float mark) { return before < mark && side.Seconds >= mark; };
     if (words == Words::NoPraise || tooSlow > 0) return BrushAlert::None;
@@ -44,7 +49,7 @@ BrushAlert BrushingRecord::NoteSpeed(bool isTooFast, float seconds) {
 
 BrushAlert BrushingRecord::NoteSlowness(bool isTooSlow, float seconds) {
     tooSlow = isTooSlow ? tooSlow + seconds : 0;
-    return Correct(BrushAlert::SpeedUp, tooSlow > 2);
+    return Correct(BrushAlert::SpeedUp, tooSlow > TooSlowSeconds);
 }
 
 BrushAlert BrushingRecord::NotePressure(bool isTooHard, float seconds) {
@@ -59,7 +64,7 @@ BrushAlert BrushingRecord::NoteBrush(bool isAway, float seconds) {
 }
 
 BrushAlert BrushingRecord::NoteIdleness() {
-    return Correct(BrushAlert::KeepBrushing, idle >= 2);
+    return Correct(BrushAlert::KeepBrushing, idle >= IdleSeconds);
 }
 
 void BrushingRecord::Wait(float seconds) {

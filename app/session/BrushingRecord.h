@@ -43,7 +43,7 @@ public:
     BrushAlert NotePressure(bool isTooHard, float seconds);
     // While the brush is away, nothing else is due.
     BrushAlert NoteBrush(bool isAway, float seconds);
-    // Due when nothing has been brushed for 2 s.
+    // Due when nothing has been brushed for a while.
     BrushAlert NoteIdleness();
     // Time goes by, also while the game is paused.
     void Wait(float seconds);

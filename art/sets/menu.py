@@ -299,6 +299,8 @@ def pictures():
 
     grounds = {"block": "#a48fe6", "mix": "#ff97ab", "runner": "#7cd08a", "map": "#5cc4bd", "music": "#7a66d2", "coach": "#f07f95", "football": "#69bf68", "frog": "#5cc3bd", "race": "#ffc46b", "pet": "#f2b079", "glimmora": "#3f8fd0", "magic": "#6a4fb0", "sky": "#6cc8ee", "paint": "#ffb673", "dance": "#7450b4"}  # fmt: skip
     cards = tiles.games()
+    if missing := cards.keys() - grounds.keys():
+        raise SystemExit(f"games without a ground in sets/menu.py: {', '.join(missing)}")
     for name in grounds:
         found[f"splash/{name}"] = splash(cards[name])
     found["splash/colours.json"] = table(grounds)
