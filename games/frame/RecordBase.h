@@ -8,6 +8,7 @@
 #include "app/account/ChangesSince.h"
 #include "app/account/MXAPI_GameDataModel.h"
 #include "games/frame/GameChild.h"
+#include "games/frame/LevelRules.h"
 
 namespace App {
 
@@ -25,6 +26,34 @@ WallTime FromServerDay(std::string_view text);
 // Puts today's midnight in place of a date to come: the clock of another phone was wrong. The text of a
 // record may also be no date.
 void EndToday(std::string& text);
+
+// The way to the next level, as far as the records of all games with levels tell it alike.
+template <typename Record>
+void FillProgress(const LevelProgress& progress, Record& record) {
+    record.level = progress.level;
+    record.goodBrushDay = progress.goodDays;
+    record.twiceBrushedDays = progress.twiceDays;
+    record.checkBrushedTwice = progress.isSecondAwaited;
+    record.nCompositeTimesThisLevel = progress.thoroughRounds;
+    record.brushMonth = progress.brushDays;
+    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
+    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
+    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
+    record.firstBrushToday = ToServerDate(progress.firstToday);
+}
+template <typename Record>
+void TakeProgress(const Record& record, LevelProgress& progress) {
+    progress.level = record.level;
+    progress.goodDays = record.goodBrushDay;
+    progress.twiceDays = record.twiceBrushedDays;
+    progress.isSecondAwaited = record.checkBrushedTwice;
+    progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    progress.brushDays = record.brushMonth;
+    progress.rewards.assign(record.reward.begin(), record.reward.end());
+    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
+    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
+    progress.firstToday = FromServerDate(record.firstBrushToday);
+}
 
 // Whether a day lies in an earlier week than another one.
 bool IsFromEarlierWeek(WallTime day, WallTime other);

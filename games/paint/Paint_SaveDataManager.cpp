@@ -59,24 +59,14 @@ void Paint_SaveDataManager::DeleteData() {
 }
 
 void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record& record) const {
-    const LevelProgress& progress = child.Progress;
+    FillProgress(child.Progress, record);
     record.Image = child.currentImage;
     record.TotalUpTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::UP));
     record.TotalDownTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::DOWN));
     record.TotalLeftTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::LEFT));
     record.TotalRightTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::RIGHT));
     record.TotalGameTime = child.totalTimePlayed;
-    record.goodBrushDay = progress.goodDays;
-    record.twiceBrushedDays = progress.twiceDays;
-    record.firstBrushToday = ToServerDate(progress.firstToday);
-    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
-    record.lastGoodPositionDate = ToServerDate(progress.lastThoroughDay);
-    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
-    record.checkBrushedTwice = progress.isSecondAwaited;
-    record.level = progress.level;
-    record.brushMonth = progress.brushDays;
-    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
-    record.nCompositeTimesThisLevel = progress.thoroughRounds;
+    record.lastGoodPositionDate = ToServerDate(child.Progress.lastThoroughDay);
     record.characterUnlock.clear();
     record.imageFinished.clear();
     record.imageSaved.clear();
@@ -94,24 +84,14 @@ void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record&
 }
 
 void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const {
-    LevelProgress& progress = child.Progress;
+    TakeProgress(record, child.Progress);
     child.currentImage = record.Image;
     ForSide(child.TotalSeconds, Direction::UP) = ToSeconds(record.TotalUpTime);
     ForSide(child.TotalSeconds, Direction::DOWN) = ToSeconds(record.TotalDownTime);
     ForSide(child.TotalSeconds, Direction::LEFT) = ToSeconds(record.TotalLeftTime);
     ForSide(child.TotalSeconds, Direction::RIGHT) = ToSeconds(record.TotalRightTime);
     child.totalTimePlayed = record.TotalGameTime;
-    progress.goodDays = record.goodBrushDay;
-    progress.twiceDays = record.twiceBrushedDays;
-    progress.firstToday = FromServerDate(record.firstBrushToday);
-    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
-    progress.lastThoroughDay = FromServerDate(record.lastGoodPositionDate);
-    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
-    progress.isSecondAwaited = record.checkBrushedTwice;
-    progress.level = record.level;
-    progress.brushDays = record.brushMonth;
-    progress.rewards.assign(record.reward.begin(), record.reward.end());
-    progress.thoroughRounds = record.nCompositeTimesThisLevel;
+    child.Progress.lastThoroughDay = FromServerDate(record.lastGoodPositionDate);
     child.MakeRoom(record.characterUnlock.size());
     for (std::size_t i = 0; i < child.Images.size(); ++i) {
         Paint_PlayerInfo::Image& image = child.Images[i];

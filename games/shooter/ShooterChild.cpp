@@ -62,9 +62,8 @@ void ShooterChild::Limit(int secondsOfAGame) {
 }
 
 void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora& record) {
-    const LevelProgress& progress = child.Progress;
+    FillProgress(child.Progress, record);
     record.Image = child.Image;
-    record.level = progress.level;
     record.HighScore = child.Score;
     record.WeeklyHighScore = child.WeeklyScore;
     const auto [totalUp, totalDown, totalLeft, totalRight] = child.TotalTime;
@@ -79,16 +78,7 @@ void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora&
     record.ValidRightTime = validRight;
     record.TotalGameTime = child.TotalGameTime;
     record.totalEnemiesKilled = static_cast<float>(child.totalEnemiesKilled);
-    record.goodBrushDay = progress.goodDays;
-    record.twiceBrushedDays = progress.twiceDays;
-    record.checkBrushedTwice = progress.isSecondAwaited;
-    record.nCompositeTimesThisLevel = progress.thoroughRounds;
-    record.brushMonth = progress.brushDays;
-    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
-    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
-    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
-    record.lastBrushedTwiceDay = ToServerDate(progress.lastTwiceDay);
-    record.firstBrushToday = ToServerDate(progress.firstToday);
+    record.lastBrushedTwiceDay = ToServerDate(child.Progress.lastTwiceDay);
 }
 
 void StoreLanguage(const std::string& key) {
@@ -98,25 +88,15 @@ void StoreLanguage(const std::string& key) {
 // A record without its days is a bare child, which brings no progress.
 void TakeShooterRecord(const MXAPI_GameDataModel::Glimmora& record, ShooterChild& child) {
     if (record.brushMonth.empty()) return;
-    LevelProgress& progress = child.Progress;
+    TakeProgress(record, child.Progress);
     child.Image = record.Image;
-    progress.level = record.level;
     child.Score = record.HighScore;
     child.WeeklyScore = record.WeeklyHighScore;
     child.TotalTime = {record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime};
     child.ValidTime = {record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime};
     child.TotalGameTime = record.TotalGameTime;
     child.totalEnemiesKilled = static_cast<int>(record.totalEnemiesKilled);
-    progress.goodDays = record.goodBrushDay;
-    progress.twiceDays = record.twiceBrushedDays;
-    progress.isSecondAwaited = record.checkBrushedTwice;
-    progress.thoroughRounds = record.nCompositeTimesThisLevel;
-    progress.brushDays = record.brushMonth;
-    progress.rewards.assign(record.reward.begin(), record.reward.end());
-    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
-    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
-    progress.lastTwiceDay = FromServerDate(record.lastBrushedTwiceDay);
-    progress.firstToday = FromServerDate(record.firstBrushToday);
+    child.Progress.lastTwiceDay = FromServerDate(record.lastBrushedTwiceDay);
 }
 
 }  // namespace App
