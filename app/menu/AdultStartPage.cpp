@@ -6,6 +6,7 @@
 
 #include "app/menu/AdultResults.h"
 #include "app/menu/MenuPages.h"
+#include "app/session/BackgroundBrushing.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/BrushHeadReminder.h"
 #include "app/shell/Chronos.h"
@@ -64,7 +65,7 @@ void AdultStartPage::ToggleBrushing() {
         return connection.ToggleBackgroundBrushing();
     }
     connection.ToggleBrush(0);
-    GlobalUIController::ShowTextAlert(Key("_AdultStart_NoBrush"));
+    SayThatNoBrushIsConnected();
 }
 
 void AdultStartPage::PutClock() {

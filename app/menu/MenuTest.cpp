@@ -421,6 +421,21 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     visitor.WaitFor("Start brushing");
 }
 
+TEST_F(AdultMenuTest, SaysThatTheBrushIsMissingUntilItComes) {
+    Register();
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    world.Brush().HangUp();
+    world.Wait(2s);
+    visitor.Tap("Start brushing");
+    const char* message = "Your brush isn't connected yet. Press its button and hold it close.";
+    visitor.WaitFor(message);
+    world.Brush().Rssi = -50;
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([&] { return !visitor.Sees(message); }, 1min));
+    EXPECT_EQ(world.Sdk.GetConnectionState(1), Molarix::Mobile::UIKit::ConnectionState::Ready);
+}
+
 TEST_F(AdultMenuTest, WhatIsBrushedOverTheirResultsCounts) {
     Register();
     visitor.WaitFor("Your brush has two cleaning modes.", 1min);

@@ -16,11 +16,21 @@ namespace {
 constexpr float LongestPause = 15;  // seconds without a link, or before the brush is switched on
 constexpr Duration LongestAbsence = std::chrono::minutes(5);
 
+void SayThatBrushIsOff() {
+    GlobalUIController::ShowPopup(
+        {.Text = Key("_AdultStart_NotSwitchedOn"), .IsSolved = [] { return Sdk().IsMotorRunning(1); }});
+}
+
 std::string WhoBrushes() {
     return UserAccount::Instance()->GetUserId();
 }
 
 }  // namespace
+
+void SayThatNoBrushIsConnected() {
+    GlobalUIController::ShowPopup({.Text = Key("_AdultStart_NoBrush"),
+                                   .IsSolved = [] { return Sdk().GetConnectionState(1) == ConnectionState::Ready; }});
+}
 
 void BackgroundBrushing::Toggle() {
     if (!recording) return Begin();
@@ -66,7 +76,7 @@ void BackgroundBrushing::Follow(bool isReady, bool isBrushing, float seconds) {
     recording->Pause += seconds;
     const bool isGivenUp = recording->Pause >= LongestPause;
     if (isGivenUp && brushed <= 0) {
-        GlobalUIController::ShowTextAlert(Key(isReady ? "_AdultStart_NotSwitchedOn" : "_AdultStart_NoBrush"));
+        isReady ? SayThatBrushIsOff() : SayThatNoBrushIsConnected();
     }
     if (isGivenUp || (isReady && brushed > 0)) recording.reset();
 }

@@ -534,9 +534,14 @@ TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     Brushes().ToggleBackgroundBrushing();
     world.Wait(13s);
     EXPECT_TRUE(Brushes().IsBackgroundBrushing()) << "there is time to switch it on";
-    visitor().WaitFor(
-        "The brush wasn't switched on, so nothing was recorded. Recording begins by itself as soon as it runs.", 20s);
+    const char* message =
+        "The brush wasn't switched on, so nothing was recorded. Recording begins by itself as soon as it runs.";
+    visitor().WaitFor(message, 20s);
     EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    world.Brush().PressButton();
+    world.Wait(2s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing());
+    EXPECT_FALSE(visitor().Sees(message)) << "it runs";
 }
 
 TEST_F(AdultsBrushingTest, BringsInWhatWasBrushedWithoutThePhone) {

@@ -59,6 +59,10 @@ void GenericPopupController::Show(PopupMessage next, Receiver<PopupAnswer> answe
     Build();
 }
 
+void GenericPopupController::OnFrame() {
+    if (IsShown() && message.IsSolved && message.IsSolved()) Hide();
+}
+
 void GenericPopupController::Hide() {
     if (sheet) sheet->Destroy();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "app/shell/Namespace.h"
@@ -22,6 +23,8 @@ struct PopupMessage {
     Wording CancelLabel = {};
     // Confirming destroys something: it is red, and stands where nobody taps without reading.
     bool IsDeletion = false;
+    // It closes by itself once that holds.
+    std::function<bool()> IsSolved = {};
 };
 
 // A message or a question over a page. One with two buttons asks until it is answered; any other
@@ -39,6 +42,7 @@ public:
     bool IsShown() const { return bool(sheet); }
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void Build();
