@@ -443,7 +443,7 @@ TEST_F(SettingsTest, TheAccountIsDeletedOnlyByTheButtonThatSaysSo) {
         world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
         world.Wait(40s);
     }
-    world.Wait(1min);
+    world.Wait(75s);  // the next try to send it comes within a minute
     world.Line.IsDown = false;
     Open({"Delete account", "Delete"});
     visitor.WaitFor("We have your request and will delete the account soon. You are now being logged out.");
