@@ -328,7 +328,12 @@ private:
     }
 
     // As a tap on its picture does; eggs and other news may lie over that.
-    static void Choose(const std::string& name) {
+    // In the menu: whoever leaves a game there gets its tokens, and is the one who plays until then.
+    void Choose(const std::string& name) {
+        if (AppSystem::GetCurrentState() != AppState::MainMenu) {
+            world->Open(AppState::MainMenu);
+            world->Wait(1s);
+        }
         GameData& data = *GameData::Instance();
         data.ActiveProfileIndex = static_cast<int>(&Child(name) - data.Profiles.data());
         UserAccount::Instance()->SetActiveProfile(name);
