@@ -310,12 +310,19 @@ private:
         story.push_back(std::move(event));
     }
 
-    void Open(int number, bool isOnline = true) {
-        Tell(fmt::format("Phone {} is opened{}", number, isOnline ? "" : " without a network"));
+    void TakePhone(int number) {
         phone = number;
         family.TakePhone(number);
+        // Tokens may have come after the last look, also in a round in which the app was killed. Its next
+        // day begins anew as soon as it is open.
+        DataFolder data(family.PhoneFolder() / "phone");
+        NoteTokens(Settings(data));
+    }
+
+    void Open(int number, bool isOnline = true) {
+        Tell(fmt::format("Phone {} is opened{}", number, isOnline ? "" : " without a network"));
+        TakePhone(number);
         family.OpenApp([&](Duration) { family.World().Runtime.Phone.SetOnline(isOnline); });
-        NoteTokens();  // also those of a round in which the app was killed
     }
 
     // Only then they can be played without a network.
@@ -356,10 +363,14 @@ private:
 
     // The app counts those of a day.
     void NoteTokens() {
-        const Settings& settings = Services::Current().Settings;
+        for (const BrusherProfile& child : GameData::Instance()->Profiles) {
+            if (!child.profileID.empty()) ids[child.displayName] = child.profileID;
+        }
+        NoteTokens(Services::Current().Settings);
+    }
+    void NoteTokens(const Settings& settings) {
         for (const std::string name : Names) {
-            const BrusherProfile* child = GameData::Instance()->GetProfileFromName(name);
-            const std::string id = child != nullptr && !child->profileID.empty() ? child->profileID : name;
+            const std::string& id = ids[name];
             const std::string day = settings.Get("currentdatesaved" + id, "");
             const int count = settings.Get("coinscollected" + id, 0) +
                               MiniGameNuboTokenManagement::BonusTokens * settings.Get("bonusearned" + id, 0);
@@ -490,8 +501,7 @@ private:
     // Another process opens the app and brushes, but not for long enough.
     void DieInARound(int number) {
         Tell(fmt::format("Phone {} dies in a round", number));
-        phone = number;
-        family.TakePhone(number);
+        TakePhone(number);
         unsent.insert(number);
         const pid_t process = fork();
         if (process == 0) {
@@ -553,7 +563,8 @@ private:
     Family family;
     const std::chrono::hours pause;
     Diary diary;
-    std::map<std::string, int> brushings;  // with small games, by the children's ids
+    std::map<std::string, int> brushings;    // with small games, by the children's ids
+    std::map<std::string, std::string> ids;  // of the children, by name
     std::map<std::pair<int, std::string>, std::pair<std::string, int>> tokensOfDay;  // by phone and child
     std::set<int> unsent;  // phones that may know something of which the backend hasn't heard
     std::vector<std::string> story;
