@@ -52,7 +52,7 @@ public:
     void OnFrame() override;
 };
 
-// Mirrors its object twice a second.
+// Mirrors its object twice a second. No page wears it at present.
 class AmplitudeFlip final : public Component {
 public:
     void OnFrame() override;
