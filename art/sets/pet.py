@@ -98,6 +98,14 @@ def tools():
     }  # fmt: skip
 
 
+def shower():
+    """Jets of water that come from above the page, with glints."""
+    jets = [(12 + 52 * i, (22, 34, 18, 30)[i % 4]) for i in range(8)]
+    water = "".join(flat(box(x, -40, wide, 1420, wide / 2), "#8fdcf2", 0.6) for x, wide in jets)
+    glints = "".join(flat(box(x + 6, 370 * i % 1000 + 20, 7, 260, 3), PAPER, 0.8) for i, (x, _) in enumerate(jets))
+    return water + glints
+
+
 UPPER_TEETH = [(-220 + 88 * i, -150 - (12, 26, 32, 32, 26, 12)[i]) for i in range(6)]
 LOWER_TEETH = [(-172 + 86 * i, (150, 178, 188, 178, 150)[i]) for i in range(5)]
 MOUTH_VIEW = (-330, -235, 660, 480)
@@ -135,6 +143,7 @@ def pictures():
     found["pet/stains"] = picture(260, 275, pet.stains(), view=VIEW)
     for name, drawing in tools().items():
         found[f"pet/things/{name}"] = picture(190, 190, drawing, view=(-95, -100, 190, 190))
+    found["pet/things/shower"] = picture(420, 1380, shower())
     found["pet/teeth/mouth"], found["pet/teeth/dirt"] = (picture(660, 480, d, view=MOUTH_VIEW) for d in mouth())
     points = [(x, y + 50) for x, y in UPPER_TEETH] + [(x, y - 30) for x, y in LOWER_TEETH]
     left, top = MOUTH_VIEW[:2]

@@ -129,8 +129,7 @@ void Derizoduve_BathGame::PutTub() {
 }
 
 void Derizoduve_BathGame::PutWater() {
-    stream = &Put<Image>(At(Anchor::Bottom, {0, 540}, {420, 900}), Shapes::Rounded(60),
-                         Color::Rgb(0x8fdcf2).WithAlpha(0.6f));
+    stream = &Put<Image>(At(Anchor::Bottom, {0, 540}, {420, 1380}), GetPicture("pet/things/shower"));
     stream->CatchesTouches = false;
     stream->FillKind = Image::Fill::FromTop;
     stream->FillAmount = 0;
