@@ -544,6 +544,29 @@ TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     EXPECT_FALSE(visitor().Sees(message)) << "it runs";
 }
 
+TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& brush = world.Brush();
+    Sim::SimBrush& partners = world.Nearby.AddBrush({.Rssi = -30});
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
+    world.Wait(40s);
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.HangUp();
+    world.Wait(25s);
+    brush.Rssi = -60;
+    world.Wait(2min);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(40s, false), Brushed(25s, true), Brushed(54s, false)));
+
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.HangUp();
+    visitor().WaitFor("ConnectButton_0", 5s);
+    world.Wait(1min);
+    EXPECT_TRUE(visitor().Sees("ConnectButton_0"));
+    visitor().Tap("ConnectButton_0");
+    visitor().WaitFor("DisConnButton_0", 10s);
+    EXPECT_EQ(Sdk().GetSerial(1), partners.GetSerialNumber()) << "somebody asks for it";
+}
+
 TEST_F(AdultsBrushingTest, BringsInWhatWasBrushedWithoutThePhone) {
     for (int i = 0; i < 2; ++i) {
         world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 60s).Brush(Sim::Direction::Left, 60s).SwitchOff();

@@ -39,8 +39,8 @@ TEST(BrushSearch, ATapTakesOverTheSearchThatIsUnderWay) {
     BrushSearch search;
     search.BeginQuietly();
     search.Follow(ConnectionState::Scanning, true, false);
+    EXPECT_TRUE(search.BeginByHand()) << "it may be content with less";
     EXPECT_FALSE(search.BeginByHand()) << "there is no need for another one";
-    EXPECT_FALSE(search.BeginByHand());
     EXPECT_EQ(search.GetAttempts(), 1);
     EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, true), News::Nothing) << "the SDK tries again";
     EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, false), News::NotFound);

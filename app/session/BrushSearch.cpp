@@ -30,7 +30,7 @@ bool BrushSearch::BeginByHand() {
     if (isSeeking && attempts > 0) return false;
     ++attempts;
     isTold = false;
-    return !std::exchange(isSeeking, true);
+    return isSeeking = true;
 }
 
 void BrushSearch::BeginQuietly() {

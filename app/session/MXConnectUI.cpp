@@ -259,7 +259,7 @@ void MXConnectUI::SeekQuietly(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     if (player.Search.IsSeeking() || player.Search.IsByHand() || !IsBluetoothUsable(false)) return;
     player.Search.BeginQuietly();
-    Sdk().ConnectMolarix(Number(index));
+    Sdk().SeekMolarix(Number(index));
 }
 
 void MXConnectUI::ToggleBrush(int index) {

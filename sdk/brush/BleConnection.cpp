@@ -34,7 +34,6 @@ ConnectionState Process(ConnectionState current, ConnectionState requested) {
 }
 
 constexpr Engine::Duration LongestSilence = 1s;  // of a brush whose status is streamed
-constexpr Engine::Duration PatienceWithPreferred = 3s;
 
 }  // namespace
 
@@ -94,8 +93,7 @@ void BleConnection::Discover() {
     report = {};
     BleScanner& scanner = gateway.GetScanner();
     scanner.ScanningFinished.Add(this, &BleConnection::OnScanningFinished);
-    scanner.Scan(configuration.ScanningTimeout, this,
-                 address.empty() ? BleWish{preferred, PatienceWithPreferred} : BleWish{address});
+    scanner.Scan(configuration.ScanningTimeout, this, address.empty() ? preferred : BleWish{address});
 }
 
 void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, Engine::Duration duration) {
@@ -110,8 +108,8 @@ void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, 
             return (wanted.empty() || brush.Address == wanted) && !isTaken(brush.Address);
         });
     };
-    auto chosen = find(address.empty() ? preferred : address);
-    if (chosen == found.end() && address.empty()) chosen = find("");
+    auto chosen = find(address.empty() ? preferred.Address : address);
+    if (chosen == found.end() && address.empty() && duration >= preferred.Patience) chosen = find("");
     if (chosen == found.end()) return ChangeState(ConnectionState::NotFound);
     LogDebug("Strongest BLE device chosen.", {{"address", chosen->Address}, {"Rssi", chosen->Rssi}});
     address = chosen->Address;

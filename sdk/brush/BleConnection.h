@@ -48,8 +48,8 @@ public:
     Core::ConnectionState GetState() const { return state; }
     const std::string& GetAddress() const { return address; }
 
-    // The first discovery takes this brush if it is heard soon.
-    void Prefer(std::string brush) { preferred = std::move(brush); }
+    // Whom the first discovery takes; else it takes the strongest.
+    void Prefer(BleWish brush) { preferred = std::move(brush); }
     void Discover();
     // To the brush of the last discovery; discovers anew if the scanner has forgotten it or
     // somebody else has it now.
@@ -96,7 +96,7 @@ private:
     const BrushServices services;
     const IsTaken isTaken;
 
-    std::string preferred;
+    BleWish preferred;
     std::string address;  // empty until a first scan has chosen a brush, then never changed
     Core::ConnectionState state = Core::ConnectionState::None;
     bool expectsBootloader = false;

@@ -29,7 +29,7 @@ DeviceController::DeviceController(const BrushEnvironment& environment, Core::Ap
     appState.AppStateChanged.Add(this, &DeviceController::OnAppStateChanged);
 }
 
-DeviceHandle DeviceController::GetDevice(const std::string& preferred) {
+DeviceHandle DeviceController::GetDevice(BleWish preferred) {
     if (!IsUsable(environment.Gateway.GetInterfaceState())) {
         LogDebug("Bluetooth interface not initialised.");
         return {};
@@ -39,7 +39,7 @@ DeviceHandle DeviceController::GetDevice(const std::string& preferred) {
     auto created =
         std::make_unique<Device>(environment, [this](const std::string& address) { return IsTaken(address); });
     Device& device = *created;
-    device.Connection.Prefer(preferred);
+    device.Connection.Prefer(std::move(preferred));
     LogDebug("Device created.", {{"DeviceHandle", device.Handle}});
     devices.emplace(device.Handle, std::move(created));
     device.ConnectionStateChanged.Add(this, &DeviceController::OnConnectionStateChanged);

@@ -25,9 +25,8 @@ public:
 
     Engine::Event<Device&> DeviceRegistered;
 
-    // A new brush, not yet sought; an empty handle while Bluetooth or the app is not ready. It will be
-    // the one with the preferred address, if that is nearby.
-    Core::DeviceHandle GetDevice(const std::string& preferred = {});
+    // A new brush, not yet sought; an empty handle while Bluetooth or the app is not ready.
+    Core::DeviceHandle GetDevice(BleWish preferred = {});
     // Ends its link and its reconnecting, so that the next handle can find the brush.
     void ReleaseHandle(const Core::DeviceHandle& handle);
 

@@ -21,6 +21,8 @@ using SDK::Core::DeviceHandle;
 namespace {
 
 constexpr Engine::Duration LostBrushMemory = std::chrono::minutes(5);
+constexpr Engine::Duration Impatience = std::chrono::seconds(3);  // of somebody who asks for a brush
+constexpr Engine::Duration Endless = Engine::Duration::max();
 
 void Log(std::string_view message, const SDK::Core::LogContext& context = {},
          std::source_location callsite = std::source_location::current()) {
@@ -91,7 +93,7 @@ void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
         if (session == SDK::SessionState::Paused) sdk->Devices.Discover(HandleOf(player));
         isAnyoneBrushing |= session == SDK::SessionState::Paused || session == SDK::SessionState::InProgress;
     }
-    if (!isAnyoneBrushing) SeekNewBrush(1);  // else it might take the brush that a session is waiting for
+    if (!isAnyoneBrushing) SeekNewBrush(1, Endless);  // else it might take the brush that a session is waiting for
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {
@@ -121,18 +123,31 @@ void BrushSdkController::RegisterInputField(std::function<bool()> hasFocus) {
 
 void BrushSdkController::ConnectMolarix(int player) {
     Log("ConnectMolarix", {{"player", player}});
-    if (AutoReconnectInProgress(player) || IsFirmwareUpdateInProgress(player)) return Log("AutoReconnectInProgress");
-    if (GetSession(player) != SDK::SessionState::InProgress) SeekNewBrush(player);
+    const bool isAwaited =
+        ownBrushes[IndexOf(player)].IsAwaited && GetConnectionState(player) == ConnectionState::Scanning;
+    if (isAwaited || !IsOccupied(player)) SeekNewBrush(player, Impatience);
 }
 
-void BrushSdkController::SeekNewBrush(int player) {
+void BrushSdkController::SeekMolarix(int player) {
+    Log("SeekMolarix", {{"player", player}});
+    if (!IsOccupied(player)) SeekNewBrush(player, Endless);
+}
+
+bool BrushSdkController::IsOccupied(int player) const {
+    return AutoReconnectInProgress(player) || IsFirmwareUpdateInProgress(player) ||
+           GetSession(player) == SDK::SessionState::InProgress;
+}
+
+void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     if (sdk == nullptr) return;
     DeviceHandle& handle = HandleOf(player);
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
-    const OwnBrush& own = ownBrushes[IndexOf(player)];
+    OwnBrush& own = ownBrushes[IndexOf(player)];
     const bool isRecent = Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
-    handle = sdk->Devices.GetDevice(isRecent ? own.Address : "");
+    const std::string lost = isRecent ? own.Address : "";
+    own.IsAwaited = patience == Endless && !lost.empty();
+    handle = sdk->Devices.GetDevice({lost, patience});
     sdk->Devices.Discover(handle);
 }
 
@@ -140,7 +155,7 @@ void BrushSdkController::OnConnectionStateChanged(const SDK::Device& device, Con
     for (const int player : {1, 2}) {
         if (HandleOf(player) != device.Handle) continue;
         OwnBrush& own = ownBrushes[IndexOf(player)];
-        if (next >= ConnectionState::Ready) own.Address = device.Connection.GetAddress();
+        if (next >= ConnectionState::Ready) own = {.Address = device.Connection.GetAddress()};
         if (device.GetConnectionState() >= ConnectionState::Ready) own.LastSeen = Engine::Loop::Current().Now();
         if (next != ConnectionState::Ready) continue;
         Engine::Loop::Current().Post([self = Engine::Ref(this), player] {  // once it can be told

@@ -64,8 +64,10 @@ public:
     void RegisterInputField(std::function<bool()> hasFocus);
 
     // Always takes a new brush for the player, unless the old one is in a session, in an update or
-    // on its way back by itself.
+    // on its way back by itself. One that was just lost goes before all others.
     void ConnectMolarix(int player);
+    // Likewise, without anybody asking: while a lost brush may still come back, no other will do.
+    void SeekMolarix(int player);
     // Also ends an update of the brush's firmware, wherever it is.
     void DisconnectMolarix(int player);
     void ToggleMolarix(int player);
@@ -141,7 +143,8 @@ private:
     const SDK::Core::DeviceHandle& HandleOf(int player) const { return handles[IndexOf(player)]; }
     bool IsReady(int player) const { return GetConnectionState(player) == ConnectionState::Ready; }
     SDK::SessionState GetSession(int player) const;
-    void SeekNewBrush(int player);
+    bool IsOccupied(int player) const;
+    void SeekNewBrush(int player, Engine::Duration patience);
     void OnConnectionStateChanged(const SDK::Device& device, ConnectionState next);
     void OnInterfaceStateChanged(BleInterfaceState state);
     void TellExpectation(int player);
@@ -157,6 +160,7 @@ private:
     struct OwnBrush {
         std::string Address;  // empty once it was let go
         Engine::SteadyTime LastSeen;
+        bool IsAwaited = false;  // no other will do
     };
     std::array<OwnBrush, 2> ownBrushes;
     struct Expectation {
