@@ -337,7 +337,6 @@ void UserAccount::ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& rep
 
 void UserAccount::TakeProfiles(const Reply<std::vector<ProfileInfo>>& reply) {
     if (!reply.Value()) return;
-    hasReadProfileInfo = true;
     profileInfo = *reply.Value();
     linkedMolarixes.clear();
     for (const ProfileInfo& profile : profileInfo) {

@@ -66,7 +66,6 @@ public:
 
     // The children, as the backend knows them; nobody until they could be read in this run.
     const std::vector<ProfileInfo>& GetProfileInfo() const { return profileInfo; }
-    bool HasReadProfileInfo() const { return hasReadProfileInfo; }
     // Takes any answer that lists them, and hides the loading layer.
     void ProfileInfoResponse(const Reply<std::vector<ProfileInfo>>& reply);
     // The name of the child that is playing; empty when the account has no such child.
@@ -166,7 +165,6 @@ private:
     std::set<std::string> unsentFirstNames;  // by the ids of the brushes in lower case
     Setting<std::string> unsentNames;        // brushes as JSON
     std::vector<std::string> newMolarixes;   // which the account may know
-    bool hasReadProfileInfo = false;
     bool isRefreshDue = false;
     bool wasOnline = true;
     struct {

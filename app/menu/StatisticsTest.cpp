@@ -119,6 +119,21 @@ TEST_F(StatisticsTest, AnOldSummaryBringsNoDeletedChildBack) {
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tom"), nullptr);
 }
 
+TEST_F(StatisticsTest, WhoGotAnotherNameElsewhereStaysOneChild) {
+    const Visitor& visitor = world.Visitor;
+    OpenPage();
+    visitor.WaitFor("Tom", 30s);
+    world.Wait(1s);
+    const std::string tom = GameData::Instance()->GetProfileFromName("Tom")->profileID;
+    visitor.Tap("Mia");
+    world.Wait(1s);
+    world.Backend.Kids.FindFamily("ada@example.org")->Find("Tom")->name = "Tim";
+    visitor.Tap("Back");
+    visitor.WaitFor("Tim");
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tim")->profileID, tom);
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tom"), nullptr);
+}
+
 // What was brushed arrives on the right day, in the right half of it, and with its whole length.
 TEST_F(StatisticsTest, EachDayShowsWhatWasBrushedOnIt) {
     struct Day {

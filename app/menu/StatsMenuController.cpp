@@ -13,6 +13,7 @@
 #include "app/menu/ProfileSummaryBox.h"
 #include "app/menu/Row.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/KeepAwake.h"
@@ -47,6 +48,9 @@ constexpr Duration UploadTime = 3s;
 
 void StatsMenuController::OnStart() {
     touches = &Object().Add<Group>();
+    ProfileSync::Instance()->SyncedAll.Add(this, [this] {
+        if (isSyncing) UpdateSummaryPage();
+    });
     ShowProfileSummaryPage();
 }
 
@@ -122,7 +126,20 @@ void StatsMenuController::EarlierWeekResponse(const Reply<WeekSummary>& reply) {
                                                    Receiver(this, &StatsMenuController::EarlierWeekResponse));
 }
 
+// Somebody unknown may be a new child, or one that has got another name on another phone.
+bool StatsMenuController::HasStranger() const {
+    return std::ranges::any_of(summaryData.profiles, [](const WeekSummary::profile& profile) {
+        return !OfflineBrushings::IsOfflineName(profile.name) &&
+               GameData::Instance()->GetProfileFromName(profile.name) == nullptr;
+    });
+}
+
 void StatsMenuController::UpdateSummaryPage() {
+    if (!isSyncing && !summaryData.is_fallback_data && HasStranger()) {
+        isSyncing = true;
+        return ProfileSync::Instance()->SyncAll();
+    }
+    isSyncing = false;
     isLoading = false;
     LoadingOverlay::Hide();
     if (summaryData.is_fallback_data) {
@@ -141,7 +158,6 @@ void StatsMenuController::UpdateSummaryPage() {
         if (OfflineBrushings::IsOfflineName(profile.name) || profileOverview.size() == MostChildren) continue;
         const bool isKnown = GameData::Instance()->GetProfileFromName(profile.name) != nullptr;
         if (summaryData.is_fallback_data && !isKnown) continue;  // it has been deleted since
-        WelcomeChild(profile.name);
         const float width = std::min(GetBox().GetSize().X - 40, 1000.0f);
         profileOverview.push_back(&list.Put<ProfileSummaryBox>(At(Anchor::Top, {}, {width, ProfileSummaryBox::Height}),
                                                                profile, summaryData.start_date,
@@ -178,19 +194,6 @@ void StatsMenuController::PutHint(float top) {
     Image& sheet = PutPanel(
         room, At(Anchor::Center, {0, figure / 2 + 20}, {std::min(GetBox().GetSize().X - 120, 760.0f), bubble}));
     sheet.Put<Label>(Fill(24), Key("_StatsPage_ProfileSelect_Summary_Hint"), Texts::Centered).FitBetween(28, 42);
-}
-
-void StatsMenuController::WelcomeChild(const std::string& name) {
-    GameData& data = *GameData::Instance();
-    if (data.GetProfileFromName(name) != nullptr) return;
-    const auto free = std::ranges::find(data.Profiles, false, &BrusherProfile::Alive);
-    if (free == data.Profiles.end()) return;
-    *free = BrusherProfile();
-    free->Alive = true;
-    free->Name = free->displayName = name;
-    free->userID = UserAccount::Instance()->GetUserId();
-    free->avatarIndex = Loop::Current().GetRandom().Range(0, 6);
-    data.SAVE();
 }
 
 Color StatsMenuController::BorderColourOf(const std::string& name) const {

@@ -37,9 +37,8 @@ private:
     // In place of the summaries, until they can be fetched.
     void ShowOutage();
     Task<> AskAgain();
+    bool HasStranger() const;
     void UpdateSummaryPage();
-    // The child's place on this phone; a new one is made for who has none.
-    void WelcomeChild(const std::string& name);
     Color BorderColourOf(const std::string& name) const;
 
     // What brushes have recorded alone
@@ -71,6 +70,7 @@ private:
     int weeksToCollate = 0;
     bool isChildShown = false;
     bool isLoading = false;
+    bool isSyncing = false;
     bool offeredSync = false;
     struct {
         std::string Child;

@@ -116,6 +116,7 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     GameData::Instance()->GetProfileFromName("Ben")->BH_CoinsCollected = 7;
     StartEditing();
     world.Visitor.Tap("Edit Ben");
+    world.Wait(1s);
     world.Visitor.Tap("Ben");
     for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
     world.Visitor.Type("bo");
@@ -160,8 +161,9 @@ TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
         StartEditing();
     }
 
-    world.Line.IsDown = true;
     world.Visitor.Tap("Edit Ada");
+    world.Wait(1s);
+    world.Line.IsDown = true;
     for (const char* button : {"Next", "icons/forward", "Next", "Boy", "Next", "Done"}) world.Visitor.Tap(button);
     world.Wait(2s);
     world.Line.IsDown = false;
@@ -170,6 +172,24 @@ TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
     world.Wait(2s);
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->avatarIndex, 1);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben"));
+}
+
+TEST_F(ProfilePagesTest, WhoGotAnotherNameElsewhereStaysOneChild) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    FillIn("ada");
+    world.Backend.Kids.FindFamily("ada@example.org")->Find("Ada")->name = "Ida";
+    AddChild("Ben");  // on the other phone, too
+    StartEditing();
+    world.Visitor.Tap("Edit Ada");
+    world.Visitor.WaitFor("Ida");
+    world.Visitor.Tap("Ida");
+    world.Visitor.Press(KeyCode::SelectAll);
+    world.Visitor.Type("ben");
+    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ida", "Ben"));
+    EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ida", "Ben"));
 }
 
 TEST_F(ProfilePagesTest, WhoWaitsForTheBackendStaysAndWhoIsTakenAwayIsFree) {

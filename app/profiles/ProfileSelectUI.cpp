@@ -156,23 +156,31 @@ void ProfileSelectUI::ShowEditMode(bool show) {
     nameEditor->SetEditing(show);
 }
 
+// Another phone may have changed the child: under its old name it would become another one, and old
+// answers would be sent back.
 void ProfileSelectUI::ShowEditWindow(int slot) {
     if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
-    // Answers that were never read would be sent back blank.
-    const bool isKnown = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)].Alive;
-    if (isKnown && !UserAccount::Instance()->HasReadProfileInfo()) {
-        toEdit = slot;
-        LoadingOverlay::Show();
-        return MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSelectUI::ChildrenRead));
-    }
-    Object().GetAbove<PageStack>()->Open(
-        [this, slot](Box& page) { page.Put<NewEditProfileScript>(Fill(), slot, *this); });
+    const BrusherProfile& child = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
+    if (!child.Alive) return OpenEditWindow(slot);
+    toEdit = child.GetKey();
+    LoadingOverlay::Show();
+    MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSelectUI::ChildrenRead));
 }
 
 void ProfileSelectUI::ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply) {
     LoadingOverlay::Hide();
     UserAccount::Instance()->ProfileInfoResponse(reply);
-    reply.Value() ? ShowEditWindow(toEdit) : GlobalUIController::ShowServerFailedResponseError("");
+    if (!reply.Value()) {
+        toEdit.clear();
+        return GlobalUIController::ShowServerFailedResponseError("");
+    }
+    isSyncing = true;
+    ProfileSync::Instance()->SyncAll();
+}
+
+void ProfileSelectUI::OpenEditWindow(int slot) {
+    Object().GetAbove<PageStack>()->Open(
+        [this, slot](Box& page) { page.Put<NewEditProfileScript>(Fill(), slot, *this); });
 }
 
 void ProfileSelectUI::AskToDelete(int slot) {
@@ -218,8 +226,12 @@ void ProfileSelectUI::SyncAndRefreshProfiles() {
 
 void ProfileSelectUI::OnSynced() {
     if (!std::exchange(isSyncing, false)) return;
-    GameData::Instance()->LastSync = Loop::Current().UtcNow();
+    GameData& data = *GameData::Instance();
+    data.LastSync = Loop::Current().UtcNow();
     UpdateProfileUI();
+    ShowEditMode(isEditing);
+    const BrusherProfile* child = data.GetProfileFromKey(std::exchange(toEdit, {}));
+    if (child != nullptr) OpenEditWindow(static_cast<int>(child - data.Profiles.data()));
 }
 
 }  // namespace App

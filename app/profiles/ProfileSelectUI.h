@@ -50,6 +50,7 @@ private:
     void AskToDelete(int slot);
     void DeleteProfileConfirm(PopupAnswer answer);
     void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
+    void OpenEditWindow(int slot);
     void ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply);
     void OnSynced();
 
@@ -60,8 +61,9 @@ private:
     MXNameEditor* nameEditor = nullptr;
     bool isEditing = false;
     bool isSyncing = false;
-    int toEdit = 0;        // the slot, while the backend is asked for its child
-    std::string toDelete;  // the key of a child, while somebody is asked or the backend works
+    // Keys of children, while somebody is asked or the backend works.
+    std::string toEdit;
+    std::string toDelete;
 };
 
 }  // namespace App

@@ -128,7 +128,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     // Who has never been on the backend goes there now. Others may have been deleted on another phone.
     std::erase_if(unseen, [this](const std::string& key) {
         const bool isNew = FindById(key) == nullptr;
-        if (isNew) changed.push_back(key);
+        if (isNew && !JoinNamesake(key)) changed.push_back(key);
         return isNew;
     });
     if (isFull && !unseen.empty()) {
@@ -136,6 +136,21 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     } else {
         SendChanges();
     }
+}
+
+// While a child was made here, another phone has given its name to a sibling: for the backend they are one.
+bool ProfileSync::JoinNamesake(const std::string& name) {
+    BrusherProfile* child = GameData::Instance()->GetProfileFromKey(name);
+    const auto sibling = std::ranges::find_if(GameData::Instance()->Profiles, [&name](const BrusherProfile& other) {
+        return other.Alive && !other.profileID.empty() && other.displayName == name;
+    });
+    if (child == nullptr || sibling == GameData::Instance()->Profiles.end()) return false;
+    if (IsSomebodyPlaying()) return true;
+    const BrusherProfile nothing;
+    *sibling = MergeProgress(&nothing, *child, *sibling, 0);
+    *child = {};
+    changed.push_back(sibling->profileID);
+    return true;
 }
 
 void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {

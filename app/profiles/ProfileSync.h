@@ -47,6 +47,7 @@ private:
     void FindUnsent(std::vector<std::string>* unsent);
     void Begin();
     void RecordsRead(const Reply<std::vector<Record>>& reply);
+    bool JoinNamesake(const std::string& name);
     void ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply);
     void SendChanges();
     void ChangesSent(const Reply<std::vector<Record>>& reply);

@@ -184,6 +184,18 @@ TEST_F(ProfileSyncTest, ASiblingMayTakeTheNameOfADeletedChild) {
     EXPECT_THAT(OnPhone(), testing::IsEmpty());
 }
 
+TEST_F(ProfileSyncTest, ANewChildAndASiblingWhoGetsItsNameAreOne) {
+    BrusherProfile& maria = GameData::Instance()->Profiles[1];
+    maria.Alive = true;
+    maria.Name = maria.displayName = "Maria";
+    maria.GamesPlayed = 2;
+    Family().Find("Mia")->name = "Maria";
+    Sync();
+    EXPECT_THAT(OnPhone(), ElementsAre("Maria"));
+    EXPECT_EQ(Online("Maria").GamesPlayed, 3);
+    EXPECT_EQ(Online("Maria").BH_CoinsCollected, 10);
+}
+
 TEST_F(ProfileSyncTest, AnotherFamilysLoginWipesNothingWithoutAWord) {
     Ask<AccountInfo>([](auto answer) { backend().UserRegisterAccount(NewFamily("jörg@example.org"), answer); });
     ++Child("Mia").GamesPlayed;
