@@ -98,8 +98,11 @@ void Derizoduve_PlayerData::SendNewDerizoduveDataResult(const Reply<DerizoduveDe
         Receiver(this, &Derizoduve_PlayerData::GetDerizoduveBrushingDatesDataResult));
 }
 
+// A lost answer must not make an egg look as if nobody had ever brushed.
 void Derizoduve_PlayerData::GetDerizoduveBrushingDatesDataResult(
     const Reply<std::vector<DerizoduveBrushDates>>& reply) {
+    const bool isUnknown = !reply.Value() && reply.Failure().Why != Failure::Reason::Refused;
+    if (isUnknown) return Failed.Raise("MXK_PLN_E-PR1");
     evoStateValidBrush =
         reply.Value() ? PetGrowth::CountValidBrushings(*reply.Value(), PetGrowth::LastEvolution(GetPet())) : 0;
     isReady = true;

@@ -700,6 +700,21 @@ TEST_F(PetTest, WithoutTheNetworkTheCoverOffersTheWayOut) {
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
 }
 
+TEST_F(PetTest, ALostAnswerDoesNotMakeTheEggNewAgain) {
+    Brush(2);
+    Open();
+    ASSERT_TRUE(world.Visitor.Sees("2/10"));
+    GoOut();
+    world.Line.Losses = {{Sim::Loss::Answer, "brush_data", HttpRequest::Kind::Get}};
+    AppSystem::ChangeState(AppState::Game10);
+    world.Wait(10s);
+    EXPECT_FALSE(world.Visitor.Sees("0/10"));
+    Tap("Cancel");
+    world.Wait(6s);
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("2/10"));
+}
+
 TEST_F(PetTest, EveryTextHasItsPlaceInEveryLanguage) {
     Grow(3);
     Stored().tokens = 500;
