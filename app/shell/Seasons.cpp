@@ -30,11 +30,10 @@ int Hour() {
 
 std::string LandscapeOf(Light light) {
     constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
-    if (IsLandscapeDark(light)) return "night";
-    if (light == Light::OfTheHour && Hour() >= 18) return "evening";
-    if (AppStartHook::Current().IsChristmasAvailable()) return seasons[0];
     const unsigned month = static_cast<unsigned>(year_month_day(Today()).month());
-    return seasons[month % 12 / 3];
+    const std::string season = seasons[AppStartHook::Current().IsChristmasAvailable() ? 0 : month % 12 / 3];
+    if (IsLandscapeDark(light)) return season + "-night";
+    return light == Light::OfTheHour && Hour() >= 18 ? season + "-evening" : season;
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace App {
 enum class Light { Day, OfTheHour };
 
 // Behind the pages of the kids' app: the season's landscape, upright or wide, and snow that falls
-// in winter.
+// in winter. The menu's grows dark in the evening.
 void PutLandscape(Ground page, Light light = Light::Day);
 // Whether texts on it have to be light.
 bool IsLandscapeDark(Light light);
