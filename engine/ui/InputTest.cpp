@@ -11,6 +11,7 @@
 #include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Mask.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/PageStrip.h"
 #include "engine/ui/Runtime.h"
@@ -474,6 +475,10 @@ TEST_F(InputTest, TextsUnderPicturesAreFound) {
     EXPECT_THAT(FindHiddenTexts(), SizeIs(1)) << "dark on dark";
     label.Tint = Color::Rgb(0x26336f);
     EXPECT_THAT(FindHiddenTexts(), ElementsAre(HasSubstr("hardly differs"))) << "as on a night sky";
+    Box& list = canvas.Put<Box>(At(Anchor::Center, {}, {800, 400}));
+    list.Object().Add<Mask>();
+    list.Put<Image>(At(Anchor::Center, {0, 300}, {800, 900}), Palette::Paper);
+    EXPECT_THAT(FindHiddenTexts(), IsEmpty()) << "it lies under another page, whose panel is half scrolled away";
 }
 
 TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {

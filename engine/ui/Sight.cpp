@@ -54,8 +54,9 @@ std::vector<SeenObject> LookAt(const std::function<bool(const SeenObject&)>& isS
     std::erase_if(seen, [&](const SeenObject& thing) {
         if (isSought && !isSought(thing)) return true;
         const GameObject* touched = Input::Current().ObjectAt(thing.Area.Center());
-        const auto found = order.find(touched);
-        if (found == order.end() || found->second <= order[thing.Object]) return false;
+        // Of a panel that is scrolled half away, the list it belongs to is known.
+        while (touched != nullptr && !order.contains(touched)) touched = touched->Parent();
+        if (touched == nullptr || order[touched] <= order[thing.Object]) return false;
         return !IsBelow(touched, *thing.Object);
     });
     return seen;
