@@ -1,57 +1,12 @@
-#include "engine/graphics/Stage.h"
+#include "engine/graphics/StageTest.h"
 
-#include <gtest/gtest.h>
-
-#include "engine/core/Loop.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/ParticleSystem.h"
-#include "engine/graphics/Screen.h"
-#include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
-#include "engine/scene/Scene.h"
 
 namespace Engine {
 namespace {
-
-constexpr Pixel Red{255, 0, 0, 255};
-constexpr Pixel Green{0, 255, 0, 255};
-constexpr Pixel Blue{0, 0, 255, 255};
-constexpr Pixel White{255, 255, 255, 255};
-constexpr Pixel Black{0, 0, 0, 255};
-
-// A world of 20 x 10 units on a screen of 200 x 100 pixels, seen from its middle.
-class StageTest : public testing::Test {
-protected:
-    StageTest() {
-        GameObject& eye = scene.Build(nullptr, [](GameObject& object) { object.Transform.Position = {0, 0, -10}; });
-        camera = &eye.Add<Camera>();
-    }
-
-    GameObject& AddObject(Vector2 position) {
-        return scene.Build(nullptr, [&](GameObject& made) { made.Transform.Position = position; });
-    }
-
-    // A square of one colour, whose sides measure that many units.
-    SpriteRenderer& AddSquare(Pixel color, Vector2 position, float side = 2) {
-        const Sprite square(
-            {.Picture = std::make_shared<PixelPicture>(Bitmap(4, 4, color)), .PixelsPerUnit = 4 / side});
-        return AddObject(position).Add<SpriteRenderer>(square);
-    }
-
-    // The colour that is seen at a place of the world.
-    Pixel At(Vector2 place) {
-        const Vector2 point = camera->WorldToScreen(place);
-        return stage.TakePicture().At(static_cast<int>(point.X), static_cast<int>(point.Y));
-    }
-
-    Loop loop{{.VirtualTime = true, .Seed = 1}};
-    Scene scene;
-    Screen screen{{.Width = 200, .Height = 100, .IsHidden = true}};
-    Stage stage{scene, screen};
-    Camera* camera = nullptr;
-};
 
 TEST_F(StageTest, LayersQueuesOrdersAndTheTreeDecideWhatCoversWhat) {
     stage.SortingLayers = {"Sky", "Default", "People"};

@@ -49,7 +49,7 @@ const LevelRules& Dance_BrusherProfile::Rules() {
 }
 
 int Dance_BrusherProfile::GetPrice(Goods kind, int item) {
-    static const Prices prices = Prices::Read();
+    const Prices prices = Prices::Read();
     return kind == Goods::Moves ? prices.Of("Moves", std::to_string(item)) : prices.Of("Dance", EnumName(kind));
 }
 
