@@ -130,6 +130,10 @@ def start_children(winter):
     return girl, boy
 
 
+def scene(width, height, *things, **look):
+    return picture(width, height, vignette(width, height, *things, **look))
+
+
 def pictures():
     found = {f"settings/{name}": picture(100, 100, drawing) for name, drawing in settings().items()}
     for code, colour in LANGUAGES.items():
@@ -191,110 +195,74 @@ def pictures():
     )
 
     parent = people.GROWN_UPS
-    found["parents/gate"] = picture(
+    found["parents/gate"] = scene(
         420,
         320,
-        vignette(
-            420,
-            320,
-            "#e6dcfb",
-            (130, 300, put(people.stand(parent["mother"], arms=((-25, -10), (60, 100))), scale=1.15)),
-            (300, 170, put(icons.lock(False), scale=1.6, about=(50, 50))),
-            floor="#d3c5f5",
-        ),
+        "#e6dcfb",
+        (130, 300, put(people.stand(parent["mother"], arms=((-25, -10), (60, 100))), scale=1.15)),
+        (300, 170, put(icons.lock(False), scale=1.6, about=(50, 50))),
+        floor="#d3c5f5",
     )
-    found["parents/family"] = picture(
+    found["parents/family"] = scene(
         700,
         460,
-        vignette(
-            700,
-            460,
-            "#fff0dc",
-            (150, 430, put(people.stand(parent["father"]), scale=1.6)),
-            (300, 430, put(people.stand(people.CHILDREN["leo"], "laughing"), scale=1.5)),
-            (
-                430,
-                430,
-                put(people.stand(people.CHILDREN["zoe"], "excited", arms=((-115, -155), (115, 155))), scale=1.5),
-            ),
-            (570, 430, put(people.stand(parent["mother"], "laughing"), scale=1.6)),
-            floor="#ffdfb8",
-        ),
+        "#fff0dc",
+        (150, 430, put(people.stand(parent["father"]), scale=1.6)),
+        (300, 430, put(people.stand(people.CHILDREN["leo"], "laughing"), scale=1.5)),
+        (430, 430, put(people.stand(people.CHILDREN["zoe"], "excited", arms=((-115, -155), (115, 155))), scale=1.5)),
+        (570, 430, put(people.stand(parent["mother"], "laughing"), scale=1.6)),
+        floor="#ffdfb8",
     )
-    found["parents/friends"] = picture(
+    found["parents/friends"] = scene(
         700,
         460,
-        vignette(
-            700,
-            460,
-            "#dff3fb",
-            (160, 430, put(people.stand(parent["mother"], "laughing", arms=((-25, -10), (70, 95))), scale=1.6)),
-            (540, 430, put(people.stand(parent["father"], arms=((-70, -95), (25, 10))), scale=1.6)),
-            (350, 300, put(icons.gift(), scale=1.5, about=(50, 50))),
-            (350, 120, put(icons.heart(LEFT), scale=0.9, about=(50, 50))),
-            floor="#c3e7f3",
-        ),
+        "#dff3fb",
+        (160, 430, put(people.stand(parent["mother"], "laughing", arms=((-25, -10), (70, 95))), scale=1.6)),
+        (540, 430, put(people.stand(parent["father"], arms=((-70, -95), (25, 10))), scale=1.6)),
+        (350, 300, put(icons.gift(), scale=1.5, about=(50, 50))),
+        (350, 120, put(icons.heart(LEFT), scale=0.9, about=(50, 50))),
+        floor="#c3e7f3",
     )
-    found["parents/dentist"] = picture(
+    found["parents/dentist"] = scene(
         420,
         420,
-        vignette(
-            420,
-            420,
-            "#d9f3ef",
-            (150, 400, put(people.stand(parent["dentist"], "laughing", arms=((-25, -10), (100, 150))), scale=1.5)),
-            (305, 330, put(toothfolk.tooth("molar", "laughing", (40, 140), "shining"), scale=1.3)),
-            floor="#bfe9e3",
-        ),
+        "#d9f3ef",
+        (150, 400, put(people.stand(parent["dentist"], "laughing", arms=((-25, -10), (100, 150))), scale=1.5)),
+        (305, 330, put(toothfolk.tooth("molar", "laughing", (40, 140), "shining"), scale=1.3)),
+        floor="#bfe9e3",
     )
-    found["parents/reminder"] = picture(
+    found["parents/reminder"] = scene(
         420,
         320,
-        vignette(
-            420,
-            320,
-            "#e9f9fb",
-            (130, 165, put(brush.brush("kestrel"), scale=1.0, about=(30, 130))),
-            (290, 160, put(icons.calendar(), scale=1.6, about=(50, 50))),
-            floor="#cdeef0",
-        ),
+        "#e9f9fb",
+        (130, 165, put(brush.brush("kestrel"), scale=1.0, about=(30, 130))),
+        (290, 160, put(icons.calendar(), scale=1.6, about=(50, 50))),
+        floor="#cdeef0",
     )
-    found["parents/no-connection"] = picture(
+    found["parents/no-connection"] = scene(
         420,
         320,
-        vignette(
-            420,
-            320,
-            "#fdeef0",
-            (140, 290, put(nubo("worried", (15, 15), 0.4), about=(100, 205))),
-            (310, 150, put(icons.wifi(True), scale=1.4, about=(50, 50))),
-            floor="#f9d9de",
-        ),
+        "#fdeef0",
+        (140, 290, put(nubo("worried", (15, 15), 0.4), about=(100, 205))),
+        (310, 150, put(icons.wifi(True), scale=1.4, about=(50, 50))),
+        floor="#f9d9de",
     )
-    found["parents/trouble"] = picture(
+    found["parents/trouble"] = scene(
         420,
         320,
-        vignette(
-            420,
-            320,
-            "#fdeef0",
-            (140, 290, put(nubo("thinking", (30, 140), look=0.5), about=(100, 205))),
-            (310, 140, put(icons.gear(STONE), scale=1.1, about=(50, 50))),
-            (350, 210, put(icons.gear(SUN), scale=0.7, about=(50, 50))),
-            floor="#f9d9de",
-        ),
+        "#fdeef0",
+        (140, 290, put(nubo("thinking", (30, 140), look=0.5), about=(100, 205))),
+        (310, 140, put(icons.gear(STONE), scale=1.1, about=(50, 50))),
+        (350, 210, put(icons.gear(SUN), scale=0.7, about=(50, 50))),
+        floor="#f9d9de",
     )
-    found["parents/mail"] = picture(
+    found["parents/mail"] = scene(
         420,
         320,
-        vignette(
-            420,
-            320,
-            "#e9f9fb",
-            (140, 290, put(nubo("laughing", (35, 150)), about=(100, 205))),
-            (310, 150, put(icons.envelope(), scale=1.5, about=(50, 50))),
-            floor="#cdeef0",
-        ),
+        "#e9f9fb",
+        (140, 290, put(nubo("laughing", (35, 150)), about=(100, 205))),
+        (310, 150, put(icons.envelope(), scale=1.5, about=(50, 50))),
+        floor="#cdeef0",
     )
 
     grounds = {"block": "#a48fe6", "mix": "#ff97ab", "runner": "#7cd08a", "map": "#5cc4bd", "music": "#7a66d2", "coach": "#f07f95", "football": "#69bf68", "frog": "#5cc3bd", "race": "#ffc46b", "pet": "#f2b079", "glimmora": "#3f8fd0", "magic": "#6a4fb0", "sky": "#6cc8ee", "paint": "#ffb673", "dance": "#7450b4"}  # fmt: skip
