@@ -298,8 +298,8 @@ def land(mood):
     lawn = flat("M0 360Q360 270 720 300T1440 340V700H0z", green)
     shade = dark(green, 0.1)
     runway = flat("M640 306L800 306L1040 700H400z", mix(shade, STEEL, 0.5)) + "".join(flat(f"M{720 - w} {y}H{720 + w}L{720 + w + 4} {y + h}H{720 - w - 4}z", PAPER) for y, w, h in ((330, 5, 26), (390, 8, 40), (480, 12, 56), (600, 17, 80)))
-    plants = "".join(put(drawn, x, y, scale) for drawn, x, y, scale in ((trees(mood)[0], 130, 380, 0.3), (trees(mood)[1], 440, 340, 0.24), (trees(mood)[4], 1050, 345, 0.3), (trees(mood)[5], 1340, 380, 0.3)))
-    friends = put(small(mood)[2], 340, 480, 0.5) + put(small(mood)[6 if not white else 1], 1100, 490, 0.45)
+    plants = "".join(put(drawn, x, y, scale) for drawn, x, y, scale in ((trees(mood)[0], 130, 380, 0.3), (trees(mood)[1], 470, 222, 0.2), (trees(mood)[4], 1050, 345, 0.3), (trees(mood)[5], 1340, 380, 0.3)))
+    friends = put(small(mood)[2], 335, 505, 0.45) + put(small(mood)[6 if not white else 1], 1100, 490, 0.45)
     return far + near + lawn + runway + plants + friends
 
 
