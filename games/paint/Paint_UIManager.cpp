@@ -157,9 +157,9 @@ void Paint_UIManager::PutSettings(Box& page) {
     Form form(sheet);
     form.PutText(Key("_SettingsPage_Header"), Texts::Title);
     const auto putSwitch = [&](const char* text, bool isOn) -> Toggle& {
-        Box& row = Ground(form).Put<Box>(form.Next(110));
-        row.Put<Label>(Fill({.Right = 190}), Key(text), Texts::Body).FitBetween(28, 42);
-        return PutSwitch(row, At(Anchor::Right, {-10, 0}, {160, 88}), isOn);
+        Box& row = Ground(form).Put<Box>(form.Next(110, 770));  // as wide as what follows
+        row.Put<Label>(Fill({.Right = 210}), Key(text), Texts::Body).FitBetween(28, 42);
+        return PutSwitch(row, At(Anchor::Right, {}, {190, 100}), isOn);
     };
     putSwitch("_SettingsPage_General_ButtonLabel_Sound", GlobalSoundManager::GetAllowSound())
         .Changed.Add(this, &GlobalSoundManager::SetAllowSound);

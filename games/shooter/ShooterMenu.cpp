@@ -319,13 +319,13 @@ void ShooterMenu::OpenEditor() {
 void ShooterMenu::OpenSettings() {
     const bool hasModes = CanSetUpBrush();
     const float below = game.OffersLanguages ? 150 : 0;
-    OpenSheet((hasModes ? 1640 : 620) + below, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
+    OpenSheet((hasModes ? 1580 : 620) + below, Key("_SettingsPage_Header"), [this, hasModes](Box& sheet) {
         const auto put = [&sheet](float top, Wording text, bool isOn) -> Toggle& {
             sheet
-                .Put<Label>(At(Anchor::TopLeft, {60, -top}, {400, 110}), std::move(text),
+                .Put<Label>(At(Anchor::TopLeft, {30, -top}, {430, 110}), std::move(text),
                             TextStyle{.Size = Texts::Heading.Size, .IsBold = true})
                 .FitBetween(28, Texts::Heading.Size);
-            return PutSwitch(sheet, At(Anchor::TopRight, {-60, -top}, {190, 100}), isOn);
+            return PutSwitch(sheet, At(Anchor::TopRight, {-25, -top}, {190, 100}), isOn);
         };
         put(210, Key("_Shooter_Sound"), GlobalSoundManager::GetAllowSound()).Changed.Add(this, [](bool isOn) {
             GlobalSoundManager::SetAllowSound(isOn);
@@ -336,7 +336,7 @@ void ShooterMenu::OpenSettings() {
                       Palette::Plum)
                 .Clicked.Add(this, &ShooterMenu::OpenLanguages);
         }
-        if (hasModes) sheet.Put<ETB_ModeSelect>(At(Anchor::Bottom, {0, 20}, {820, 1100}));
+        if (hasModes) sheet.Put<ETB_ModeSelect>(At(Anchor::Bottom, {0, 20}, {820, 1040}));
     });
 }
 
