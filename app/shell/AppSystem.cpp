@@ -148,6 +148,7 @@ Task<> AppSystem::Switch(AppState state) {
 }
 
 Task<> AppSystem::Enter(AppState state) {
+    co_await GameLoaderSplash::Prepare(state);  // a game shows it again between its scenes
     const AppScenes& app = AppScenes::Current();
     co_await Open(SceneName(state), app.Has(state) ? app.Get(state) : AppScene{.Build = SplashScreen::BuildPicture});
 }
