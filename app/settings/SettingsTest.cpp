@@ -219,6 +219,9 @@ TEST_F(SettingsTest, TheBrushHeadLastsSixtyDaysFromTheDayThatIsConfirmed) {
     Open({"Change the date", "icons/forward", "1", "Save"});
     EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), std::chrono::local_days(std::chrono::year(2026) / 4 / 30));
     EXPECT_TRUE(visitor.Sees("82 of 120 brushing sessions"));
+    world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 3 / 21));
+    visitor.Wait(100ms);
+    EXPECT_TRUE(visitor.Sees("40 of 60 days")) << "the page was left open overnight";
 
     world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(2026) / 4 / 30) + 8h);
     Open({"Back", "New brush head"});

@@ -77,6 +77,11 @@ void ToothbrushReminderPage::OnCreated() {
     ShowToothbrushReminderPage();
 }
 
+// Somebody may leave it open overnight.
+void ToothbrushReminderPage::OnFrame() {
+    if (Today() != shownDay) ShowToothbrushReminderPage();
+}
+
 void ToothbrushReminderPage::OnDisabled() {
     ClosePopup();
 }
@@ -84,7 +89,8 @@ void ToothbrushReminderPage::OnDisabled() {
 void ToothbrushReminderPage::ShowToothbrushReminderPage() {
     using namespace CorporateColors;
     const auto end = floor<days>(NoticeHistory().GetCurrentReminderDate());
-    const int left = std::clamp(static_cast<int>((end - Today()).count()), 0, Lifetime);
+    shownDay = Today();
+    const int left = std::clamp(static_cast<int>((end - shownDay).count()), 0, Lifetime);
     const bool isOverdue = left == 0;
     subheaderText->SetText(
         Key(isOverdue ? "_SettingsPage_Reminder_Plover_Subheader_Overdue" : "_SettingsPage_Reminder_Plover_Subheader"));

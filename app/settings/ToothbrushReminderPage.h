@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+
 #include "app/shell/Namespace.h"
 #include "engine/ui/Look.h"
 
@@ -11,6 +13,7 @@ class DatePicker;
 class ToothbrushReminderPage final : public Widget {
 public:
     void OnCreated() override;
+    void OnFrame() override;
     void OnDisabled() override;
 
 private:
@@ -22,6 +25,7 @@ private:
     void Confirm();
     void ClosePopup();
 
+    std::chrono::local_days shownDay;
     Label* subheaderText = nullptr;
     Image* gauge = nullptr;
     Image* brushHead = nullptr;
