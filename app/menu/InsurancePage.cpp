@@ -59,12 +59,14 @@ void InsurancePage::OnCreated() {
     form.PutText(Key("_Insurance_Birthday"));
     birthday = &Ground(form).Put<DateField>(form.Next(104));
     message = &form.PutMessage();
+    for (InputField* field : {firstName, lastName, email}) field->Changed.Add(this, &InsurancePage::CheckAgain);
+    birthday->Changed.Add(this, &InsurancePage::CheckAgain);
     PutSender(form, form.Next(140), Key("_Insurance_Send")).Clicked.Add(this, &InsurancePage::Send);
     PutButton(form, form.Next(120), Key("_RateAppPopup_SkipButton"), Palette::Plum)
         .Clicked.Add(this, &InsurancePage::Skip);
 }
 
-Wording InsurancePage::FindMissing() const {
+Wording InsurancePage::FindFault() const {
     const std::pair<const char*, bool> fields[] = {{"_FN", !Trim(firstName->GetText()).empty()},
                                                    {"_LN", !Trim(lastName->GetText()).empty()},
                                                    {"_EMAIL", !Trim(email->GetText()).empty()},
@@ -74,13 +76,17 @@ Wording InsurancePage::FindMissing() const {
         if (isThere) continue;
         missing = missing.IsEmpty() ? Key(name) : Wording("%1, %2").With("%1", missing).With("%2", Key(name));
     }
-    return missing.IsEmpty() ? missing : Key("_Insurance_Missing").With("%#FIELDS#%", missing);
+    if (!missing.IsEmpty()) return Key("_Insurance_Missing").With("%#FIELDS#%", missing);
+    return IsValidEmail(Trim(email->GetText())) ? Wording() : Key("_Login_Error_InvalidEmail");
+}
+
+// What has been said goes as soon as it is no longer true.
+void InsurancePage::CheckAgain() {
+    if (!message->GetText().empty()) message->SetText(FindFault());
 }
 
 void InsurancePage::Send() {
-    const std::string address(Trim(email->GetText()));
-    Wording fault = FindMissing();
-    if (fault.IsEmpty() && !IsValidEmail(address)) fault = Key("_Login_Error_InvalidEmail");
+    const Wording fault = FindFault();
     GlobalSoundManager::PlayButtonSound(fault.IsEmpty());
     message->SetText(fault);
     BringIntoView(*message);
@@ -89,7 +95,7 @@ void InsurancePage::Send() {
     MX_AdultAPIHandler::Instance()->CreateInsurancePolicy(
         {.first_name = std::string(Trim(firstName->GetText())),
          .family_name = std::string(Trim(lastName->GetText())),
-         .email = address,
+         .email = std::string(Trim(email->GetText())),
          .DOB = ToWallText(std::chrono::local_days(*birthday->GetDate())).substr(0, 10),
          .country = AppStartHook::Current().GetCurrentRegion()},
         Receiver(this, &InsurancePage::CustomerAnswered));

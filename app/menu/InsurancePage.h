@@ -26,8 +26,9 @@ public:
 
 private:
     void Send();
-    // What is still to be filled in, or nothing.
-    Wording FindMissing() const;
+    // What is still to be filled in or put right, or nothing.
+    Wording FindFault() const;
+    void CheckAgain();
     void Skip();
     void CustomerAnswered(const Reply<CreateCustomerResponse>& reply);
 

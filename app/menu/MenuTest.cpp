@@ -376,6 +376,7 @@ TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedWhenNothingElseIsGoingOn) {
     visitor.Press(KeyCode::Back);
     EXPECT_TRUE(visitor.Sees("OK")) << "first only the list of years closes";
     visitor.Tap("OK");  // born today
+    EXPECT_FALSE(visitor.Sees("Still missing: Date of birth"));
     visitor.Tap("Take part");
     visitor.WaitFor("The insurance is for adults who live in Germany or Austria.");
 
