@@ -48,6 +48,11 @@ void AdultStartPage::OnEnabled() {
     StartRoutine(RemindOfBrushHead());
 }
 
+// Some phones keep an app for weeks.
+void AdultStartPage::OnFocus(bool hasFocus) {
+    if (hasFocus) StartRoutine(RemindOfBrushHead());
+}
+
 Task<> AdultStartPage::RemindOfBrushHead() {
     co_await Until([] { return !SplashScreen::IsShown() && !GlobalUIController::IsAlertShown(); });
     ToothbrushReminderCheck(Receiver(this, &AdultStartPage::ReminderContinue));

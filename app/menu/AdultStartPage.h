@@ -16,6 +16,7 @@ class AdultStartPage final : public Widget {
 public:
     void OnCreated() override;
     void OnEnabled() override;
+    void OnFocus(bool hasFocus) override;
     void OnFrame() override;
 
 private:
