@@ -1,7 +1,7 @@
 """Grounds of pages: quiet in the middle, life at the lower edge, three depths.
 
-Each season has one place, by day, in the evening and at night. Each comes upright (1440 x 1920) and
-wide (2340 x 1080); the middle always shows.
+Each season has one place, upright (1440 x 1920) and wide (2340 x 1080); the middle always shows. The menu,
+which is upright, also shows it in the evening and at night.
 """
 
 import random
@@ -153,5 +153,6 @@ def pictures():
         found[f"backgrounds/playroom{ending}"] = picture(width, height, playroom(width, height))
         for season in SEASONS:
             for hour, parts in landscapes(season, width, height).items():
-                found[f"backgrounds/{season}{hour}{ending}"] = picture(width, height, *parts)
+                if not (hour and ending):
+                    found[f"backgrounds/{season}{hour}{ending}"] = picture(width, height, *parts)
     return found
