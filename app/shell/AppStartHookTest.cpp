@@ -175,6 +175,31 @@ TEST(BlinkAnimator, TheMascotGreetsWithAHatWhileItSnows) {
     }
 }
 
+TEST(Landscape, FollowsTheYearAndInTheMenuTheHour) {
+    Sim::World world;
+    const auto look = [&](Light light) {
+        Canvas& canvas =
+            world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> Canvas& { return AddCanvas(root, Cover::Hud); });
+        PutLandscape(canvas, light);
+        const Sprite& ground = canvas.Object().GetBelow<Image>().front()->Sprite;
+        EXPECT_EQ(ground->Picture->Size(), Vector2(1440, 1920)) << "there is no " << ground->Name;
+        return ground->Name;
+    };
+    for (const auto& [month, season] : {std::pair(January, "winter"),
+                                        {April, "spring"},
+                                        {July, "summer"},
+                                        {October, "autumn"},
+                                        {November, "winter"}}) {
+        const std::string place = std::string("backgrounds/") + season;
+        for (const auto& [hour, light] :
+             {std::pair(5h, "-night"), {6h, ""}, {17h, ""}, {18h, "-evening"}, {20h, "-night"}}) {
+            world.Runtime.Loop.SetUtc(sys_days(2026y / month / 3) + hour);
+            EXPECT_EQ(look(Light::OfTheHour), place + light);
+            EXPECT_EQ(look(Light::Day), place);
+        }
+    }
+}
+
 // Shows one picture after the other, as the games do.
 struct Waver final : Component {
     void OnFrame() override {
