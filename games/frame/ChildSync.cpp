@@ -224,7 +224,8 @@ void ChildSync::TakeChildren(const Answer& answer, const std::vector<Ref<GameChi
             Fill(child, *successor);
             continue;
         }
-        const bool isMeant = isFull || std::ranges::find(sent, &child) != sent.end();
+        // One without an id may have arrived though the answer was lost: it is in the account from then on.
+        const bool isMeant = isFull || child.parseID.empty() || std::ranges::find(sent, &child) != sent.end();
         const OnlineChild* online = isMeant ? answer.Find(child) : nullptr;
         if (!online || HasNews(child)) continue;
         if (child.parseID.empty()) GameData::Instance()->LastSync = {};  // the app doesn't know it yet

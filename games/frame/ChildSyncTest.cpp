@@ -300,6 +300,17 @@ TEST_F(ChildSyncTest, ANewChildInheritsNothingWithItsName) {
     EXPECT_THAT(Names(), IsEmpty()) << "all were deleted";
 }
 
+TEST_F(ChildSyncTest, AChildThatWasMadeHereIsKnownByItsIdWhateverIsLostOnTheWay) {
+    ChildStore& store = *ChildStore::Instance();
+    for (const auto lost : {Sim::Loss::Request, Sim::Loss::Answer}) {
+        GameChild& child = *store.Add(store.MakeChild());
+        child.Name = lost == Sim::Loss::Request ? "Tom" : "Ben";
+        play.World.Line.Losses = {{lost, "data/scores"}};
+        Sync();
+        EXPECT_NE(child.parseID, "") << child.Name;
+    }
+}
+
 TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
     ChildStore& store = *ChildStore::Instance();
     GameChild& tom = *store.Add(store.MakeChild());  // made here
