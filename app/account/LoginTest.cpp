@@ -58,7 +58,7 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.Tap("Confirm");
     visitor.WaitFor("We have sent you an e-mail. Follow the link in it to choose a new password.");
     visitor.Tap("We have sent you an e-mail. Follow the link in it to choose a new password.");
-    FillIn({{"E-mail", "ada@example.org"}, {"Password", "secret8"}});
+    FillIn({{"Password", "secret8"}});
     visitor.Tap("Confirm");
     visitor.WaitFor("Welcome back!\n\nTap to continue.");
     visitor.Tap("Welcome back!\n\nTap to continue.");

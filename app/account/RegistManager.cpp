@@ -66,6 +66,7 @@ void RegistManager::FinishForm(const Form& form) {
 }
 
 void RegistManager::OnCreated() {
+    typedEmail = UserAccount::Instance()->GetPlayerEmail();  // of a login that has run out
     if (UserAccount::Instance()->IsDeviceRegistered() || !UserAccount::Instance()->GetPlayerEmail().empty()) {
         OpenLoginPage();
     } else {
@@ -75,16 +76,22 @@ void RegistManager::OnCreated() {
 }
 
 void RegistManager::Clear() {
+    if (email != nullptr) typedEmail = email->GetText();
     if (page) page->Destroy();
     firstName = lastName = email = password = confirmation = nullptr;
     conditions.clear();
     errorKey.clear();
 }
 
+void RegistManager::PutEmail(Form& form) {
+    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    email->SetText(typedEmail);
+}
+
 void RegistManager::OpenRegistPage() {
     Form form = OpenForm(IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
     form.PutNames(firstName, lastName);
-    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
+    PutEmail(form);
     password = &form.PutPassword(Key("_PASSWORD"));
     firstName->Ended.Add(this, [this] { ShowFieldError(Trim(firstName->GetText()).empty() ? "_PFIARF" : ""); });
     email->Ended.Add(this,
@@ -126,8 +133,7 @@ void RegistManager::OpenRegistPage() {
 
 void RegistManager::OpenLoginPage() {
     Form form = OpenForm("_LOGINAPP8");
-    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
-    email->SetText(UserAccount::Instance()->GetPlayerEmail());  // of a login that has run out
+    PutEmail(form);
     password = &form.PutPassword(Key("_PASSWORD"));
     message = &form.PutMessage();
     PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
@@ -142,10 +148,8 @@ void RegistManager::OpenLoginPage() {
 }
 
 void RegistManager::OpenResetPage() {
-    const std::string typed = email != nullptr ? email->GetText() : "";
     Form form = OpenForm("_LOGINAPP5");
-    email = &form.PutField(Key("_EMAIL"), InputField::Kind::Email);
-    email->SetText(typed);
+    PutEmail(form);
     message = &form.PutMessage();
     PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
         .Clicked.Add(this, &RegistManager::Reset);

@@ -41,6 +41,7 @@ private:
     void Clear();
     Form OpenForm(std::string header);
     void FinishForm(const Form& form);
+    void PutEmail(Form& form);
 
     // The key of what is wrong with the form, or nothing.
     std::string_view FindRegistrationError() const;
@@ -84,6 +85,7 @@ private:
     InputField* firstName = nullptr;
     InputField* lastName = nullptr;
     InputField* email = nullptr;
+    std::string typedEmail;  // goes along from one form to the next
     InputField* password = nullptr;
     InputField* confirmation = nullptr;
     std::vector<Condition> conditions;
