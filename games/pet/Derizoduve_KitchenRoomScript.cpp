@@ -1,6 +1,7 @@
 #include "games/pet/Derizoduve_KitchenRoomScript.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "app/shell/GlobalSoundManager.h"
@@ -14,6 +15,7 @@
 #include "games/pet/Derizoduve_HeartEffects.h"
 #include "games/pet/Derizoduve_NuboAnimations.h"
 #include "games/pet/Derizoduve_NuboEatingAnimation.h"
+#include "games/pet/PetGrowth.h"
 
 namespace App {
 
@@ -26,6 +28,8 @@ constexpr float HungryBelow = 0.9f;
 constexpr float ForWish = 0.1f;  // of happiness
 constexpr Vector2 FoodSize{204, 156};
 constexpr float TableTop = 440;
+// Of the speech bubble: beside the ears of a baby, a child and a grown pet.
+constexpr std::array<Vector2, 3> SpeechPlaces{{{150, 170}, {225, 190}, {250, 330}}};
 
 }  // namespace
 
@@ -93,7 +97,7 @@ void Derizoduve_KitchenRoomScript::PutNubo() {
     auto& figure = place.Object().Add<Derizoduve_AccessoriesScript>(phase);
     figure.ChangeClothesOnNubo();
     figure.HidePacifier();
-    speechBubble->GetBox().SetPosition(figure.IsBaby() ? Vector2(150, 170) : Vector2(250, 330));
+    speechBubble->GetBox().SetPosition(SpeechPlaces[static_cast<std::size_t>(phase - PetGrowth::Baby)]);
     place.Object().Add<Derizoduve_NuboAnimations>(Derizoduve_NuboAnimations::Place::Kitchen);
     eating = &place.Object().Add<Derizoduve_NuboEatingAnimation>();
     hearts = &place.Put<Derizoduve_HeartEffects>(Fill());
