@@ -236,6 +236,7 @@ void MXConnectUI::WatchMotor(int index) {
     int missing = 0;
     if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
     popup->Hide();
+    GlobalUIController::ForceHideAlertPopup();  // whoever brushes doesn't wait for answers
     menu.Launch();
 }
 

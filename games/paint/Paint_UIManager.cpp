@@ -110,7 +110,6 @@ void Paint_UIManager::SelectPicture(int number) {
 
 // Before its first level in each visit a child sees how it works, unless somebody has switched that off.
 void Paint_UIManager::LoadLevel() {
-    GlobalUIController::ForceHideAlertPopup();  // a brush that is switched on doesn't wait for answers
     if (!Children().IsTutorialOff() && !TutorialPages::IsBrushRunning() &&
         WorldGame::Instance()->Once("How to play, " + Child().Name)) {
         return ShowTutorial(true);
