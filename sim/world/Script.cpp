@@ -179,7 +179,7 @@ const Script::Command Script::Commands[] = {
     {"update", [](Script& script, std::string_view) { script.isUpdateOffered = true; }},
     {"leave",
      [](Script& script, std::string_view rest) {
-         script.world->Runtime.Phone.SetFocus(false);
+         script.world->Runtime.Phone.SetPaused(true);
          script.world->Wait(ToDuration(rest));
          script.world->Runtime.Phone.SetFocus(true);
      }},
