@@ -34,6 +34,14 @@ wait 30
 see ConnectButton_0
 tap ConnectButton_0
 has 1 3
+wait 5
+
+# That one is left at grandma's: it is waited for, until somebody wants to play.
+reach 3 -105
+lose 3
+wait 20
+tap Hungry Frog
+has 1 1
 )";
 
 constexpr const char* Update = R"(

@@ -274,8 +274,7 @@ void MXConnectUI::ToggleBrush(int index) {
 }
 
 void MXConnectUI::AskForBrush() {
-    const ConnectionState state = Sdk().GetConnectionState(1);
-    if (state <= ConnectionState::Disconnected || state == ConnectionState::Bootloader) ToggleBrush(0);
+    if (players[0].State != ConnectionState::Ready) ToggleBrush(0);
     if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
 }
 
