@@ -173,7 +173,11 @@ void GameSessionManager::OnFrame() {
 void GameSessionManager::RecordLatePlayers() {
     for (int player = 1; player <= MaxPlayers; ++player) {
         std::optional<std::string>& profile = lateProfiles[player - 1];
-        if (!profile || Sdk().GetConnectionState(player) != UIKit::ConnectionState::Ready) continue;
+        if (!profile) continue;
+        const UIKit::ConnectionState state = Sdk().GetConnectionState(player);
+        // Only the menu and a session that has begun would bring it back.
+        if (state <= UIKit::ConnectionState::Disconnected && Sdk().IsBluetoothEnabled()) Sdk().SeekMolarix(player);
+        if (state != UIKit::ConnectionState::Ready) continue;
         Sdk().StartOnlineSession(player);
         PrepareOnlineSessionBrushSdk(*std::exchange(profile, std::nullopt), NameOfPresentGame(), player);
     }

@@ -177,7 +177,8 @@ TEST_F(KeepingTest, ABrushThatIsLateIsRecordedFromThenOn) {
             [&] { return world.Sdk.GetConnectionState(1) < UIKit::ConnectionState::Ready; }, 10s));
         world.Wait(late);
         session.StartNewSession(60);
-        world.TakeBrush();
+        const auto isReady = [&] { return session.IsBrushReady(); };
+        ASSERT_TRUE(world.Runtime.Loop.RunUntil(isReady, 10s)) << late.count();
         world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
         world.Wait(70s);
         EXPECT_EQ(world.Backend.Sdk.Sessions().size(), before + 1) << late.count();
