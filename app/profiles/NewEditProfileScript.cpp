@@ -235,11 +235,12 @@ void NewEditProfileScript::AttemptUpdate() {
         Exit(hasNewAvatar);
         return;
     }
-    const bool isRenamed = child.Alive && name != child.displayName;
+    if (child.Alive) knownNames.push_back(child.displayName);
+    std::erase(knownNames, name);
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(
-        name, answers.ToRequest(isRenamed ? std::vector{child.displayName} : std::vector<std::string>()),
-        Receiver(this, &NewEditProfileScript::EditProfileResult));
+    MolarixAPIHandler::Instance()->EditProfile(name, answers.ToRequest(knownNames),
+                                               Receiver(this, &NewEditProfileScript::EditProfileResult));
+    knownNames.push_back(name);
 }
 
 void NewEditProfileScript::RenameConflictAlerted(PopupAnswer /*answer*/) {

@@ -60,7 +60,8 @@ private:
     const int editProfileIndex;
     ProfileAnswers before;
     ProfileAnswers answers;
-    std::vector<int> gender;  // one, or none
+    std::vector<int> gender;              // one, or none
+    std::vector<std::string> knownNames;  // by which the backend may know the child: an answer can get lost
 
     int currentPage = 0;
     std::array<Box*, PageCount> pages{};

@@ -192,6 +192,22 @@ TEST_F(ProfilePagesTest, WhoGotAnotherNameElsewhereStaysOneChild) {
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ida", "Ben"));
 }
 
+TEST_F(ProfilePagesTest, ASecondThoughtAfterALostAnswerMakesNoSecondChild) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    world.Line.Losses = {{Sim::Loss::Answer, "account/profiles"}};
+    FillIn("ada");
+    CloseAlert();
+    for (int page = 0; page < 3; ++page) world.Visitor.Tap("icons/back");
+    world.Visitor.Tap("Ada");
+    world.Visitor.Press(KeyCode::SelectAll);
+    world.Visitor.Type("ida");
+    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Wait(2s);
+    EXPECT_THAT(OnPhone(), ElementsAre("Ida"));
+    EXPECT_THAT(OnBackend(), ElementsAre("Ida"));
+}
+
 TEST_F(ProfilePagesTest, WhoWaitsForTheBackendStaysAndWhoIsTakenAwayIsFree) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);
