@@ -7,6 +7,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MXUI_MenuButtons.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/session/UpgradePopup.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -235,8 +236,10 @@ void MXConnectUI::WatchMotor(int index) {
     if (!isRunning || before != false || !startsGames || update->IsVisible()) return;
     int missing = 0;
     if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
+    // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();
-    GlobalUIController::ForceHideAlertPopup();  // whoever brushes doesn't wait for answers
+    GlobalUIController::ForceHideAlertPopup();
+    if (RecommendationSystem::IsOpen()) RecommendationSystem::Instance()->Exit();
     menu.Launch();
 }
 

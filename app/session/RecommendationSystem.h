@@ -21,7 +21,8 @@ public:
     void ShowRecommendation(const std::array<float, SideCount>& secondsBrushed, AppState played, std::string child,
                             int age);
     static bool IsOpen();
-    // The child has answered, and goes on from where it was asked.
+    void Exit();  // without an answer
+    // The child has answered or left, and goes on from where it was asked.
     Event<> Answered;
 
 private:
@@ -37,7 +38,6 @@ private:
     void Recommend(AppState game, Wording reason);
     void LogRecommendation(std::string recommended) const;
     void ContinueToRecommendedGame();
-    void Exit();
 
     // Of the game just played, and of who played it.
     AppState played = AppState::Login;

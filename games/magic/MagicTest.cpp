@@ -3,7 +3,6 @@
 #include <string>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/shell/GlobalUIController.h"
 #include "app/shell/Texts.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
@@ -154,19 +153,8 @@ TEST_F(MagicTest, ARunningBrushEndsAllExplanations) {
     EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Level);
 }
 
-constexpr Instant Christmas(local_days(2026y / December / 24).time_since_epoch());
-
-TEST_F(MagicTest, ARunningBrushTakesAGreetingAway) {
-    world.Runtime.Loop.SetUtc(Christmas);
-    OpenMenu();
-    ASSERT_TRUE(GlobalUIController::IsAlertShown());
-    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
-    ASSERT_TRUE(world.Runtime.Loop.RunUntil([this] { return Level() != nullptr; }, 20s));
-    EXPECT_FALSE(GlobalUIController::IsAlertShown()) << "it would cover the game";
-}
-
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
-    world.Runtime.Loop.SetUtc(Christmas);
+    world.Runtime.Loop.SetUtc(Instant(local_days(2026y / December / 24).time_since_epoch()));
     OpenMenu();
     visitor.Tap(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" + Text("_ChristmasPopup_ContentText"));
     world.Wait(1s);

@@ -38,7 +38,7 @@ void Derizoduve_KitchenRoomScript::OnCreated() {
     emptyplate->CatchesTouches = false;
     table = &Put<Box>(At(Anchor::Bottom, {0, TableTop}, {foodAreaWidth + FoodSize.X, FoodSize.Y}));
     for (const int way : {-1, 1}) {
-        Button& arrow = PutIconButton(*this, At(Anchor::Bottom, {400.0f * static_cast<float>(way), 330}, {100, 100}),
+        Button& arrow = PutIconButton(*this, At(Anchor::Bottom, {390.0f * static_cast<float>(way), 330}, {100, 100}),
                                       GetPicture(way < 0 ? "icons/back" : "icons/forward"), Palette::Sun);
         arrow.Object().Name = way < 0 ? "Previous food" : "Next food";
         arrow.Clicked.Add(this, [this, way] { TurnPage(way); });

@@ -718,6 +718,7 @@ TEST_F(PetTest, ALostAnswerDoesNotMakeTheEggNewAgain) {
 TEST_F(PetTest, EveryTextHasItsPlaceInEveryLanguage) {
     Grow(3);
     Stored().tokens = 500;
+    for (const char* food : {"Apple", "Bread", "Pizza", "Stew"}) GiveFood(food);  // more than the table holds
     Open();
     for (const auto& [width, height] : {std::pair(720, 1280), std::pair(768, 1024), std::pair(590, 1280)}) {
         world.Runtime.Screen.Resize(width, height);

@@ -5,7 +5,9 @@
 #include "app/account/BackendTest.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/session/Session.h"
+#include "app/shell/GlobalUIController.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/RecordBase.h"
 #include "games/frame/WorldGame.h"
@@ -106,6 +108,17 @@ TEST_F(SkyGameTest, WhoLeavesEarlyHasNotFlown) {
         EXPECT_EQ(Mia().Distance > 0, counts);
     }
     EXPECT_NEAR(Mia().QuitTime, 45, 6);
+}
+
+// Somebody left in the evening without an answer, and brushes in the morning.
+TEST_F(SkyGameTest, NothingCoversAFlightThatTheBrushBegins) {
+    GlobalUIController::ShowTextAlert(Key("_ChristmasPopup_SeasonGreeting"));
+    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Sky, "Mia", 6);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+    ASSERT_TRUE(
+        world.Runtime.Loop.RunUntil([] { return WorldGame::Instance()->GetCurrentScene() == WorldScene::Level; }, 20s));
+    EXPECT_FALSE(GlobalUIController::IsAlertShown());
+    EXPECT_FALSE(RecommendationSystem::IsOpen());
 }
 
 // A small finger on its way to the sound button.
