@@ -140,7 +140,7 @@ def landscapes(season, width, height):
     above = sun(*where, "#fff0a8") if season == "summer" else ""
     found = {"": (sky(width, height, top, bottom), above, drawn)}
     for hour, (top, bottom, light) in HOURS.items():
-        above = sun(*where, "#ffe6c4") if hour == "evening" else stars(width, height * 0.7, 100, 5) + moon(*where)
+        above = sun(*where, "#ffe6c4") if hour == "evening" else stars(width, height * 0.7, 100, 7) + moon(*where)
         found[f"-{hour}"] = sky(width, height, top, bottom), above, lit(drawn, light, lamp)
     if season == "winter":
         found = {ending: (*parts, snowflakes(width, height * 0.8, 60, 3)) for ending, parts in found.items()}
