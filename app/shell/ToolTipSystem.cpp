@@ -102,13 +102,11 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
 
 void ToolTipSystem::PutWindow(const ToolTipConfig& step) {
     const float width = std::min(canvas->GetBox().GetSize().X - 2 * Margin, 720.0f);
-    const float demo = step.PutDemo ? DemoHeight : 0;
+    demo = step.PutDemo ? DemoHeight : 0;
     Image& panel = PutPanel(*sheet->Get<TouchArea>(), At(Anchor::Center, {}, {width, 200}));
-    Label& label = panel.Put<Label>(Fill({.Left = 50, .Bottom = 50, .Right = 50, .Top = 50 + demo}), step.Text,
-                                    TextStyle{.Size = 42, .Alignment = TextAlignment::Center});
+    text = &panel.Put<Label>(Fill({.Left = 50, .Bottom = 50, .Right = 50, .Top = 50 + demo}), step.Text,
+                             TextStyle{.Size = 42, .Alignment = TextAlignment::Center});
     window = &panel.GetBox();
-    const float text = step.Text.IsEmpty() ? 0 : label.HeightForWidth(width - 100);
-    window->SetSize({width, std::max(text + demo + 104, 180.0f)});
     if (step.PutDemo) step.PutDemo(panel.Put<Box>(Along(Anchor::Top, demo, 30)));
 }
 
@@ -152,6 +150,9 @@ void ToolTipSystem::Place() {
         place.Object().Transform.SetAngle(pointsFromSide ? 90 * side : isBelow ? 0 : 180);
     }
     if (window == nullptr) return;
+    const float width = window->GetSize().X;
+    const float height = text->GetText().empty() ? 0 : text->HeightForWidth(width - 100);
+    window->SetSize({width, std::max(height + demo + 104, 180.0f)});  // as the language needs
     const Vector2 room = (screen - window->GetSize()) / 2 - Vector2(Margin, Margin);
     const float y = edge + (isBelow ? -1 : 1) * (window->GetSize().Y / 2 + Margin + pointed);
     window->SetPosition(hasHole ? Vector2(std::clamp(area.Center().X, -room.X, room.X), std::clamp(y, -room.Y, room.Y))

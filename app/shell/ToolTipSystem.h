@@ -72,6 +72,8 @@ private:
     bool isFingerOnTarget = false;
     Image* cutout = nullptr;
     Box* window = nullptr;
+    Label* text = nullptr;  // in the window
+    float demo = 0;         // the height of what moves above it
     Image* pointer = nullptr;
 };
 

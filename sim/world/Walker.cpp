@@ -15,7 +15,6 @@
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Localization.h"
 #include "app/shell/SplashScreen.h"
-#include "app/shell/ToolTipSystem.h"
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Group.h"
@@ -371,9 +370,8 @@ bool Walker::Look(World& world, std::size_t number) {
     }
     if (!page.Looks.insert(all).second) return false;
     NoteHiddenTexts(world, page.Way);
-    // Tips are as large as their text was when they came.
     const bool isGame = App::IsMiniGame(App::AppSystem::GetCurrentState());
-    if (speaksAllLanguages && !isGame && !App::ToolTipSystem::IsActive()) {
+    if (speaksAllLanguages && !isGame) {
         for (const std::string& fault : FaultsInEveryLanguage()) {
             const std::string text = WithoutDigits(fault);
             const bool isKnown = faults.contains(text.substr(text.find(": ") + 2));  // without the language
