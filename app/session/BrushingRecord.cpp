@@ -19,7 +19,7 @@ constexpr float DoneSideSeconds = 0.5f;
 
 BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds, Direction asked) {
     Side& side = ForSide(sides, direction);
-    const float before = std::exchange(side.Seconds, side.Seconds + seconds);
+    side.Seconds += seconds;
     idle = 0;
     if (words == Words::None) return BrushAlert::None;
 
@@ -35,11 +35,15 @@ BrushAlert BrushingRecord::AddBrushing(Direction direction, float seconds, Direc
     if (isWrong) return Correct(BrushAlert::WrongSide, onWrongSide > SecondsToChange);
     if (isCompleted) return Correct(BrushAlert::ChangeSide, onCompletedSide > DoneSideSeconds);
 
-    const auto hasPassed = [&](float mark) { return before < mark && side.Seconds >= mark; };
-    if (words == Words::NoPraise || tooSlow > 0) return BrushAlert::None;
-    if (hasPassed(GreatSeconds)) return BrushAlert::GreatBrush;
-    if (hasPassed(GoodSeconds)) return BrushAlert::GoodBrush;
-    return BrushAlert::None;
+    return Praise(side);
+}
+
+BrushAlert BrushingRecord::Praise(Side& side) const {
+    if (words == Words::NoPraise || tooSlow > 0 || !hand.IsFaultless() || side.Seconds < GoodSeconds) {
+        return BrushAlert::None;
+    }
+    const BrushAlert earned = side.Seconds < GreatSeconds ? BrushAlert::GoodBrush : BrushAlert::GreatBrush;
+    return std::exchange(side.Praise, earned) == earned ? BrushAlert::None : earned;
 }
 
 BrushAlert BrushingRecord::NoteSpeed(bool isTooFast, float seconds) {

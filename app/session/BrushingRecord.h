@@ -58,8 +58,11 @@ private:
     struct Side {
         float Seconds = 0;
         bool IsCompleted = false;
+        BrushAlert Praise = BrushAlert::None;  // the last that was said
     };
 
+    // Whoever does something wrong at that moment hears it a little later.
+    BrushAlert Praise(Side& side) const;
     // The alert, if it is due and may be said.
     BrushAlert Correct(BrushAlert alert, bool isDue);
 

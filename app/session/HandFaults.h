@@ -17,6 +17,7 @@ public:
         lastSaid = fault;
         return true;
     }
+    bool IsFaultless() const { return lasting == std::array<float, 2>{}; }
 
 private:
     static constexpr float Patience = 0.5f;

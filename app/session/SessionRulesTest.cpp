@@ -91,6 +91,20 @@ TEST(BrushingRecordTest, NamesTwoFaultsInTurn) {
     EXPECT_THAT(child.heard, ElementsAre("2 SlowDown", "4 TooHard", "6 SlowDown", "8 TooHard"));
 }
 
+TEST(BrushingRecordTest, PraisesAChildOnceItDoesWell) {
+    Child child;
+    child.Brush(Direction::UP, 11.5f, true);
+    EXPECT_THAT(child.heard, testing::Each(testing::EndsWith("SlowDown")));
+    child.heard.clear();
+    child.Brush(Direction::UP, 8);
+    child.asked = Direction::LEFT;
+    child.Brush(Direction::UP, 1);
+    EXPECT_THAT(child.heard, ElementsAre("12 GoodBrush")) << "not while it should change sides";
+    child.asked = Direction::UP;
+    child.Brush(Direction::UP, 5);
+    EXPECT_THAT(child.heard, ElementsAre("12 GoodBrush", "21 GreatBrush"));
+}
+
 TEST(BrushingRecordTest, PraisesNobodyForWhomNothingMoves) {
     Child child;
     for (int i = 0; i < 250; ++i) {

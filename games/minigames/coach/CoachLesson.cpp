@@ -67,7 +67,7 @@ CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, flo
         onArea += seconds;
         float& completion = completions[position];
         completion = std::min(1.0f, completion + seconds / (secondsForArea * CleaningShare));
-        sayAfter(15, onArea, Word::Good);
+        if (!reading.IsTooFast && !reading.IsTooHard) sayAfter(15, onArea, Word::Good);
     }
 
     const auto correct = [&](HandFaults::Fault fault, bool isSo, Word wanted) {

@@ -66,6 +66,7 @@ TEST_F(CoachLessonTest, SaysWhatIsReallyWrong) {
     const CoachLesson::Reading wild{.Side = Direction::UP, .IsOnArea = true, .IsTooFast = true, .IsTooHard = true};
     const std::vector<std::string> words = Brush(&wild, 1);
     EXPECT_THAT(words, testing::IsSupersetOf({"TooFast", "TooHard"}));
+    EXPECT_THAT(Brush(&wild, 20), testing::Not(testing::Contains("Good")));
 }
 
 TEST_F(CoachLessonTest, WhatIsHalfCleanGetsHalfTheTime) {
