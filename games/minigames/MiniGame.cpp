@@ -1,8 +1,10 @@
 #include "games/minigames/MiniGame.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/session/SharedUI.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Sdk.h"
 
@@ -17,6 +19,13 @@ constexpr int Player = 1;
 void MiniGame::OnStart() {
     MiniGameNuboTokenManagement::Instance()->VerifyDateAndCoinsCollected();
     Session().StartPreGame();
+}
+
+void MiniGame::ShowWay(Direction side, bool isStuck) {
+    if (std::exchange(way, side) == side) return;
+    if (isStuck && way != Direction::NONE) Session().SayIfQuiet(BrushAlert::ChangeSide);
+    Session().AskFor(way);
+    SharedUI::Instance()->AnimateBrushAreaDirection(way, 0);
 }
 
 int MiniGame::PictureFor(Direction side) {

@@ -42,6 +42,9 @@ protected:
 
     static GameSessionManager& Session() { return *GameSessionManager::Instance(); }
     static void AddScore(float points) { Session().AddScore(points); }
+    // Asks for a side that leads on, and lets its bar pulse. Who is stuck hears it, too. NONE: any will do.
+    void ShowWay(Direction side, bool isStuck);
+    Direction GetWay() const { return way; }
     // How far the session has come, from 0 to 1.
     static float GetProgress() { return Session().GetProgress(); }
     // 0 until the last ten seconds, then more and more, up to 1.
@@ -63,6 +66,7 @@ private:
     const UIKit::BrushingSpeed slowest;
     bool hasEnded = false;
     float restSeconds = 0;
+    Direction way = Direction::NONE;
 };
 
 }  // namespace App

@@ -130,12 +130,23 @@ void MapGame_Logic::Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const {
 void MapGame_Logic::Play(const Brushing& brushing) {
     using Speed = UIKit::BrushingSpeed;
     isWalking = brushing.Side != Direction::NONE && (brushing.Speed == Speed::Good || brushing.Speed == Speed::Fast);
+    HelpOn(brushing.Side);
     if (!isWalking) return;
     heading = brushing.Side;
     untilToken -= brushing.Seconds;
     if (untilToken <= 0 && ground.GiveToken(PlaceOf(walk->GetPlace()))) untilToken = SecondsPerToken;
     const Node from = walk->GetLastNode();
     if (walk->Walk(brushing.Side, brushing.Seconds)) OnNodeReached(from);
+}
+
+// At the edge of the paper the child is asked for a side that leads on, as long as there is one to be brushed.
+void MapGame_Logic::HelpOn(Direction side) {
+    const auto helps = [this](Direction other) {
+        return walk->LeadsOn(other) && !Session().GetRecord().IsCompleted(other);
+    };
+    const auto* const found = std::ranges::find_if(SharedUI::BarOrder, helps);
+    const bool isStuck = isWalking && !walk->LeadsOn(side) && found != SharedUI::BarOrder.end();
+    ShowWay(isStuck ? *found : Direction::NONE, isStuck);
 }
 
 void MapGame_Logic::OnNodeReached(Node from) {

@@ -36,6 +36,7 @@ private:
     // Stretches a line between two places of the grid.
     void Draw(SpriteRenderer& line, Vector2 from, Vector2 to) const;
     void OnNodeReached(Node from);
+    void HelpOn(Direction side);
     void PaintFields();
 
     Playground& ground;

@@ -44,6 +44,21 @@ TEST(SketchWalkTest, ClosesInFields) {
     EXPECT_THAT(walk.TakeClosedFields(), testing::IsEmpty()) << "these were painted before";
 }
 
+TEST(MapGameEdgeTest, WhoComesToTheEdgeIsSentWhereItGoesOn) {
+    TestPlay play({AddMapGame});
+    play.Enter(AppState::Game4);
+    Sim::Hand& hand = play.World.Brush().Hand().SwitchOn();
+    const auto asked = [&play] { return play.World.Sdk.GetExpectedDirection(1); };
+    for (int i = 0; i < 4; ++i) {
+        const auto way = asked() == UIKit::BrushingDirection::None ? Sim::Direction::Up : Sim::Direction(asked());
+        const int score = GameSessionManager::Instance()->GetGameSessionScore();
+        hand.Stop().Brush(way, 20s);
+        play.World.Wait(3s);
+        EXPECT_GT(GameSessionManager::Instance()->GetGameSessionScore(), i == 0 ? -1 : score);
+        ASSERT_TRUE(play.World.Runtime.Loop.RunUntil([&] { return asked() != UIKit::BrushingDirection::None; }, 15s));
+    }
+}
+
 struct MapGameTest : testing::TestWithParam<int> {};
 
 TEST_P(MapGameTest, GivesTheSamePointsForTheSameShareOfTheTime) {

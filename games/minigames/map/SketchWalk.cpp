@@ -10,6 +10,13 @@ namespace {
 // As near to a node counts as being there.
 constexpr float NodeRadius = 0.2f;
 
+Vector2 WithinGrid(Vector2 place) {
+    const auto limit = [](float value) {
+        return std::clamp(value, 0.0f, static_cast<float>(SketchWalk::GridWidth - 1));
+    };
+    return {limit(place.X), limit(place.Y)};
+}
+
 }  // namespace
 
 bool SketchWalk::Walk(Direction side, float seconds) {
@@ -20,9 +27,7 @@ bool SketchWalk::Walk(Direction side, float seconds) {
     if (!staysOnLine && !isAtNode) return false;
     heading = side;
 
-    const auto inGrid = [](float value) { return std::clamp(value, 0.0f, static_cast<float>(GridWidth - 1)); };
-    place += step * (seconds / SecondsPerStep);
-    place = {inGrid(place.X), inGrid(place.Y)};
+    place = WithinGrid(place + step * (seconds / SecondsPerStep));
 
     const Node nearest{static_cast<int>(std::lround(place.X)), static_cast<int>(std::lround(place.Y))};
     if (nearest == lastNode || (place - nearest.Place()).Length() > NodeRadius) return false;
@@ -30,6 +35,11 @@ bool SketchWalk::Walk(Direction side, float seconds) {
     lastNode = nearest;
     lines.push_back({nearest, side});
     return true;
+}
+
+bool SketchWalk::LeadsOn(Direction side) const {
+    const Vector2 next = lastNode.Place() + Towards(side);
+    return next == WithinGrid(next);
 }
 
 // What cannot be reached from outside without crossing a line.

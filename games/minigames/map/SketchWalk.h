@@ -38,6 +38,9 @@ public:
     // node: who wants to do it on the way returns to the last one.
     bool Walk(Direction side, float seconds);
 
+    // Whether there is another node on that side.
+    bool LeadsOn(Direction side) const;
+
     Vector2 GetPlace() const { return place; }
     Node GetLastNode() const { return lastNode; }
     const std::vector<Line>& GetLines() const { return lines; }

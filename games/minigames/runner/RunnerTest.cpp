@@ -53,6 +53,8 @@ TEST(RunnerTrackTest, AGapStopsWhoDoesNotChangeLane) {
     EXPECT_EQ(track.GetSpeedFactor(static_cast<int>(lane), at - 1), 1);
     EXPECT_EQ(track.GetSpeedFactor(static_cast<int>(lane), at - 0.7f), 0);
     EXPECT_GT(track.GetSpeedFactor(static_cast<int>((lane + 2) % SideCount), at - 0.7f), 0);
+    EXPECT_TRUE(track.IsOpen(static_cast<int>(lane), 0, at - 1));
+    EXPECT_FALSE(track.IsOpen(static_cast<int>(lane), 0, at));
 }
 
 TEST(RunnerTrackTest, WhoHasBrushedASideFindsNoGapLaidBefore) {

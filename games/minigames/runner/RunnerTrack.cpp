@@ -65,6 +65,13 @@ bool RunnerTrack::DrawGap(const Row& next, int lane) {
     return true;
 }
 
+bool RunnerTrack::IsOpen(int lane, float from, float to) const {
+    for (; from <= to; ++from) {
+        if (IsWater(lane, from)) return false;
+    }
+    return !IsWater(lane, to);
+}
+
 float RunnerTrack::GetSpeedFactor(int lane, float place) const {
     float factor = 1;
     for (const float edge : {place - Reach, place + Reach}) {

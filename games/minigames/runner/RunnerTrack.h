@@ -33,6 +33,8 @@ public:
     // in rows; row n lies from n - 0.5 to n + 0.5.
     float GetSpeedFactor(int lane, float place) const;
     bool IsWater(int lane, float place) const { return rows[static_cast<std::size_t>(place + 0.5f)][lane].IsGap; }
+    // Whether no gap lies on the way from one place to the other.
+    bool IsOpen(int lane, float from, float to) const;
 
 private:
     // A row of gaps in one lane.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 #include <utility>
 
 #include "app/session/DayLight.h"
@@ -28,6 +29,7 @@ constexpr float RowsPerSecond = 0.71f;  // at a walk; who runs is twice as fast
 constexpr float PointsPerSecond = 10;   // likewise, in a session of two minutes
 constexpr float ChangeSeconds = 0.5f;   // from one lane to the next
 constexpr float SecondsPerToken = 20;
+constexpr int RowsToToken = 4;  // without a gap, so that the child can reach it
 constexpr float PatientSeconds = 1.5f;
 constexpr int RowsPerCheer = 10;
 constexpr float RunnerY = -5.4f;     // of the feet
@@ -157,6 +159,7 @@ void Runner_Logic::Play(const Brushing& brushing) {
     AddScore(rows * pointsPerRow);
     HelpAround(factor == 0);
     ScrollToken(rows);
+    PointAtToken();
     untilToken -= brushing.Seconds;
 
     if (static_cast<int>(place) / RowsPerCheer == rowsBefore / RowsPerCheer) return;
@@ -201,13 +204,12 @@ void Runner_Logic::HelpAround(bool isNowBlocked) {
     Direction next = Direction::NONE;
     if (closedLane) {
         const Direction here = SharedUI::BarOrder[static_cast<std::size_t>(lane)];
-        const auto found = std::ranges::find_if(SharedUI::BarOrder, isOpen);
-        if (found != SharedUI::BarOrder.end()) next = isOpen(here) ? here : *found;
+        // The leftmost lane comes last: its side's time is for the tokens.
+        const auto lanes = SharedUI::BarOrder | std::views::reverse;
+        const auto found = std::ranges::find_if(lanes, isOpen);
+        if (found != lanes.end()) next = isOpen(here) ? here : *found;
     }
-    if (std::exchange(way, next) == next) return;
-    if (isBlocked) Session().SayIfQuiet(BrushAlert::ChangeSide);
-    Session().AskFor(way);
-    SharedUI::Instance()->AnimateBrushAreaDirection(way, 0);
+    ShowWay(next, isBlocked);
 }
 
 // There is one at a time, always on the leftmost lane; one that is missed is gone for this game.
@@ -219,6 +221,15 @@ void Runner_Logic::ScrollToken(float rows) {
     if (way.Length() > 1.2f || !ground.GiveToken(object.Transform.Position.Flat())) return;
     object.SetActive(false);
     untilToken = SecondsPerToken;
+}
+
+// Its side shows itself while nothing else is asked for; nobody has to follow.
+void Runner_Logic::PointAtToken() const {
+    constexpr Direction side = SharedUI::BarOrder.front();
+    const float distance = (token->Object().Transform.Position.Y - RunnerY) / tileSize;
+    const bool isInReach = token->Object().IsActive() && distance > 0 && track->IsOpen(0, place, place + distance);
+    const bool isCalling = isInReach && GetWay() == Direction::NONE && !Session().GetRecord().IsCompleted(side);
+    SharedUI::Instance()->AnimateBrushAreaDirection(isCalling ? side : GetWay(), 0);
 }
 
 void Runner_Logic::MovePlanks() {
@@ -249,7 +260,9 @@ void Runner_Logic::Animate(float seconds) {
         LayRow();
         const bool isDue = untilToken <= 1 && !token->Object().IsActive();
         if (!isDue || !MiniGameNuboTokenManagement::Instance()->CanCollect()) continue;
-        token->Object().Transform.Position = {LaneX(0), area.End().Y};
+        const auto last = static_cast<float>(track->RowCount() - 1);
+        if (!track->IsOpen(0, last - RowsToToken, last)) continue;
+        token->Object().Transform.Position = {LaneX(0), RowY(last)};
         token->Object().SetActive(true);
     }
     MovePlanks();

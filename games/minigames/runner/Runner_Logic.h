@@ -49,6 +49,7 @@ private:
     void HelpAround(bool isBlocked);
     std::string_view GetMove() const;
     void ScrollToken(float rows);
+    void PointAtToken() const;
 
     Playground& ground;
     Rect area;
@@ -69,7 +70,6 @@ private:
     float sinceChange = 1;
     bool isBlocked = false;
     std::optional<int> closedLane;  // that the runner has left, or has to leave
-    Direction way = Direction::NONE;
     std::ptrdiff_t sidesDone = 0;
     float time = 0;
 
