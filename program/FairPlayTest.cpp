@@ -11,6 +11,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/ui/Label.h"
 #include "program/Games.h"
+#include "program/GamesTest.h"
 
 namespace App {
 namespace {
@@ -167,9 +168,7 @@ TEST_P(FairPlayTest, WhoBrushesBetterGetsMoreAndHearsTheRightThing) {
 }
 
 INSTANTIATE_TEST_SUITE_P(SmallGamesCoachAndRace, FairPlayTest,
-                         testing::Values(AppState::Game1, AppState::Game2, AppState::Game3, AppState::Game4,
-                                         AppState::Game5, AppState::Game6, AppState::Game7, AppState::Game8,
-                                         AppState::Game9),
+                         testing::ValuesIn(SmallGamesWithout({AppState::Game10})),  // no pet
                          [](const auto& game) { return Engine::EnumName(game.param); });
 
 }  // namespace

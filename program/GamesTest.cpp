@@ -1,4 +1,4 @@
-#include "program/Games.h"
+#include "program/GamesTest.h"
 
 #include <gmock/gmock.h>
 
@@ -8,6 +8,7 @@
 
 #include "app/session/PlayTest.h"
 #include "engine/core/EnumName.h"
+#include "program/Games.h"
 
 namespace App {
 namespace {
@@ -90,20 +91,18 @@ TEST_P(SmallGamesTest, GoOnWhenALostBrushIsBack) {
     EXPECT_GT(BrushedSeconds(), whenLost + 50);
     if (GetParam() != AppState::Game6) EXPECT_GT(session.GetGameSessionScore(), score) << "the coach counts none";
 }
-constexpr std::array SmallGames{AppState::Game1, AppState::Game2, AppState::Game3, AppState::Game4,
-                                AppState::Game5, AppState::Game6, AppState::Game7, AppState::Game8};
 
-INSTANTIATE_TEST_SUITE_P(All, SmallGamesTest, testing::ValuesIn(SmallGames));
+// Race and pet have tests of their own.
+INSTANTIATE_TEST_SUITE_P(All, SmallGamesTest,
+                         testing::ValuesIn(SmallGamesWithout({AppState::Game9, AppState::Game10})));
 
-TEST(SmallGames, AreAllPlayedHere) {
+TEST(AllGames, AreListed) {
     const Sim::World world({.Rooms = {AddGames}});
     std::vector<std::string> missing;
     for (const Game& game : world.Scenes.GetGames()) {
-        const bool hasOwnTests = game.State == AppState::Game9 || game.State == AppState::Game10;  // race and pet
-        const bool isListed = std::ranges::count(SmallGames, game.State) > 0;
-        if (IsMiniGame(game.State) && !hasOwnTests && !isListed) missing.push_back(EnumName(game.State));
+        if (std::ranges::count(AllGames, game.State) == 0) missing.push_back(EnumName(game.State));
     }
-    EXPECT_THAT(missing, testing::IsEmpty()) << "a new game belongs into the list above";
+    EXPECT_THAT(missing, testing::IsEmpty()) << "a new game belongs into the list in GamesTest.h";
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/LongRun.h"
 #include "engine/core/Waits.h"
+#include "program/GamesTest.h"
 #include "program/Rooms.h"
 #include "sim/world/Toddler.h"
 
@@ -88,21 +89,8 @@ TEST_P(ToddlerTest, NeitherBreaksAGameNorGetsStuckInIt) {
     EXPECT_FALSE(world.HasEnded());
 }
 
-constexpr std::array AllGames{AppState::Game1,    AppState::Game2, AppState::Game3, AppState::Game4, AppState::Game5,
-                              AppState::Game6,    AppState::Game7, AppState::Game8, AppState::Game9, AppState::Game10,
-                              AppState::Glimmora, AppState::Magic, AppState::Sky,   AppState::Paint, AppState::Dance};
-
 INSTANTIATE_TEST_SUITE_P(Games, ToddlerTest, testing::ValuesIn(AllGames),
                          [](const auto& game) { return Engine::EnumName(game.param); });
-
-TEST(ToddlerGames, HaveEveryGame) {
-    const Sim::World world({.Rooms = Rooms()});
-    std::vector<std::string> missing;
-    for (const Game& game : world.Scenes.GetGames()) {
-        if (std::ranges::count(AllGames, game.State) == 0) missing.push_back(Engine::EnumName(game.State));
-    }
-    EXPECT_THAT(missing, testing::IsEmpty()) << "a new game belongs into the list above";
-}
 
 }  // namespace
 }  // namespace App
