@@ -77,7 +77,7 @@ void GameLoaderSplash::SetText(std::string text, bool offersToAbort) {
     GameLoaderSplash& self = *Instance();
     if (!self.cover || self.text == nullptr) return;
     // An error takes several lines.
-    self.text->GetBox().Object().Parent()->Get<Box>()->SetSize({820, text.contains('\n') ? 175.0f : 110.0f});
+    self.text->GetBox().Object().Parent()->Get<Box>()->SetSize({820, text.contains('\n') ? 200.0f : 110.0f});
     self.text->SetText(std::move(text));
     self.abort->Object().SetActive(offersToAbort);
 }
@@ -109,7 +109,7 @@ void GameLoaderSplash::Build(AppState next) {
     const std::string name(AppScenes::Current().GetGame(next).Picture);
     const Image& ground = PutCover(Sprite(), GetColour(next));
     // Lying down there is less room.
-    Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1500}));
+    Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1600}));
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
     const float side = std::min(canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
     const Place at = At(Anchor::Center, {0, 200}, name.empty() ? Vector2(480, 440) : Vector2(side, side));
@@ -119,13 +119,13 @@ void GameLoaderSplash::Build(AppState next) {
         content.Put<Image>(at, GetPicture("splash/" + name)).KeepsAspect = true;
     }
     content.Put<LoadingRing>(At(Anchor::Center, {0, -390}, {110, 110}));
-    Image& plate = content.Put<Image>(At(Anchor::Center, {0, -530}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
+    Image& plate = content.Put<Image>(At(Anchor::Center, {0, -555}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
     text = &plate.Put<Label>(Fill(16),
                              Text(isMenu ? "_GameLoaderSplashScreen_LoadingText_LoadingMenu"
                                          : "_GameLoaderSplashScreen_LoadingText_LoadingGame"),
                              Texts::Centered);
     text->FitBetween(28, Texts::Centered.Size);
-    abort = &PutButton(content, At(Anchor::Center, {0, -670}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
+    abort = &PutButton(content, At(Anchor::Center, {0, -725}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
     abort->Clicked.Add(this, [] {
         GlobalSoundManager::PlayButtonSound(false);
         AppSystem::ReturnToMain();
