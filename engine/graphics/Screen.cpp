@@ -14,6 +14,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Painter.h"
+#include "engine/graphics/WindowCover.h"
 
 namespace Engine {
 
@@ -126,7 +127,9 @@ void Screen::Open() {
     Check(context != nullptr, "No OpenGL ES 3");
     // The loop keeps the frame rate; a wait for the display would keep brushes waiting too.
     SDL_GL_SetSwapInterval(0);
-    if (!options.IsHidden) Measure();
+    if (options.IsHidden) return;
+    WatchCover(window);
+    Measure();
 }
 
 void Screen::Measure() {
@@ -247,6 +250,9 @@ void Screen::TakeInput() {
                 break;
             case SDL_WINDOWEVENT:
                 TakeWindowEvent(event.window.event);
+                break;
+            case SDL_SYSWMEVENT:
+                if (const std::optional<bool> isCovered = ReadCover(event)) Shown.Raise(!*isCovered);
                 break;
             case SDL_QUIT:
                 CloseRequested.Raise();

@@ -92,8 +92,8 @@ public:
     Event<Touch> Touched;
     Event<KeyPress> KeyPressed;
     Event<std::string> TextTyped;
-    // False when the window is minimised or hidden. One that has lost the keyboard to another is
-    // still looked at.
+    // False when the window is minimised, hidden or wholly covered by others. One that has only
+    // lost the keyboard to another is still looked at.
     Event<bool> Shown;
     Event<> CloseRequested;
 
