@@ -93,7 +93,7 @@ std::optional<Bytes> FromHex(std::string_view text) {
 
 Bytes Gzip(ByteView bytes) {
     z_stream stream{};
-    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK) {
+    if (deflateInit2(&stream, Z_BEST_SPEED, Z_DEFLATED, GzipWindow, 8, Z_DEFAULT_STRATEGY) != Z_OK) {
         throw std::runtime_error("gzip could not start");
     }
     const std::unique_ptr<z_stream, int (*)(z_stream*)> guard(&stream, deflateEnd);
