@@ -32,7 +32,8 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     bool isGrowing = false;
     for (Picture::Rendering& rendering : picture.renderings) {
         if (rendering.Use != use) continue;
-        isGrowing |= rendering.Scale < wanted && frame - rendering.Frame < 10;
+        // One that was made much smaller was made for another place, or before anybody knew this one.
+        isGrowing |= rendering.Scale < wanted && rendering.Scale * 2 > wanted && frame - rendering.Frame < 10;
         if (fits(rendering.Scale) && (best == nullptr || rendering.Scale < best->Scale)) best = &rendering;
     }
     if (best != nullptr && Use(best->Slot)) {

@@ -264,7 +264,7 @@ void AddFrogGame(AppScenes& app) {
     app.Add({.State = AppState::Game8,
              .Scene = {.Build = FrogGameManager::Build,
                        .Pictures = {"frog", GroundOf(isWinter, false), GroundOf(isWinter, true)},
-                       .PictureScale = 1.6f},
+                       .PictureScale = 1.7f},
              .Name = "_Minigame_Game8_Name",
              .Picture = "frog",
              .ScreenName = "FROG GAME",
