@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "app/session/SharedUI.h"
 #include "app/shell/AppSystem.h"
@@ -139,14 +140,15 @@ void MapGame_Logic::Play(const Brushing& brushing) {
     if (walk->Walk(brushing.Side, brushing.Seconds)) OnNodeReached(from);
 }
 
-// At the edge of the paper the child is asked for a side that leads on, as long as there is one to be brushed.
+// At the edge of the paper the child is asked for the side that leads on and was brushed least, unless all are done.
 void MapGame_Logic::HelpOn(Direction side) {
-    const auto helps = [this](Direction other) {
-        return walk->LeadsOn(other) && !Session().GetRecord().IsCompleted(other);
+    const BrushingRecord& record = Session().GetRecord();
+    const auto rank = [this, seconds = record.GetAllSeconds()](Direction other) {
+        return std::pair(!walk->LeadsOn(other), ForSide(seconds, other));
     };
-    const auto* const found = std::ranges::find_if(SharedUI::BarOrder, helps);
-    const bool isStuck = isWalking && !walk->LeadsOn(side) && found != SharedUI::BarOrder.end();
-    ShowWay(isStuck ? *found : Direction::NONE, isStuck);
+    const Direction next = std::ranges::min(SharedUI::BarOrder, {}, rank);
+    const bool isStuck = isWalking && !walk->LeadsOn(side) && !record.IsCompleted(next);
+    ShowWay(isStuck ? next : Direction::NONE, isStuck);
 }
 
 void MapGame_Logic::OnNodeReached(Node from) {
