@@ -18,13 +18,15 @@ struct WeatherLook {
     float Slowest;
     float Fastest;
     float Alpha;
+    int StepsOfAMove;
 };
 
 const WeatherLook& LookOf(Weather::Kind kind) {
     static constexpr WeatherLook Looks[] = {
-        {50, 79, 80, 2, 2, 0.5f},
-        {70, 99, 25, -50, -0.2f, 0.9f},
-        {30, 59, 25, -1, -0.2f, 0.9f},
+        {50, 79, 80, 2, 2, 0.5f, 1},
+        {70, 99, 25, -50, -0.2f, 0.9f, 1},
+        // A flake falls by a pixel of the usual window meanwhile, and each time the whole page is drawn anew.
+        {30, 59, 25, -1, -0.2f, 0.9f, 3},
     };
     return Looks[static_cast<std::size_t>(kind)];
 }
@@ -51,7 +53,7 @@ void Weather::OnCreated() {
                                   kind == Kind::Bubbles ? Shapes::Frame(look.Size / 2, 6) : Shapes::Circle(),
                                   Palette::Paper.WithAlpha(look.Alpha));
         piece.CatchesTouches = false;
-        pieces.push_back(&piece);
+        pieces.push_back({&piece, piece.GetBox().GetPosition()});
     }
     if (kind != Kind::Rain) shownCount = static_cast<float>(pieces.size());
 }
@@ -67,16 +69,17 @@ void Weather::OnFixedStep() {
         shownCount = std::min(shownCount + FixedSeconds() / SecondsForADrop, static_cast<float>(pieces.size()));
     }
     const float end = GetBox().GetSize().Y / 2 + look.Size;
+    const bool isMoving = ++steps % look.StepsOfAMove == 0;
     for (std::size_t i = 0; i < pieces.size(); ++i) {
-        Box& piece = pieces[i]->GetBox();
-        piece.Object().SetActive(static_cast<float>(i) < shownCount);
-        Vector2 place = piece.GetPosition() + Vector2(0, random.Range(look.Slowest, look.Fastest));
+        auto& [shown, place] = pieces[i];
+        shown->Object().SetActive(static_cast<float>(i) < shownCount);
+        place.Y += random.Range(look.Slowest, look.Fastest);
         const bool isGone = look.Fastest > 0 ? place.Y > end : place.Y < -end;
         if (isGone) {
             const float away = end + random.Range(0.0f, end / 2);
             place = {RandomX(), look.Fastest > 0 ? -away : away};
         }
-        piece.SetPosition(place);
+        if (isMoving) shown->GetBox().SetPosition(place);
     }
 }
 

@@ -26,8 +26,14 @@ public:
 private:
     float RandomX() const;
 
+    struct Piece {
+        Image* Shown;
+        Vector2 Place;
+    };
+
     const Kind kind;
-    std::vector<Image*> pieces;
+    std::vector<Piece> pieces;
+    int steps = 0;
     float shownCount = 0;     // drops come one by one
     Image* clouds = nullptr;  // what darkens the page while it rains
 };
