@@ -136,6 +136,7 @@ void SharedUI::SetUIPhase(UIPhase phase) {
                                          .Position = {0, middle - below},
                                          .Size = {width, BarsHeight}});
         bars[player]->ShowBrushed({});
+        bars[player]->PointAt(Direction::NONE);
         ShowBrushingProgressArea(layout.ShowsBars && player == 0, static_cast<int>(player));
     }
     shownSeconds = shownScore = -1;

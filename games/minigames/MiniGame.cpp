@@ -48,6 +48,7 @@ void MiniGame::OnFrame() {
         OnSessionStarted();
     } else if (session.GetGamePhase() == GameState::INGAME && session.IsGameFinished()) {
         session.EndSession();
+        SharedUI::Instance()->AnimateBrushAreaDirection(Direction::NONE, 0);
         hasEnded = true;
         Cheer();
     } else if (session.GetGamePhase() == GameState::INGAME) {

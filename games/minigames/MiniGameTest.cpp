@@ -11,6 +11,8 @@
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/PlayTest.h"
 #include "app/session/RecommendationSystem.h"
+#include "app/session/SharedUI.h"
+#include "app/session/SideBars.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/Game.h"
 
@@ -114,6 +116,28 @@ TEST_F(MiniGameTest, AFirstSessionFromStartToAdvice) {
     visitor.Tap("Continue");
     play.World.Wait(5s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+}
+
+TEST_F(MiniGameTest, WhatOneGameAsksForIsForgottenInTheNext) {
+    const auto isPulsing = [this] {
+        bool isSo = false;
+        play.World.Runtime.Scene.ForEachRoot([&isSo](const GameObject& root) {
+            for (const SideBars* bars : root.GetBelow<SideBars>()) {
+                for (int i = 0; i < SideCount; ++i) isSo |= bars->Object().Child(i).Transform.Scale.X > 1.05f;
+            }
+        });
+        return isSo;
+    };
+    play.Enter(AppState::Game2);
+    SharedUI::Instance()->AnimateBrushAreaDirection(Direction::UP, 0);
+    play.World.Wait(1s);
+    EXPECT_TRUE(isPulsing());
+    play.World.Open(AppState::MainMenu);
+    play.Enter(AppState::Game2);
+    for (int i = 0; i < 10; ++i) {
+        play.World.Wait(300ms);
+        EXPECT_FALSE(isPulsing());
+    }
 }
 
 TEST_F(MiniGameTest, WhileTheBrushIsAwayOneHearsOnlyThat) {
