@@ -141,6 +141,8 @@ TEST_F(AdultMonthTest, EveryBrushingCountsAndEveryFigureIsRight) {
     world.Line.IsDown = false;
     visitor.WaitFor("Times a day", 20s);
     EXPECT_FALSE(visitor.Sees("Can't be fetched right now. The app keeps trying."));
+    EXPECT_TRUE(visitor.Sees("120"));
+    visitor.WaitFor("130", 1min);  // the brushing arrives while somebody looks
     CloseResults();
 
     SkipTo(8, 7h);

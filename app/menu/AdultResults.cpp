@@ -11,6 +11,7 @@
 #include "app/menu/Row.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
@@ -86,15 +87,21 @@ void AdultResults::OnCreated() {
     advice = PutCard("_AdultResults_Advice", 330);
     view.SetContentSize({0, length + Margin});
 
-    Ask(streak, [this] { Backend().GetBrushStreakData(Receiver(this, &AdultResults::StreakAnswered)); });
-    Ask(points, [this] { Backend().GetRewardStatus(Receiver(this, &AdultResults::PointsAnswered)); });
-    Ask(times, [this] {
+    streak.Ask = [this] { Backend().GetBrushStreakData(Receiver(this, &AdultResults::StreakAnswered)); };
+    points.Ask = [this] { Backend().GetRewardStatus(Receiver(this, &AdultResults::PointsAnswered)); };
+    times.Ask = [this] {
         const DateRange days{ToWallText(Today() - std::chrono::days(ReportDays - 1)).substr(0, 10),
                              ToWallText(Today()).substr(0, 10)};
         Backend().GetBrushDataReport({days, days, days, days}, Receiver(this, &AdultResults::ReportAnswered));
-    });
-    Ask(comparison, [this] { Backend().GetBenchmarkData(Receiver(this, &AdultResults::BenchmarkAnswered)); });
-    Ask(advice, [this] { Backend().GetUserRecommendations(Receiver(this, &AdultResults::AdviceAnswered)); });
+    };
+    comparison.Ask = [this] { Backend().GetBenchmarkData(Receiver(this, &AdultResults::BenchmarkAnswered)); };
+    advice.Ask = [this] { Backend().GetUserRecommendations(Receiver(this, &AdultResults::AdviceAnswered)); };
+    AskForAll();
+    Sdk().SessionUploaded.Add(this, [this] { pause.Start(1s, [this] { AskForAll(); }); });
+}
+
+void AdultResults::AskForAll() const {
+    for (const Card* card : {&streak, &points, &times, &comparison, &advice}) card->Ask();
 }
 
 AdultResults::Card AdultResults::FillCard(const Image& sheet, const char* title, const Borders& inner) {
@@ -111,15 +118,26 @@ AdultResults::Card AdultResults::PutCard(const char* title, float height) {
     return FillCard(sheet, title, {.Left = 36, .Bottom = 30, .Right = 36, .Top = TitleHeight + 10});
 }
 
-void AdultResults::Ask(Card& card, std::function<void()> ask) {
-    card.Ask = std::move(ask);
-    card.Ask();
+Box& AdultResults::Card::Renew() {
+    if (Content) Content->Object().Destroy();
+    Note->SetText(Wording());
+    Box& content = Room->Put<Box>(Fill());
+    Content = content;
+    return content;
+}
+
+void AdultResults::Card::Miss() const {
+    if (!Content) Note->SetText(Key(Unavailable));
 }
 
 template <typename T>
 const T* AdultResults::Take(Card& card, const Reply<T>& reply) {
-    card.Note->SetText(reply.Value() ? Wording() : Key(Unavailable));
-    if (!reply.Value()) StartRoutine(AskAgain(card));
+    if (reply.Value()) {
+        card.Renew();
+    } else {
+        card.Miss();
+        StartRoutine(AskAgain(card));
+    }
     return reply.Value();
 }
 
@@ -130,24 +148,25 @@ Task<> AdultResults::AskAgain(const Card& card) {
 
 void AdultResults::StreakAnswered(const Reply<BrushStreakInfo>& reply) {
     if (const BrushStreakInfo* info = Take(streak, reply)) {
-        PutNumber(*streak.Room, std::to_string(info->days_current_streak),
+        PutNumber(*streak.Content, std::to_string(info->days_current_streak),
                   Key("_AdultResults_Best").With("%#DAYS#%", std::to_string(info->days_best_streak)));
     }
 }
 
 void AdultResults::PointsAnswered(const Reply<PointsBalance>& reply) {
     if (const PointsBalance* balance = Take(points, reply)) {
-        PutNumber(*points.Room, std::to_string(balance->points), Format().Euros(balance->euros, 2));
+        PutNumber(*points.Content, std::to_string(balance->points), Format().Euros(balance->euros, 2));
     }
 }
 
 void AdultResults::ReportAnswered(const Reply<BrushReport>& reply) {
     const BrushReport* report = Take(times, reply);
-    if (report == nullptr) return sides.Note->SetText(Key(Unavailable));
-    const Wording nothing = report->durations.empty() ? Key(NoData) : Wording();
-    times.Note->SetText(nothing);
-    sides.Note->SetText(nothing);
-    if (report->durations.empty()) return;
+    if (report == nullptr) return sides.Miss();
+    Box& room = sides.Renew();
+    if (report->durations.empty()) {
+        for (const Card* card : {&times, &sides}) card->Note->SetText(Key(NoData));
+        return;
+    }
     ShowTimes(report->durations);
     std::vector<BarChartController::Bar> bars;
     for (const auto& [name, share] :
@@ -156,7 +175,7 @@ void AdultResults::ReportAnswered(const Reply<BrushReport>& reply) {
           std::pair("_AdultResults_Right", report->coverage.right)}) {
         bars.push_back({Key(name), share, Percent(share), CorporateColors::ZendaRebrandColours::blue});
     }
-    sides.Room->Put<BarChartController>(Fill(), Orientation::VERTICAL, std::move(bars));
+    room.Put<BarChartController>(Fill(), Orientation::VERTICAL, std::move(bars));
 }
 
 void AdultResults::ShowTimes(const std::vector<BrushReport::BrushReportDurations>& days) {
@@ -167,7 +186,7 @@ void AdultResults::ShowTimes(const std::vector<BrushReport::BrushReportDurations
     std::vector<float> brushed;
     for (const auto& day : days) brushed.push_back(static_cast<float>(day.am + day.pm) / most);
     GraphController& graph =
-        times.Room->Put<GraphController>(Fill({.Left = 130, .Bottom = 70, .Right = 60, .Top = 20}));
+        times.Content->Put<GraphController>(Fill({.Left = 130, .Bottom = 70, .Right = 60, .Top = 20}));
     for (const float height : {0.0f, 0.5f, 1.0f}) {
         graph.Put<Image>(Part({{0, height}, {1, 0}}, {.Bottom = -2, .Top = -2}), Palette::Mist);
     }
@@ -195,7 +214,7 @@ void AdultResults::BenchmarkAnswered(const Reply<BenchmarkResponse>& reply) {
     add("_AdultResults_Duration", &Stats::duration, static_cast<float>(Chronos::GetPlayTime()), TimeText);
     add("_AdultResults_Coverage", &Stats::coverage, 1, Percent);
     if (bars.empty()) return comparison.Note->SetText(Key(NoData));
-    comparison.Room->Put<BarChartController>(Fill(), Orientation::HORIZONTAL, std::move(bars));
+    comparison.Content->Put<BarChartController>(Fill(), Orientation::HORIZONTAL, std::move(bars));
 }
 
 void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& reply) {
@@ -205,7 +224,7 @@ void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& repl
     if (all.empty()) return advice.Note->SetText(Key(NoData));
     std::ranges::sort(all, {}, &BrushingAdvice::priority);
     for (std::size_t i = 0; i < std::min(all.size(), most); ++i) {
-        advice.Room
+        advice.Content
             ->Put<Label>(Part({{0, 1 - static_cast<float>(i + 1) / most}, {1, 1.0f / most}}), TextOf(all[i]),
                          Texts::Body)
             .FitBetween(28, 36);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/account/AdultRecords.h"
+#include "engine/core/Loop.h"
 #include "engine/scene/Reply.h"
 #include "engine/ui/Widget.h"
 
@@ -15,8 +16,8 @@ class Label;
 namespace App {
 
 // What adults have brushed: their streak and points, the last two weeks, how they compare with
-// everybody, and what they could do better. Each card fills as soon as its answer is there; what can't
-// be fetched is asked for again.
+// everybody, and what they could do better. Each card fills as soon as its answer is there, and anew when
+// a brushing has arrived meanwhile; what can't be fetched is asked for again.
 class AdultResults final : public Widget {
 public:
     void OnCreated() override;
@@ -26,12 +27,18 @@ private:
         Box* Room = nullptr;
         Label* Note = nullptr;  // why there is nothing else
         std::function<void()> Ask;
+        Ref<Box> Content;
+
+        // Makes room for new content.
+        Box& Renew();
+        // It can't be fetched: better old content than none.
+        void Miss() const;
     };
 
     static Card FillCard(const Image& sheet, const char* title, const Borders& inner);
     Card PutCard(const char* title, float height);
-    void Ask(Card& card, std::function<void()> ask);
-    // What a card is to show; without it the card asks again later.
+    void AskForAll() const;
+    // What a card is to show, with room for it; without it the card asks again later.
     template <typename T>
     const T* Take(Card& card, const Reply<T>& reply);
     Task<> AskAgain(const Card& card);
@@ -51,6 +58,7 @@ private:
     Card sides;
     Card comparison;
     Card advice;
+    Timer pause;  // before all are asked again: brushings may come one after the other
 };
 
 }  // namespace App

@@ -228,6 +228,7 @@ Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession se
     services.Sessions.ForgetUnstoredSession(session.Id);
     if (services.SessionFiles != nullptr) services.SessionFiles->RenameUploadedSession(session);
     services.Stores.BrushingSessions->Delete(session.Id);
+    SessionUploaded.Raise();
 }
 
 Engine::Task<> BackendController::OnGetPressureCalibrationResponse(Core::OnlinePressureCalibrationData known,

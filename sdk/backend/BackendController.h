@@ -43,6 +43,9 @@ public:
 
     explicit BackendController(const Services& services);
 
+    // The backend has taken a session.
+    Engine::Event<> SessionUploaded;
+
     void ScheduleUploads();
     void ScheduleDownloads();
 

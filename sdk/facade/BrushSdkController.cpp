@@ -60,6 +60,7 @@ void BrushSdkController::Initialise(const std::string& appId, const std::string&
             device.ConnectionStateChanged.Add(this, &BrushSdkController::OnConnectionStateChanged);
         });
         sdk->Bluetooth.PermissionDenied.Add(this, [this] { BlePermissionDenied = true; });
+        sdk->BackendSync.SessionUploaded.Add(this, [this] { SessionUploaded.Raise(); });
     } else {
         SDK::Core::LogWarning("Brush SDK should be initialised only once.");
     }

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Time.h"
 #include "sdk/core/device/DeviceHandle.h"
@@ -106,6 +107,8 @@ public:
     void ResumeOnlineSession(int player);
     // A session that was long enough is kept and sent to the backend.
     void EndOnlineSession(int player);
+    // The backend has taken one, and counts it from now on.
+    Engine::Event<> SessionUploaded;
     // Of a user who leaves for good: what has not been sent yet never will be.
     void DeleteRecordsOf(const std::string& userId);
     // What the game asks for, until the session ends: also of a brush that comes, or comes back, later.
