@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/account/ProfileInfo.h"
@@ -22,7 +23,9 @@ struct BrusherProfile;
 // parents agree.
 class EditProfileWindow final : public Widget {
 public:
-    EditProfileWindow(int slot, ProfileSelectUI& page) : profileSelectMain(page), editProfileIndex(slot) {}
+    // A new child may have its name already.
+    EditProfileWindow(int slot, ProfileSelectUI& page, std::string name = {})
+        : profileSelectMain(page), editProfileIndex(slot), nameSoFar(std::move(name)) {}
 
     void OnCreated() override;
 
@@ -36,6 +39,7 @@ private:
 
     ProfileSelectUI& profileSelectMain;
     const int editProfileIndex;
+    const std::string nameSoFar;
     std::vector<std::string> tempPreviousNames;
     Box* nameBox = nullptr;
     Box* ageBox = nullptr;

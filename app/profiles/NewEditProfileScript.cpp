@@ -199,9 +199,8 @@ void NewEditProfileScript::RefreshNext() {
 void NewEditProfileScript::ShortenForm() {
     GlobalSoundManager::PlayButtonSound(true);
     PageStack& stack = *Object().GetAbove<PageStack>();
-    const auto build = [slot = editProfileIndex, &children = profileSelectMain](Box& page) {
-        page.Put<EditProfileWindow>(Fill(), slot, children);
-    };
+    const auto build = [slot = editProfileIndex, name = nameField->GetText(), &children = profileSelectMain](
+                           Box& page) { page.Put<EditProfileWindow>(Fill(), slot, children, name); };
     stack.Close();
     stack.OpenOver(build);
 }

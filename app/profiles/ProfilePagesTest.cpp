@@ -233,11 +233,11 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
         menu.Pages->OpenOver([&](Box& page) { page.Put<EditProfileWindow>(Fill(), slot, *menu.Children); });
     };
     world.Visitor.Tap("New");
+    world.Visitor.Tap("First name");
+    world.Visitor.Type("ben");
     world.Visitor.Tap("Fewer questions");
     world.Visitor.Tap("OK");
-    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without a name nothing happens";
-    world.Visitor.Tap("Name");
-    world.Visitor.Type("ben");
+    EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without an age nothing happens";
     world.Visitor.Tap("Age");
     world.Visitor.Type("1x22");
     world.Visitor.Tap("OK");

@@ -94,7 +94,8 @@ Button& Form::PutLink(Wording text) {
 }
 
 void BringIntoView(const Widget& part) {
-    if (auto* view = part.Object().GetAbove<ScrollView>()) view->ScrollTo(part.GetBox(), 0.2f);
+    constexpr float ButtonBelow = 170;
+    if (auto* view = part.Object().GetAbove<ScrollView>()) view->ScrollTo(part.GetBox(), 0.2f, ButtonBelow);
 }
 
 ListRow PutListRow(Form& form, std::string_view sign, Wording text) {

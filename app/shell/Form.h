@@ -47,7 +47,7 @@ private:
     float used = 10;
 };
 
-// Scrolls to a part of a form, such as what it says.
+// Scrolls to a part of a form, such as what it says, and to the button below.
 void BringIntoView(const Widget& part);
 
 // One of a list of things to choose from: a sign, a text, and how it stands.

@@ -207,37 +207,40 @@ void Screen::SetClipboard(const std::string& text) {
 }
 
 void Screen::TakeInput() {
-    const auto touch = [this](std::int64_t finger, TouchPhase phase, float x, float y) {
-        const Vector2 whole = size + corner * 2;
-        Touched.Raise({finger, phase, Vector2(x, 1 - y) * whole - corner});
-    };
-    const auto mouse = [&](TouchPhase phase, int x, int y) {
+    const auto place = [this](float x, float y) { return Vector2(x, 1 - y) * (size + corner * 2) - corner; };
+    const auto mousePlace = [&](int x, int y) {
         int width = 1;
         int height = 1;
         SDL_GetWindowSize(window, &width, &height);
-        touch(MouseFinger, phase, static_cast<float>(x) / static_cast<float>(width),
-              static_cast<float>(y) / static_cast<float>(height));
+        return place(static_cast<float>(x) / static_cast<float>(width),
+                     static_cast<float>(y) / static_cast<float>(height));
+    };
+    const auto touch = [&](const SDL_TouchFingerEvent& finger, TouchPhase phase) {
+        Touched.Raise({finger.fingerId, phase, place(finger.x, finger.y)});
     };
     for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
-                mouse(event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended, event.button.x,
-                      event.button.y);
+                Touched.Raise({MouseFinger, event.type == SDL_MOUSEBUTTONDOWN ? TouchPhase::Began : TouchPhase::Ended,
+                               mousePlace(event.button.x, event.button.y)});
                 break;
             case SDL_MOUSEMOTION:
                 if ((event.motion.state & SDL_BUTTON_LMASK) == 0) break;
-                mouse(TouchPhase::Moved, event.motion.x, event.motion.y);
+                Touched.Raise({MouseFinger, TouchPhase::Moved, mousePlace(event.motion.x, event.motion.y)});
+                break;
+            case SDL_MOUSEWHEEL:
+                WheelTurned.Raise({mousePlace(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY});
                 break;
             case SDL_FINGERDOWN:
-                touch(event.tfinger.fingerId, TouchPhase::Began, event.tfinger.x, event.tfinger.y);
+                touch(event.tfinger, TouchPhase::Began);
                 break;
             case SDL_FINGERMOTION:
-                touch(event.tfinger.fingerId, TouchPhase::Moved, event.tfinger.x, event.tfinger.y);
+                touch(event.tfinger, TouchPhase::Moved);
                 break;
             case SDL_FINGERUP:
-                touch(event.tfinger.fingerId, TouchPhase::Ended, event.tfinger.x, event.tfinger.y);
+                touch(event.tfinger, TouchPhase::Ended);
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:

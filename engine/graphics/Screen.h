@@ -25,6 +25,12 @@ struct Touch {
     bool operator==(const Touch&) const = default;
 };
 
+// A mouse's wheel, as far as it was turned in one go.
+struct WheelTurn {
+    Vector2 Position;     // of the mouse, in pixels from the lower left corner
+    float NotchesUp = 0;  // away from the user
+};
+
 enum class KeyCode {
     Back,
     Enter,
@@ -90,6 +96,7 @@ public:
 
     Event<> Resized;
     Event<Touch> Touched;
+    Event<WheelTurn> WheelTurned;
     Event<KeyPress> KeyPressed;
     Event<std::string> TextTyped;
     // False when the window is minimised, hidden or wholly covered by others. One that has only

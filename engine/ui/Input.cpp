@@ -16,6 +16,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sender.h"
 #include "engine/ui/Shapes.h"
+#include "engine/ui/Toggle.h"
 #include "engine/ui/TouchArea.h"
 
 namespace Engine {
@@ -36,6 +37,7 @@ bool HasEnded(TouchPhase phase) {
 Input::Input(Scene& scene, Screen& screen, const Stage& stage) : scene(scene), screen(screen), stage(stage) {
     current = this;
     screen.Touched.Add(this, &Input::TakeTouch);
+    screen.WheelTurned.Add(this, &Input::TakeWheel);
     screen.KeyPressed.Add(this, &Input::TakeKey);
     screen.TextTyped.Add(this, &Input::TakeText);
     Loop::Current().On(Phase::Input).Add(this, &Input::BeginFrame);
@@ -69,6 +71,12 @@ void Input::SetFocus(InputField* field) {
 
 void Input::TakeTouch(const Touch& touch) {
     arrived.push_back(touch);
+}
+
+void Input::TakeWheel(const WheelTurn& turn) {
+    const GameObject* below = ObjectAt(turn.Position);
+    auto* list = below != nullptr ? below->GetAbove<ScrollView>() : nullptr;
+    if (list != nullptr && list->CanBeUsed()) list->Turn(turn.NotchesUp);
 }
 
 void Input::PutFrame(TouchArea* around) {
@@ -140,8 +148,9 @@ void Input::LeaveField() {
 void Input::TakeKey(const KeyPress& press) {
     const bool isNew = press.IsDown ? heldKeys.insert(press.Key).second : heldKeys.erase(press.Key) != 0;
     if (press.IsDown && press.Key == KeyCode::Tab) return GoOn(press.HasShift);
-    if (press.IsDown && press.Key == KeyCode::Enter) {
-        if (focus) return LeaveField();
+    if (press.IsDown && press.Key == KeyCode::Enter && focus) return LeaveField();
+    const bool isTick = press.Key == KeyCode::Space && dynamic_cast<Toggle*>(chosen.Get()) != nullptr;
+    if (press.IsDown && (press.Key == KeyCode::Enter || isTick)) {
         // A popup may have come above it.
         const std::vector<TouchArea*> stops = Stops();
         const bool isReached = std::ranges::find(stops, chosen.Get()) != stops.end();

@@ -27,8 +27,9 @@ struct Finger {
 };
 
 // Brings what the user does to whatever is meant by it: touches to the topmost widget that
-// catches them, typing to the field that is being edited. Without a finger, Tab and Shift+Tab lead from one
-// thing to the next, which gets a frame, and Enter uses it; in a form Enter leads on, and at the end sends it off.
+// catches them, a mouse's wheel to the list below it, typing to the field that is being edited. Without a finger, Tab
+// and Shift+Tab lead from one thing to the next, which gets a frame, and Enter uses it, as Space does with a box to
+// tick; in a form Enter leads on, and at the end sends it off.
 //
 // Games may also look at all fingers, frame by frame. There is one at a time.
 class Input final : public Tracked {
@@ -72,6 +73,7 @@ private:
     };
 
     void TakeTouch(const Touch& touch);
+    void TakeWheel(const WheelTurn& turn);
     void TakeKey(const KeyPress& press);
     // What Tab stops at, in the order of the page.
     std::vector<TouchArea*> Stops() const;

@@ -165,8 +165,19 @@ TEST_F(InputTest, AButtonInAListLetsTheListScroll) {
     visitor.Wait(600ms);
     visitor.Tap("1");
     EXPECT_THAT(Said(), ElementsAre("1"));
+    const auto turnWheel = [&](Vector2 position, float notchesUp) {
+        runtime.Screen.WheelTurned.Raise({position, notchesUp});
+        RunFrame();
+    };
+    turnWheel({960, 400}, -1);
+    turnWheel({960, 400}, -1);
+    turnWheel({20, 400}, 1);
+    visitor.Wait(300ms);
+    EXPECT_EQ(list.GetOffset(), Vector2(0, 400)) << "two notches of the wheel, and one beside the list";
+    list.SetOffset({});
     list.SetEnabled(false);
     visitor.DragFrom({960, 400}, {0, 300});
+    turnWheel({960, 400}, -1);
     EXPECT_EQ(list.GetOffset(), Vector2());
 }
 
@@ -496,6 +507,9 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
     visitor.Press(KeyCode::Tab);
     visitor.Press(KeyCode::Enter);
     EXPECT_TRUE(terms.IsOn());
+    visitor.Press(KeyCode::Space);
+    EXPECT_FALSE(terms.IsOn());
+    visitor.Press(KeyCode::Space);
     visitor.Press(KeyCode::Tab, true);
     EXPECT_TRUE(email.IsFocused());
     visitor.Press(KeyCode::Tab, true);

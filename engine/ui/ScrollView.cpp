@@ -80,6 +80,13 @@ void ScrollView::ScrollTo(const Box& item, float seconds, float margin) {
     ScrollTo(offset, seconds);
 }
 
+void ScrollView::Turn(float notchesUp) {
+    constexpr float Notch = 200;
+    const Vector2 from = scrollSeconds > 0 ? scrollTarget : GetOffset();
+    const float way = -notchesUp * Notch;
+    ScrollTo(from + (LargestOffset().Y > 0 ? Vector2(0, way) : Vector2(way, 0)), 0.15f);
+}
+
 void ScrollView::OnCreated() {
     Content();
     Pressed.Add(this, &ScrollView::Hold);

@@ -23,6 +23,7 @@ public:
     void ScrollTo(Vector2 offset, float seconds);
     // As far as it takes to see all of a box inside the content, with a margin around it.
     void ScrollTo(const Box& item, float seconds, float margin = 20);
+    void Turn(float notchesUp);  // by a mouse's wheel
     Vector2 LargestOffset();
     bool IsMoving() const { return scrollSeconds > 0 || velocity != Vector2(); }
 
