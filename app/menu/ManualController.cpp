@@ -8,6 +8,7 @@
 
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/EnumName.h"
@@ -135,7 +136,7 @@ void ManualController::SwitchStepPage(int amount) {
 void ManualController::ShowEnd() {
     steps->Object().Destroy();
     Box& end = Put<Box>(Fill());
-    end.Put<Image>(At(Anchor::Center, {}, {1440, 1920}), GetPicture("backgrounds/spring"));
+    PutLandscape(end);
     end.Put<Image>(At(Anchor::Center, {0, 130}, {1100, 1100}), GetPicture("rewards/rays"));
     end.Put<Label>(Along(Anchor::Top, 260, 100), Key("_MolarixManual_EndHeader"), Texts::Title).FitBetween(40, 96);
     // The brush that was chosen, and the friend who brushes along
