@@ -165,16 +165,32 @@ void BrushingRound::Abandon() {
 
 void BrushingRound::End() {
     Record(false);
-    Book();
-    ChildStore& children = *ChildStore::Instance();
-    children.RegisterBrushes();
-    children.SAVE();
+    Keep();
     hold.reset();
     screen.reset();
     ChildSync::Instance()->SendScore();
     LocalNotificationController::SetPostGameNotifications();
     if (hud != nullptr) hud->ShowOnlyQuit();
     ShowResult();
+}
+
+void BrushingRound::Keep() {
+    Book();
+    ChildStore& children = *ChildStore::Instance();
+    children.RegisterBrushes();
+    children.SAVE();
+}
+
+void BrushingRound::OnQuit() {
+    if (IsPlaying() && clock.GetPlayed() >= rules.CountsFrom) {
+        hasQuit = true;
+        BeginFinale();
+    } else if (clock.GetPhase() != Phase::Finale) {
+        return;
+    }
+    Keep();
+    clock.Stop();
+    followed = Phase::Over;
 }
 
 bool BrushingRound::AsksForOpinion() const {

@@ -49,6 +49,8 @@ public:
 
     void OnStart() override;
     void OnFrame() final;
+    // Who closes the app has left the round, and keeps as much of it.
+    void OnQuit() final;
 
     RoundClock::Phase GetPhase() const { return clock.GetPhase(); }
     bool IsPlaying() const { return clock.GetPhase() == RoundClock::Phase::Play; }
@@ -128,6 +130,7 @@ private:
     void Abandon();
     void Record(bool starts);
     void End();
+    void Keep();
 
     const Rules rules;
     RoundClock clock;

@@ -107,6 +107,22 @@ TEST_F(BrushingRoundTest, NobodyLeavesBetweenTheEndAndTheResult) {
     EXPECT_TRUE(visitor.Sees("Go on"));
 }
 
+TEST_F(BrushingRoundTest, ClosingTheAppCountsAsLeaving) {
+    Begin();
+    BrushAllSides(10s);
+    world.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(StarStore::GetActiveProfile()->Games, 1);
+    EXPECT_GE(StarStore::GetActiveProfile()->Stars, 3);
+}
+
+TEST_F(BrushingRoundTest, ClosingTheAppInTheFinaleLosesNothing) {
+    Begin();
+    const StarRound& round = *world.Runtime.Scene.Find("Round")->Get<StarRound>();
+    world.Runtime.Loop.RunUntil([&round] { return round.GetPhase() == RoundClock::Phase::Finale; }, 3min);
+    for (int times = 0; times < 2; ++times) world.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(StarStore::GetActiveProfile()->Games, 1);
+}
+
 TEST_F(BrushingRoundTest, EveryChildIsAskedAfterItsFirstGame) {
     ChildStore& store = *ChildStore::Instance();
     store.Add(store.MakeChild())->Name = "Tom";
