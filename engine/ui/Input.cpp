@@ -82,7 +82,8 @@ void Input::TakeWheel(const WheelTurn& turn) {
 void Input::PutFrame(TouchArea* around) {
     if (frame) frame->Destroy();
     if (around == nullptr) return;
-    const float corner = dynamic_cast<InputField*>(around) != nullptr ? 32 : 48;
+    const bool isEdgy = dynamic_cast<InputField*>(around) != nullptr || dynamic_cast<Toggle*>(around) != nullptr;
+    const float corner = isEdgy ? 32 : 48;
     const float radius = std::min(around->GetBox().GetSize().Y / 2, corner) + 8;
     Image& line = around->Put<Image>(Fill(-8), Shapes::Frame(radius, 8), Palette::Sun);
     line.CatchesTouches = false;
