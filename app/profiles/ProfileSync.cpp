@@ -251,7 +251,7 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
         BoughtTwice.Raise(&same, &paidTwice);
     }
     BrusherProfile merged = MergeProgress(last, *child, online, paidTwice);
-    if (UserAccount::Instance()->GetActiveProfile() == child->displayName) {
+    if (UserAccount::Instance()->GetChosenProfile() == child->displayName) {
         UserAccount::Instance()->SetActiveProfile(merged.displayName);
     }
     *child = std::move(merged);

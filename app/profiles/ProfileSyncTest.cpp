@@ -225,12 +225,17 @@ TEST_F(ProfileSyncTest, AnotherFamilysLoginWipesNothingWithoutAWord) {
     EXPECT_THAT(OnPhone(), testing::IsEmpty());
 }
 
-TEST_F(ProfileSyncTest, TheAccountsListFollowsAChildThatGotAnotherName) {
-    Family().Find("Mia")->name = "Maria";
-    account().SetActiveProfile("Mia");
-    ProfileSync::Instance()->Send();
-    world.Wait(5s);
-    EXPECT_EQ(account().GetActiveProfile(), "Maria");
+TEST_F(ProfileSyncTest, WhoPlaysGoesOnUnderTheNewName) {
+    for (const bool isListRead : {false, true}) {
+        const std::string name = isListRead ? "Mary" : "Maria";
+        account().SetActiveProfile(Family().children.front().name);
+        Family().children.front().name = name;
+        if (isListRead) account().RefreshSoon();
+        world.Wait(5s);
+        ProfileSync::Instance()->Send();
+        world.Wait(5s);
+        EXPECT_EQ(account().GetActiveProfile(), name);
+    }
 }
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include <utility>
 
 #include "app/account/UserAccount.h"
+#include "app/profiles/GameData.h"
+#include "app/session/RewardPost.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Texts.h"
@@ -100,9 +102,11 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
 
 void WorldGame::OnFirstCreated() {
     AppSystem::KeepForGame(Object());
-    // Whoever has played here, the kids' app goes on with the child who came in.
-    AppSystem::Instance()->Leaving.Add(this, [child = UserAccount::Instance()->GetActiveProfile()] {
-        if (AppStartHook::Current().IsMXKidsApp()) UserAccount::Instance()->SetActiveProfile(child);
+    // Whoever has played here, the kids' app goes on with the child who came in, whatever its name is now.
+    AppSystem::Instance()->Leaving.Add(this, [child = RewardPost::GetPlayingChild()] {
+        if (!AppStartHook::Current().IsMXKidsApp()) return;
+        const BrusherProfile* known = GameData::Instance()->GetProfileFromKey(child);
+        UserAccount::Instance()->SetActiveProfile(known != nullptr ? known->displayName : child);
     });
 }
 

@@ -4,6 +4,7 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/WallClock.h"
@@ -69,7 +70,10 @@ void Derizoduve_PlayerData::Take(const DerizoduveDetails& pet) {
 // Every area has something from the start. What is missing is asked for once: a backend that does not
 // keep it must not hold up the pet for ever.
 void Derizoduve_PlayerData::RetrieveDerizoduveDataResult(const Reply<DerizoduveProfileData>& reply) {
-    if (!reply.Value()) return Failed.Raise("MXK_PLN_E-PR1");
+    if (!reply.Value()) {
+        ProfileSync::Instance()->Send();  // another phone may have renamed the child: the next try finds it
+        return Failed.Raise("MXK_PLN_E-PR1");
+    }
     Take(*reply.Value());
     const std::vector<ItemStruct> missing = MissingDefaults();
     if (!missing.empty()) {
