@@ -11,7 +11,9 @@ namespace App {
 
 void BonusCoinsPage::OnCreated() {
     Put<Image>(Fill(), Palette::Sun);
-    Image& light = Put<Image>(At(Anchor::Center, {0, 210}, {2600, 2600}), GetPicture("rewards/rays"));
+    // Few pixels are enough for light: a drawing would be made anew at that size, which takes three frames.
+    const auto shine = std::make_shared<PixelPicture>(GetPicture("rewards/rays")->Picture->Pixels());
+    Image& light = Put<Image>(At(Anchor::Center, {0, 210}, {2600, 2600}), Sprite(shine));
     light.Tint = Palette::Paper.WithAlpha(0.4f);
     rays = &light.Object();
     burst = &Put<Image>(At(Anchor::Center, {0, 210}, {800, 800}), GetPicture("rewards/burst"));
