@@ -39,7 +39,7 @@ namespace App {
 
 namespace {
 
-constexpr float CardScale = 0.6f;  // of a place on its card
+constexpr float CardScale = 0.77f;  // of a place on the card in the middle
 
 // Which tip belongs to each reward, and what a new child hears first.
 constexpr std::array TipOfReward{6, 7, 8, 9, 2, 4, 3, 1, 5};
@@ -112,6 +112,7 @@ void ShooterMenu::OnStart() {
 // afterwards.
 Task<> ShooterMenu::Build() {
     SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, WorldGame::MusicVolume, 1);
+    co_await AppSystem::LoadPictures(game.GetPlace(0));  // the ground
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     const Sprite ground = GetPicture(game.GetPlace(0));
