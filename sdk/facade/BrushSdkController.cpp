@@ -171,9 +171,10 @@ bool BrushSdkController::HasLostBrush(int player) const {
 
 void BrushSdkController::DisconnectMolarix(int player) {
     Log("DisconnectMolarix");
-    ownBrushes[IndexOf(player)] = {};
     if (const DeviceHandle& handle = HandleOf(player)) sdk->FirmwareUpdates.CancelFirmwareUpdate(handle);
-    if (GetConnectionState(player) > ConnectionState::Connected) sdk->Devices.Disconnect(HandleOf(player));
+    if (GetConnectionState(player) <= ConnectionState::Connected) return;
+    ownBrushes[IndexOf(player)] = {};
+    sdk->Devices.Disconnect(HandleOf(player));
 }
 
 void BrushSdkController::ToggleMolarix(int player) {

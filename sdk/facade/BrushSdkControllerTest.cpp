@@ -267,6 +267,13 @@ TEST_F(BrushSdkControllerTest, GivesWhoLostABrushThatOneAgain) {
          },
          true},
         {"a dropped link", [this] { brush.HangUp(); }, true},
+        {"an update that is given up while the brush is away",
+         [this] {
+             brush.HangUp();
+             loop.RunFor(1s);
+             sdk.DisconnectMolarix(1);
+         },
+         true},
         {"Bluetooth off and on",
          [this] {
              central.SwitchOff();
