@@ -35,6 +35,7 @@ void StartLogin::OnStart() {
     const bool isStaging = !GetAPIRootOverride().empty();
     Sdk().Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
                      account.GetUserId(), isStaging);
+    Sdk().NoteUnaskedBrushing(!IsAdultApp());  // adults start and end it themselves
     Sdk().SetPressureFeedback(!account.GetHideFeedbackMessages());
     if (CurrentApp() == AppType::ADULTAPP) {
         StartRoutine(CheckRegistration());

@@ -20,6 +20,7 @@ namespace {
 constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
 constexpr Engine::Duration ShortestPause = 500ms;       // before a lost brush is sought again
 constexpr Engine::Duration LongestPause = 30s;
+constexpr Engine::Duration LongestRest = 20s;  // within one brushing, as brushes see it
 
 bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
@@ -46,6 +47,7 @@ SessionController::SessionController(DeviceController& devices, const BleGateway
 
 void SessionController::OnDeviceRegistered(Device& device) {
     LogDebug("New device registered.");
+    std::erase_if(unasked, [this](const auto& entry) { return devices.Find(entry.first) == nullptr; });
     device.StatusUpdated.Add(this, &SessionController::OnStatusUpdated);
     device.OnlineSessionStateChanged.Add(this, &SessionController::OnOnlineSessionStateChanged);
     device.ConnectionStateChanged.Add(this, &SessionController::OnConnectionStateChanged);
@@ -54,6 +56,7 @@ void SessionController::OnDeviceRegistered(Device& device) {
 void SessionController::StartOnlineSession(const DeviceHandle& handle) {
     Device* device = devices.Find(handle, ConnectionState::Ready);
     if (device == nullptr) return;
+    EndUnasked(*device);
     SetExpectedRegion(handle, Core::BrushingRegion::None);
     // The phone stands in front of whoever brushes.
     device->Peripherals.Orientation.SetReferenceOrientation(heading.GetMagneticHeading());
@@ -75,6 +78,7 @@ void SessionController::FinishOnlineSession(const DeviceHandle& handle) {
     OnlineSession* session = device->OnlineSessions.GetLastOnlineSession();
     if (session != nullptr && IsOpen(session->GetState())) StoreIfLongEnough(*device, *session);
     device->OnlineSessions.FinishOnlineSession();
+    EndUnasked(*device);
 }
 
 OnlineSession* SessionController::FindOnlineSession(const DeviceHandle& handle, ConnectionState minimum) const {
@@ -163,9 +167,38 @@ Engine::Task<> SessionController::AnnounceEnd(Engine::Pending<> retrieval) {
 
 void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus& status) {
     OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
-    if (session == nullptr || !IsOpen(session->GetState())) return;
+    const bool hasSession = session != nullptr && IsOpen(session->GetState());
+    if (notesUnasked) FollowUnasked(device, status, hasSession);
+    if (!hasSession) return;
     session->Update(status);
     if (session->GetState() == SessionState::InProgress) session->GetDataCollector().AddDataPoint(device.Peripherals);
+}
+
+// A brushing of its own begins after a rest: what goes on after a session belongs to that.
+void SessionController::FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession) {
+    Unasked& own = unasked[device.Handle];
+    const Engine::SteadyTime now = Engine::Loop::Current().Now();
+    const bool isBrushing = status.BrushingDirection != Core::BrushingDirection::None;
+    if (!own.LastBrushed || now - *own.LastBrushed >= LongestRest) {
+        EndUnasked(device);
+        if (isBrushing && !hasSession) {
+            own.Session = std::make_unique<OnlineSession>(features);
+            own.Session->Type = SessionType::Offline;  // like those that the brush records by itself
+            own.Session->Start();
+            own.Session->GetDataCollector().Start();
+        }
+    }
+    if (isBrushing) own.LastBrushed = now;
+    if (!own.Session) return;
+    isBrushing ? own.Session->Update(status) : own.Session->StopClock();
+}
+
+void SessionController::EndUnasked(Device& device) {
+    const auto own = unasked.find(device.Handle);
+    if (own == unasked.end() || !own->second.Session) return;
+    const std::unique_ptr<OnlineSession> session = std::move(own->second.Session);
+    StoreIfLongEnough(device, *session);
+    SessionsEnded.Raise();
 }
 
 void SessionController::OnOnlineSessionStateChanged(Device& device, const OnlineSessionStateChange& change) {
@@ -263,13 +296,12 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
 // Whoever closes the app has brushed all the same.
 void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
     if (change.AppState != Core::AppState::Quitting) return;
-    for (const DeviceHandle& handle : devices.GetHandles()) {
-        if (IsOpen(GetOnlineSessionState(handle))) FinishOnlineSession(handle);
-    }
+    for (const DeviceHandle& handle : devices.GetHandles()) FinishOnlineSession(handle);
 }
 
 void SessionController::OnConnectionStateChanged(Device& device, ConnectionState state) {
     if (state == ConnectionState::Ready) reconnects.erase(device.Handle);
+    if (state <= ConnectionState::Disconnected) EndUnasked(device);
     OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
     if (session == nullptr || state == ConnectionState::None || state > ConnectionState::Disconnected) return;
     session->StopClock();

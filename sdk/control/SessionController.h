@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -18,7 +19,8 @@ namespace Molarix::Mobile::SDK {
 //
 // An online session lives with its brush: each status packet counts time and adds a sample. A
 // brush that is lost meanwhile is connected again, and the session goes on. What a brush has
-// recorded by itself stays in its memory until all of it is stored here.
+// recorded by itself stays in its memory until all of it is stored here. While it is linked, it records
+// nothing: what is then brushed without a session can be noted in its place.
 //
 // Operations need a brush that is Ready, unless they say otherwise; they do nothing for others.
 class SessionController final : public Engine::Tracked {
@@ -39,6 +41,9 @@ public:
     void FinishOnlineSession(const Core::DeviceHandle& handle);
     // In every state of the connection; None without a session.
     SessionState GetOnlineSessionState(const Core::DeviceHandle& handle) const;
+
+    // For apps in which somebody may brush without starting anything.
+    void NoteUnasked(bool isWanted) { notesUnasked = isWanted; }
 
     // In seconds: of the brush's last session and, unless that is running, of those that the
     // brush records by itself.
@@ -69,10 +74,18 @@ public:
     void RetrieveOfflineSessions(const Core::DeviceHandle& handle);
 
 private:
+    // What is brushed without a session, by nobody knows whom.
+    struct Unasked {
+        std::unique_ptr<OnlineSession> Session;
+        std::optional<Engine::SteadyTime> LastBrushed;  // with or without a session
+    };
+
     // The last one of a brush that exists and has come at least that far.
     OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
                                      Core::ConnectionState minimum = Core::ConnectionState::None) const;
     void StoreIfLongEnough(Device& device, OnlineSession& session);
+    void FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession);
+    void EndUnasked(Device& device);
     StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
                            const std::optional<Core::PressureCalibrationData>& calibration) const;
     Engine::Task<> StoreOnlineSession(StoredSession session);
@@ -99,6 +112,8 @@ private:
     OnlineNotificationsController notifications;
     Core::AppInfo appInfo;
     std::vector<StoredSession> unstored;
+    bool notesUnasked = false;
+    std::map<Core::DeviceHandle, Unasked> unasked;
     std::map<Core::DeviceHandle, int> reconnects;  // since the brush was lost
     Engine::TaskScope scope;
 };

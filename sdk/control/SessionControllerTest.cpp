@@ -139,6 +139,45 @@ TEST_F(SessionControllerTest, StoresOnlyWhatWasLongEnough) {
     EXPECT_THAT(store.GetAll(), SizeIs(1));
 }
 
+TEST_F(SessionControllerTest, NotesWhatIsBrushedWithoutASessionInPlaceOfTheLinkedBrush) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.SetUserInfo(handle, {"anna", "child"});
+    BrushFor(brush, 1min);
+    sessions.NoteUnasked(true);
+    loop.RunFor(30s);
+    BrushFor(brush, 25s);
+    loop.RunFor(30s);
+    EXPECT_THAT(store.GetAll(), IsEmpty()) << "not wanted, and too short";
+
+    BrushFor(brush, 40s);
+    loop.RunFor(10s);
+    BrushFor(brush, 40s);
+    loop.RunFor(30s);
+    const std::vector<BrushData> stored = GetStored();
+    ASSERT_THAT(stored, SizeIs(1)) << "with a pause";
+    EXPECT_EQ(stored[0].user_info().user_id(), "anna");
+    EXPECT_EQ(stored[0].user_info().profile_id() + stored[0].app_info().mini_game_name(), "") << "nobody knows";
+    EXPECT_NEAR(stored[0].session_info().session_stats().direction_stats().stat_times()[1].time(), 80, 3);
+
+    sessions.StartOnlineSession(handle);
+    BrushFor(brush, 40s);
+    sessions.FinishOnlineSession(handle);
+    BrushFor(brush, 40s);
+    loop.RunFor(30s);
+    EXPECT_THAT(store.GetAll(), SizeIs(2)) << "what goes on after a session is no other brushing";
+
+    BrushFor(brush, 40s);
+    sessions.StartOnlineSession(handle);
+    EXPECT_THAT(store.GetAll(), SizeIs(3)) << "a game is chosen at last";
+    sessions.FinishOnlineSession(handle);
+    loop.RunFor(30s);
+    BrushFor(brush, 40s);
+    brush.HangUp();
+    loop.RunFor(1s);
+    EXPECT_THAT(store.GetAll(), SizeIs(4)) << "from now on the brush remembers again";
+}
+
 TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();

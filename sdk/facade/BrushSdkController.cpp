@@ -309,6 +309,10 @@ void BrushSdkController::EndOnlineSession(int player) {
     sdk->Sessions.FinishOnlineSession(handle);
 }
 
+void BrushSdkController::NoteUnaskedBrushing(bool isWanted) {
+    if (sdk != nullptr) sdk->Sessions.NoteUnasked(isWanted);
+}
+
 void BrushSdkController::DeleteRecordsOf(const std::string& userId) {
     Log("DeleteRecordsOf");
     if (sdk != nullptr) sdk->DeleteRecordsOf(userId);
