@@ -37,6 +37,7 @@ void DateField::OpenCalendar() {
         DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 220}));
         if (!IsAdultApp()) {  // there the picker itself says the day
             Label& chosen = sheet.Put<Label>(Along(Anchor::Top, 60, 130), Wording(), Texts::Centered);
+            chosen.FitBetween(28, Texts::Centered.Size);
             picker.Changed.Add(&chosen, [&chosen, &picker](auto) { chosen.SetText(picker.InWords()); });
         }
         picker.Show(date.value_or(std::chrono::year_month_day(Today())), {.AllowsFuture = false});
