@@ -112,12 +112,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     for (const BrusherProfile& child : GameData::Instance()->Profiles) {
         if (child.Alive) unseen.push_back(child.GetKey());
     }
-    // Those that are known by their ids first, as another child may have got an old name.
-    for (const bool isKnown : {true, false}) {
-        for (const Record& record : *reply.Value()) {
-            if ((FindById(record.scores_data._id) != nullptr) == isKnown) Take(record, false);
-        }
-    }
+    TakeAll(*reply.Value(), false);
 
     const std::vector<ProfileInfo>& listed = UserAccount::Instance()->GetProfileInfo();
     const bool isListOld = std::ranges::any_of(*reply.Value(), [&listed](const Record& record) {
@@ -185,7 +180,7 @@ void ProfileSync::SendChanges() {
 
 void ProfileSync::ChangesSent(const Reply<std::vector<Record>>& reply) {
     if (reply.Value()) {
-        for (const Record& record : *reply.Value()) Take(record, true);
+        TakeAll(*reply.Value(), true);
     } else if (IsUndone(reply.Failure())) {
         for (Known& child : known) child.Sent.reset();
     }
@@ -208,6 +203,20 @@ void ProfileSync::Finish(bool isAnswered) {
     if (!isFull) return;
     LoadingOverlay::Hide();
     SyncedAll.Raise();
+}
+
+// Whoever plays stays who it is, also when siblings have got each other's names.
+void ProfileSync::TakeAll(const std::vector<Record>& records, bool isAnswerToChanges) {
+    UserAccount& account = *UserAccount::Instance();
+    const BrusherProfile* player = GameData::Instance()->GetProfileFromName(account.GetChosenProfile());
+    const std::string id = player != nullptr ? player->profileID : "";
+    // Those that are known by their ids first, as another child may have got an old name.
+    for (const bool isKnown : {true, false}) {
+        for (const Record& record : records) {
+            if ((FindById(record.scores_data._id) != nullptr) == isKnown) Take(record, isAnswerToChanges);
+        }
+    }
+    if ((player = FindById(id)) != nullptr) account.SetActiveProfile(player->displayName);
 }
 
 void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
@@ -250,11 +259,7 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
         const BrusherProfile same = NewOnBoth(*last, *child, online);
         BoughtTwice.Raise(&same, &paidTwice);
     }
-    BrusherProfile merged = MergeProgress(last, *child, online, paidTwice);
-    if (UserAccount::Instance()->GetChosenProfile() == child->displayName) {
-        UserAccount::Instance()->SetActiveProfile(merged.displayName);
-    }
-    *child = std::move(merged);
+    *child = MergeProgress(last, *child, online, paidTwice);
     before = {online, {}};
     if (!isAnswerToChanges && !HasSameProgress(*child, online)) changed.push_back(child->GetKey());
 }

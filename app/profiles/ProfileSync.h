@@ -54,6 +54,7 @@ private:
     bool IsInDoubt() const;
     void Finish(bool isAnswered);
 
+    void TakeAll(const std::vector<Record>& records, bool isAnswerToChanges);
     void Take(const Record& record, bool isAnswerToChanges);
     Known& KnownOf(const BrusherProfile& child);
     void Save() const;

@@ -238,5 +238,15 @@ TEST_F(ProfileSyncTest, WhoPlaysGoesOnUnderTheNewName) {
     }
 }
 
+TEST_F(ProfileSyncTest, WhoPlaysStaysWhoItIsThoughSiblingsGetEachOthersNames) {
+    AddChild("Tom");
+    Sync();
+    account().SetActiveProfile("Mia");
+    std::swap(Family().Find("Mia")->name, Family().Find("Tom")->name);
+    Sync();
+    EXPECT_EQ(Child("Tom").GamesPlayed, 1);
+    EXPECT_EQ(account().GetActiveProfile(), "Tom");
+}
+
 }  // namespace
 }  // namespace App
