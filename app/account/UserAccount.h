@@ -72,7 +72,12 @@ public:
     std::string GetActiveProfile() const;
     // The same also while the account isn't known to have it.
     std::string GetChosenProfile() const { return activeProfile; }
-    void SetActiveProfile(const std::string& name) { activeProfile = name; }
+    // The id is for children whom only a game knows, and not the app.
+    void SetActiveProfile(const std::string& name, const std::string& id = {}) {
+        activeProfile = name;
+        activeId = id;
+    }
+    const std::string& GetChosenId() const { return activeId; }
     void ResetCurrentProfile() { SetActiveProfile(""); }
 
     // Brushes by their ids, in lower case: whose are the brushings that they remember?
@@ -146,6 +151,7 @@ private:
     Setting<std::string> userId;
     Setting<std::string> playerEmail;
     Setting<std::string> activeProfile;
+    std::string activeId;
     Setting<bool> hasR8Brush;
     Setting<bool> hideFeedbackMessages;
     Setting<bool> isTargetDurationUnsent;

@@ -151,6 +151,20 @@ TEST_F(KeepingTest, TokensOfAChildThatTheAccountsListLacksAreItsOwn) {
     EXPECT_EQ(play.World.Backend.Kids.FindFamily("anna@example.com")->finishedPuzzles, 0);
 }
 
+TEST_F(KeepingTest, TokensFollowAChildOfAnotherEditionToItsNewName) {
+    Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
+    play.Child() = {};  // only a game knows her
+    UserAccount::Instance()->SetActiveProfile("Mia", Stored().id);
+    Stored().name = "Maria";
+    tokens.Collect();
+    play.World.Wait(10s);
+    EXPECT_EQ(family.Find("Maria")->tokens, 1);
+    family.children.clear();
+    tokens.Collect();
+    play.World.Wait(10s);
+    EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Tokens")));
+}
+
 TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
     const Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
     play.World.Runtime.Phone.SetOnline(false);

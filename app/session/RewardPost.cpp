@@ -28,9 +28,10 @@ const BrusherProfile* FindChild(const std::string& id) {
 }
 
 // The backend knows children by their names, which may change meanwhile.
-std::string NameOf(const std::string& id) {
-    const BrusherProfile* child = FindChild(id);
-    return child != nullptr ? child->displayName : id;
+std::string NameOf(const RewardParcel& parcel) {
+    if (!parcel.name.empty()) return parcel.name;
+    const BrusherProfile* child = FindChild(parcel.child);
+    return child != nullptr ? child->displayName : parcel.child;
 }
 
 }  // namespace
@@ -40,7 +41,9 @@ std::string RewardPost::GetPlayingChild() {
     const std::string name = UserAccount::Instance()->GetChosenProfile();
     GameData& data = *GameData::Instance();
     const BrusherProfile* child = name.empty() ? data.GetActiveProfile() : data.GetProfileFromName(name);
-    return child == nullptr ? name : child->GetKey();
+    if (child != nullptr) return child->GetKey();
+    const std::string& id = UserAccount::Instance()->GetChosenId();
+    return id.empty() ? name : id;
 }
 
 void RewardPost::OnFirstCreated() {
@@ -71,7 +74,9 @@ void RewardPost::AddTokens(int tokens) {
 }
 
 void RewardPost::Add(const std::string& child, int count) {
-    ParcelOf(child).waiting += count;
+    RewardParcel& parcel = ParcelOf(child);
+    parcel.waiting += count;
+    if (!child.empty() && FindChild(child) == nullptr) parcel.name = UserAccount::Instance()->GetChosenProfile();
     Save();
 }
 
@@ -109,11 +114,10 @@ void RewardPost::OnFrame() {
     if (!AppStartHook::Current().HasInternetConnection() || !UserAccount::Instance()->IsUserLoggedIn()) return;
     isBusy = true;
     MolarixAPIHandler& backend = *MolarixAPIHandler::Instance();
-    const std::string& child = parcels.front().child;
-    if (child.empty()) {
+    if (parcels.front().child.empty()) {
         backend.GetAvailableJigsawsInformation(Receiver(this, &RewardPost::JigsawsRead));
     } else {
-        backend.RetrieveDerizoduveData(NameOf(child), Receiver(this, &RewardPost::BalanceRead));
+        backend.RetrieveDerizoduveData(NameOf(parcels.front()), Receiver(this, &RewardPost::BalanceRead));
     }
 }
 
@@ -122,7 +126,7 @@ void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
     RewardParcel& parcel = parcels.front();
     if (parcel.phase > reply.Value()->derizoduve.evolution_phase) {
         return MolarixAPIHandler::Instance()->PostDerizoduveEvolutionState(
-            {.evolution_phase = parcel.phase}, Receiver(this, &RewardPost::GrowthTaken), NameOf(parcel.child));
+            {.evolution_phase = parcel.phase}, Receiver(this, &RewardPost::GrowthTaken), NameOf(parcel));
     }
     parcel.phase = 0;
     if (parcel.IsEmpty()) return GoOn();
@@ -174,7 +178,7 @@ void RewardPost::Send(const std::string& shown, bool hasArrived) {
     if (isJigsaw) {
         backend.SendBonusFeatureCompletion(Receiver(this, &RewardPost::JigsawTaken));
     } else {
-        backend.SendNuboTokens(parcel.sent, Receiver(this, &RewardPost::TokensTaken), NameOf(parcel.child));
+        backend.SendNuboTokens(parcel.sent, Receiver(this, &RewardPost::TokensTaken), NameOf(parcel));
     }
 }
 
@@ -199,14 +203,31 @@ void RewardPost::Failed(const Failure& failure) {
 }
 
 void RewardPost::TryLater(const Failure& failure) {
-    const std::string& child = parcels.front().child;
-    const bool isChildGone = failure.Status == 404 && !child.empty() && FindChild(child) == nullptr;
-    if (isChildGone) {
-        parcels.erase(parcels.begin());
-    } else {
-        parcels.front().sent + parcels.front().phase > 0 ? patience.Begin() : patience.Begin(Pause);
-        std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
+    if (failure.Status == 404 && !parcels.front().child.empty()) {
+        return MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(
+            Receiver(this, &RewardPost::ChildrenRead));
     }
+    Rest();
+}
+
+// Whom the backend doesn't know has got another name on another phone, or has gone.
+void RewardPost::ChildrenRead(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>& reply) {
+    if (!reply.Value()) return Rest();
+    RewardParcel& parcel = parcels.front();
+    const auto child =
+        std::ranges::find(*reply.Value(), parcel.child, [](const auto& each) { return each.scores_data._id; });
+    if (child == reply.Value()->end()) {
+        parcels.erase(parcels.begin());
+        isBusy = false;
+        return Save();
+    }
+    const bool isNew = std::exchange(parcel.name, child->display_name) != child->display_name;
+    isNew ? GoOn() : Rest();
+}
+
+void RewardPost::Rest() {
+    parcels.front().sent + parcels.front().phase > 0 ? patience.Begin() : patience.Begin(Pause);
+    std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
     isBusy = false;
     Save();
 }

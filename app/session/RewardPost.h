@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/account/Delivery.h"
+#include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/PetRecords.h"
 #include "app/account/RewardRecords.h"
 #include "engine/core/Event.h"
@@ -20,10 +21,11 @@ struct RewardParcel {
     int sent = 0;        // without an answer yet
     std::string before;  // what the backend showed when it was sent
     int phase = 0;       // to which the pet has grown
+    std::string name;    // of the child, where the app doesn't know it or knows an old one
 
     bool IsEmpty() const { return waiting + sent + phase == 0; }
 };
-JSON_RECORD(RewardParcel, child, waiting, sent, before, phase)
+JSON_RECORD(RewardParcel, child, waiting, sent, before, phase, name)
 
 // What children have earned, on its way to the backend, which has to book it once. Delivery.h tells how
 // a lost answer is dealt with; until then a reward stays on the phone.
@@ -79,6 +81,8 @@ private:
     void GoOn();
     void Failed(const Failure& failure);
     void TryLater(const Failure& failure);
+    void ChildrenRead(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>& reply);
+    void Rest();
     void Save() const;
 
     std::vector<RewardParcel> parcels;  // the first one is on its way

@@ -120,7 +120,8 @@ int ChildStore::SlotOf(const GameChild* child) const {
 
 void ChildStore::SetActiveProfile(int player, int slot) {
     active[player - 1] = slot >= 0 && slot < Count() ? &Get(slot) : nullptr;
-    if (player == 1 && active[0]) UserAccount::Instance()->SetActiveProfile(active[0]->GetDisplayName());
+    if (player != 1 || !active[0]) return;
+    UserAccount::Instance()->SetActiveProfile(active[0]->GetDisplayName(), active[0]->parseID);
 }
 
 std::unique_ptr<GameChild> ChildStore::MakeChild() const {
