@@ -7,6 +7,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Editions.h"
+#include "app/shell/Sdk.h"
 #include "engine/core/EnumName.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "program/Rooms.h"
@@ -107,6 +108,29 @@ TEST(EndingTest, HurtsNobodyWhileTheScreenIsKeptOn) {
         moment.Begin(copy.World());
         EXPECT_TRUE(copy.World().Runtime.Loop.RunUntil(
             [&phone] { return phone.GetSleepTimeout() == Phone::NeverSleep; }, 1min));
+    }
+}
+
+TEST(EndingTest, LetsAdultsFindTheirOwnBrushAgainBesideAPartners) {
+    const Engine::TemporaryFolder folder;
+    for (const bool isFirstTime : {true, false}) {
+        Copy copy(EditionOf(AppType::ADULTAPP), folder.Path());
+        if (isFirstTime) copy.MakeAccount();
+        Sim::World& world = copy.World();
+        Sim::SimBrush& own = world.Brush(1);
+        if (!isFirstTime) world.Brush(2).Rssi = -30;
+        world.Open(AppState::MainMenu);
+        world.Wait(30s);
+        EXPECT_EQ(Sdk().GetSerial(1), own.GetSerialNumber());
+        if (isFirstTime) continue;
+
+        own.Rssi = Sim::Peripheral::OutOfReach;
+        own.HangUp();
+        world.Wait(10min);
+        EXPECT_NE(Sdk().GetConnectionState(1), Molarix::Mobile::UIKit::ConnectionState::Ready);
+        own.Rssi = -60;
+        world.Wait(30s);
+        EXPECT_EQ(Sdk().GetSerial(1), own.GetSerialNumber());
     }
 }
 

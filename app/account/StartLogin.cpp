@@ -33,6 +33,7 @@ AppType CurrentApp() {
 void StartLogin::OnStart() {
     const UserAccount& account = *UserAccount::Instance();
     const bool isStaging = !GetAPIRootOverride().empty();
+    if (IsAdultApp()) Sdk().KeepTo(account.lastMolarixAddress);
     Sdk().Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
                      account.GetUserId(), isStaging);
     Sdk().NoteUnaskedBrushing(!IsAdultApp());  // adults start and end it themselves

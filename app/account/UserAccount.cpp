@@ -83,6 +83,7 @@ std::string UserAccount::GetDeviceID() {
 UserAccount::UserAccount()
     : lastMolarixDevice(Services::Current().Settings, "LastMolarixDevice"),
       lastMolarixFirmware(Services::Current().Settings, "LastMolarixFirmware"),
+      lastMolarixAddress(Services::Current().Settings, "LastMolarixAddress"),
       insurance{{Services::Current().Settings, "InsuranceCustomerID"},
                 {Services::Current().Settings, "InsuranceSubID"},
                 {Services::Current().Settings, "PolicyID"}},

@@ -98,6 +98,7 @@ public:
 
     Setting<std::string> lastMolarixDevice;
     Setting<std::string> lastMolarixFirmware;
+    Setting<std::string> lastMolarixAddress;
     bool IsLastBrushR8() const;  // of the newest generation
     bool HasR8Brush() const { return hasR8Brush || IsMolarixStaff(); }
     void SetHasR8Brush() { hasR8Brush = true; }

@@ -179,6 +179,7 @@ void MXConnectUI::OnReady(int index) {
     UserAccount& account = *UserAccount::Instance();
     account.lastMolarixDevice = Sdk().GetSerial(number);
     account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
+    account.lastMolarixAddress = Sdk().GetAddress();
     account.RefreshSoon();
     if (IsAdultApp() && !account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
 }

@@ -20,7 +20,6 @@ using SDK::Core::DeviceHandle;
 
 namespace {
 
-constexpr Engine::Duration LostBrushMemory = std::chrono::minutes(5);
 constexpr Engine::Duration Impatience = std::chrono::seconds(3);  // of somebody who asks for a brush
 constexpr Engine::Duration Endless = Engine::Duration::max();
 
@@ -134,6 +133,11 @@ void BrushSdkController::SeekMolarix(int player) {
     if (!IsOccupied(player)) SeekNewBrush(player, Endless);
 }
 
+void BrushSdkController::KeepTo(const std::string& address) {
+    lostBrushMemory = Endless;
+    if (!address.empty()) ownBrushes[0].Address = address;
+}
+
 bool BrushSdkController::IsOccupied(int player) const {
     return AutoReconnectInProgress(player) || IsFirmwareUpdateInProgress(player) ||
            GetSession(player) == SDK::SessionState::InProgress;
@@ -145,7 +149,7 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
     OwnBrush& own = ownBrushes[IndexOf(player)];
-    const bool isRecent = Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
+    const bool isRecent = Engine::Loop::Current().Now() - own.LastSeen < lostBrushMemory;
     const std::string lost = isRecent ? own.Address : "";
     own.IsAwaited = patience == Endless && !lost.empty();
     handle = sdk->Devices.GetDevice({lost, patience});

@@ -39,6 +39,7 @@ struct PressureCalibrationData {
 //
 // Whenever Bluetooth comes up, player 1's brush is sought by itself. Who has lost a brush within the last
 // minutes gets that one again, if it is nearby; all others, also those who let theirs go, the nearest.
+// Adults keep to their own (see KeepTo).
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
@@ -69,6 +70,11 @@ public:
     void ConnectMolarix(int player);
     // Likewise, without anybody asking: while a lost brush may still come back, no other will do.
     void SeekMolarix(int player);
+    // Player 1's brush is nobody else's, so that no other is taken without being asked for, however long this
+    // one was away: a partner's may lie nearer, and what it remembers would be read for the wrong account.
+    void KeepTo(const std::string& address);
+    // By which it is kept to in the next run; empty once it was let go.
+    const std::string& GetAddress() const { return ownBrushes[0].Address; }
     // Also ends an update of the brush's firmware, wherever it is.
     void DisconnectMolarix(int player);
     void ToggleMolarix(int player);
@@ -168,6 +174,7 @@ private:
         bool IsAwaited = false;  // no other will do
     };
     std::array<OwnBrush, 2> ownBrushes;
+    Engine::Duration lostBrushMemory = std::chrono::minutes(5);
     struct Expectation {
         BrushingDirection Direction = BrushingDirection::None;
         BrushingRegion Region = BrushingRegion::None;
