@@ -2,6 +2,7 @@
 
 #include "app/account/StartLogin.h"
 #include "app/account/UserAccount.h"
+#include "app/session/RewardPost.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -39,15 +40,18 @@ const WorldGameParts& Parts() {
     return WorldGame::Instance()->GetParts();
 }
 
-// The last one whose name is that of the child that plays in the app.
+// That of the child that plays in the app, whatever another phone calls it by now; else the last one with its name.
 int SlotOfActiveChild() {
-    const std::string name = UserAccount::Instance()->GetActiveProfile();
+    const std::string name = UserAccount::Instance()->GetChosenProfile();
+    const std::string id = RewardPost::GetPlayingChild();
     const ChildStore& store = *ChildStore::Instance();
-    for (int slot = store.Count() - 1; slot >= 0 && !name.empty(); --slot) {
+    int namesake = -1;
+    for (int slot = 0; slot < store.Count() && !name.empty(); ++slot) {
+        if (store.Get(slot).parseID == id) return slot;
         const std::string& childName = store.Get(slot).GetDisplayName();
-        if (Parts().Look.IgnoresCase ? IsSameName(childName, name) : childName == name) return slot;
+        if (Parts().Look.IgnoresCase ? IsSameName(childName, name) : childName == name) namesake = slot;
     }
-    return -1;
+    return namesake;
 }
 
 // Says that something happens. Nobody can touch the page meanwhile.

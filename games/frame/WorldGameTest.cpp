@@ -2,6 +2,7 @@
 
 #include "app/account/BackendTest.h"
 #include "app/profiles/GameData.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
@@ -103,6 +104,16 @@ TEST_F(WorldGameTest, AChildThatTheGameDoesNotKnowChoosesFromTheList) {
     EXPECT_TRUE(visitor.Sees("Mia"));
     visitor.Press(KeyCode::Back);
     visitor.WaitFor("The kids' menu", 20s);
+}
+
+// Just before somebody plays here, the other phone has changed the names.
+TEST_F(WorldGameTest, WhoeverTheAppKnowsPlaysWhateverItsNameIsNow) {
+    ProfileSync::Instance()->SyncAll();
+    world.Wait(5s);
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    std::swap(family.Find("Mia")->name, family.Find("Tom")->name);
+    Enter();
+    visitor.WaitFor("Tom: 0 stars, level 1");
 }
 
 class TwoPlayersTest : public WorldGameTest {
