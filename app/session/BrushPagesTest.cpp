@@ -307,6 +307,21 @@ TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
 }
 
+TEST_F(BrushPagesTest, AnUpdateGoesOnWhenItsBrushComesBackWhileTheFailureIsRead) {
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    world.Nearby.SwitchOff();
+    visitor().WaitFor("The update didn't work this time.\n\nCharge the brush, lay it close by and connect it again.",
+                      5min);
+    world.Nearby.SwitchOn();
+    visitor().WaitFor("Play a quiz while you wait", 1min);
+    Close("Done! Your brush is up to date.");
+    EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
+}
+
 TEST_F(BrushPagesTest, AnUpdateGoesOnAfterACall) {
     OfferFirmware();
     OpenMenuWithBrush();

@@ -133,24 +133,32 @@ Task<> UpgradePopup::ExplainMissingFirmware() {
 }
 
 Task<> UpgradePopup::FollowUpdate() {
-    progress = {};
-    Show(PopupState::INPROGRESS);
-    UpdateProgress::Outcome outcome = UpdateProgress::Outcome::UnderWay;
-    std::optional<KeepAwake> screen(std::in_place);
-    while (outcome == UpdateProgress::Outcome::UnderWay) {
-        co_await NextFrame();
-        if (!isInFront) continue;
-        outcome = LookAtUpdate();
-        ShowProgress();
-    }
-    screen.reset();
-    const bool isComplete = outcome == UpdateProgress::Outcome::Complete;
-    // One that is in its bootloader may still take it.
-    if (!isComplete && Sdk().GetConnectionState(1) != ConnectionState::Bootloader) Sdk().DisconnectMolarix(1);
-    // The quiz may go on over good news, but not over advice.
-    isComplete ? quiz->ShowUpdateEnd() : quiz->Exit();
-    Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
-    co_await Until([this] { return answer.has_value(); });
+    do {
+        progress = {};
+        Show(PopupState::INPROGRESS);
+        UpdateProgress::Outcome outcome = UpdateProgress::Outcome::UnderWay;
+        std::optional<KeepAwake> screen(std::in_place);
+        while (outcome == UpdateProgress::Outcome::UnderWay) {
+            co_await NextFrame();
+            if (!isInFront) continue;
+            outcome = LookAtUpdate();
+            ShowProgress();
+        }
+        screen.reset();
+        const bool isComplete = outcome == UpdateProgress::Outcome::Complete;
+        // One that is in its bootloader may still take it.
+        if (!isComplete && Sdk().GetConnectionState(1) != ConnectionState::Bootloader) Sdk().DisconnectMolarix(1);
+        // The quiz may go on over good news, but not over advice.
+        isComplete ? quiz->ShowUpdateEnd() : quiz->Exit();
+        Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
+        // A brush that comes back to its bootloader while the advice is read goes on by itself.
+        bool wasAway = false;
+        co_await Until([&] {
+            const bool isBack = wasAway && Sdk().GetConnectionState(1) == ConnectionState::Bootloader;
+            wasAway |= !IsBrushThere();
+            return answer.has_value() || (!isComplete && isBack);
+        });
+    } while (!answer);
     Show(PopupState::NONE);
 }
 
