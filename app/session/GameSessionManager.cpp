@@ -132,6 +132,7 @@ bool GameSessionManager::QuitSession() {
     if (gamePhase == GameState::POSTGAME) return true;
     if (gamePhase == GameState::INGAME && gameTime > maxSessionTime / 4) {
         gameTime = maxSessionTime;
+        if (gameActive) Finish();
         return true;
     }
     EndSessionEarly();

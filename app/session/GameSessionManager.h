@@ -94,7 +94,7 @@ public:
     // Ends it without a result.
     void EndSessionEarly();
     // The child leaves. True when the session still counts, after a quarter of its time: then its
-    // result follows.
+    // result is kept, and follows.
     bool QuitSession();
 
     // Keeps what the children have reached, and sends it to the backend.

@@ -214,6 +214,10 @@ void SharedUI::OnFrame() {
     }
 }
 
+void SharedUI::OnQuit() {
+    if (topRow->Object().IsActive() && GameSessionManager::Instance()->QuitSession()) scorePage->Show();
+}
+
 void SharedUI::GameTutorialPopupCheck() {
     const Game& present = PresentGame();
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile();

@@ -59,6 +59,8 @@ public:
     void ShowScorePage();
 
     void OnFrame() override;
+    // Who closes the app has left the game, and keeps as much of it: what the score page brings, too.
+    void OnQuit() override;
 
 private:
     void OnFirstCreated() override;

@@ -205,5 +205,16 @@ TEST_F(MiniGameTest, WhoLeavesAfterAQuarterStillSeesTheResult) {
     }
 }
 
+TEST_F(MiniGameTest, WhoClosesTheAppKeepsAsMuchAsWhoLeaves) {
+    play.Enter(AppState::Game2);
+    BrushAll();
+    play.World.Wait(60s);
+    for (int times = 0; times < 2; ++times) play.World.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(play.Child().GamesPlayed, 1);
+    EXPECT_GT(play.Child().highScores[1], 500);
+    play.World.Wait(2s);
+    EXPECT_EQ(Stored().tokens, 11) << "one from the game, ten for the record";
+}
+
 }  // namespace
 }  // namespace App

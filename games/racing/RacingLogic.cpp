@@ -344,12 +344,7 @@ void RacingLogic::End() {
 // The session keeps and sends what the children have reached, their coins included.
 Task<> RacingLogic::ShowResults() {
     GameSessionManager& session = Session();
-    if (session.IsGameFinished()) {
-        session.SaveDataToServerAndSync();
-    } else {
-        session.QuitSession();
-        co_await Until([&session] { return session.IsGameFinished(); });
-    }
+    session.IsGameFinished() ? session.SaveDataToServerAndSync() : void(session.QuitSession());
     session.EndSession();
     hud->Hide();
     SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);

@@ -25,6 +25,7 @@ class RacingLogic final : public Component {
 public:
     void OnStart() override;
     void OnFrame() override;
+    void OnQuit() override { Quit(); }
 
     int GetCoins(int player) const { return players[player].Coins; }
     const RaceDrive& GetDrive(int player) const { return *players[player].Drive; }

@@ -260,6 +260,20 @@ TEST_F(RacingTest, LeavingEarlyCountsForNothing) {
     EXPECT_EQ(TestPlay::Child().GamesPlayed, 0);
 }
 
+TEST_F(RacingTest, ClosingTheAppCountsAsLeaving) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(40s);
+    for (int times = 0; times < 2; ++times) world.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(TestPlay::Child().GamesPlayed, 1);
+    EXPECT_GT(TestPlay::Child().BH_CoinsCollected, 0);
+    EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, Race()->GetCoins(0));
+    world.Wait(2s);
+    EXPECT_GE(world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->tokens, 10) << "her present";
+}
+
 TEST_F(RacingTest, EveryTextHasItsPlaceInEveryLanguage) {
     for (const auto& [width, height] : {std::pair(1280, 720), std::pair(1024, 768)}) {
         world.Runtime.Screen.Resize(width, height);

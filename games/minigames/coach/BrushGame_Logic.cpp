@@ -255,6 +255,11 @@ void BrushGame_Logic::EndSession(bool hasQuit) {
     StartRoutine(Cheer());
 }
 
+// The results bring the present of the day.
+void BrushGame_Logic::OnQuit() {
+    if (Session().GetGamePhase() >= GameState::INGAME) hud->GetResults().Show(completions, false);
+}
+
 // The result is kept; everybody is glad before it is shown.
 Task<> BrushGame_Logic::Cheer() {
     jaws->Tease(false);

@@ -28,6 +28,7 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
+    void OnQuit() override;
 
 private:
     static constexpr int Player = 1;

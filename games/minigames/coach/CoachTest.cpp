@@ -87,7 +87,6 @@ struct CoachGameTest : testing::Test {
             play.World.Brush().Hand().Brush(static_cast<Sim::Region>(region), 250ms);
             play.World.Wait(250ms);
         }
-        play.World.Wait(4s);  // everybody cheers
     }
 
     TestPlay play{{[](AppScenes& app) {
@@ -100,11 +99,20 @@ struct CoachGameTest : testing::Test {
 TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     play.Enter(AppState::Game6);
     Follow();
+    play.World.Wait(4s);  // everybody cheers
     EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 10);
     visitor.Tap("Continue");
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, WhoClosesTheAppWhileEverybodyCheersGetsThePresent) {
+    play.Enter(AppState::Game6);
+    Follow();
+    play.World.Runtime.Phone.Quitting.Raise();
+    play.World.Wait(2s);
+    EXPECT_EQ(play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->tokens, 20);
 }
 
 TEST_F(CoachGameTest, PraisesWhoeverCleansThreeQuarters) {
@@ -150,6 +158,7 @@ TEST_F(CoachGameTest, WhatWasMissedIsCleanedInAnExtraLesson) {
     play.World.Runtime.Loop.RunUntil([] { return !GameSessionManager::Instance()->IsGameFinished(); }, 10s);
     play.World.Brush().Hand() = {};
     Follow();
+    play.World.Wait(4s);
     visitor.Tap("Continue");
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
