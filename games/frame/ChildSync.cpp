@@ -188,17 +188,18 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
     Mark& mark = MarkOf(child);
     const OnlineChild* online = answer.Find(child);
     if (online == nullptr && !child.parseID.empty()) return "";  // somebody may have deleted it
+    // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
+    // So is a look that was chosen since the child came here, and whatever a child has that was made on both phones.
+    const bool isMadeOnBoth = online && child.parseID.empty() && mark.Last.empty();
+    if (isMadeOnBoth || (online && online->IsBare && (child.Games > 0 || mark.Last.empty()))) {
+        mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
+    }
     std::optional<std::string> theirs;
     std::string shown;  // as it came
     if (online && !online->IsBare) {
         shown = store.Complete("", online->Record).value_or("");
         theirs = store.Complete(mark.Last.empty() ? store.BuildRecord(child, "") : mark.Last, online->Record);
         if (!theirs) return "";  // nobody knows what it would destroy
-    }
-    // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
-    // So is a look that was chosen since the child came here.
-    if (online && online->IsBare && (child.Games > 0 || mark.Last.empty())) {
-        mark.Last = store.BuildRecord(child.Games > 0 ? *store.MakeChild() : child, "");
     }
     // What was sent last may have arrived, though nobody has heard of it.
     if (!mark.Sent.empty()) {

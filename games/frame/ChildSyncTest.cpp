@@ -311,6 +311,23 @@ TEST_F(ChildSyncTest, AChildThatWasMadeHereIsKnownByItsIdWhateverIsLostOnTheWay)
     }
 }
 
+TEST_F(ChildSyncTest, AChildThatWasMadeOnTwoPhonesHasTheRoundsOfBoth) {
+    ChildStore& store = *ChildStore::Instance();
+    auto& tom = static_cast<StarChild&>(*store.Add(store.MakeChild()));
+    tom.Name = "Tom";
+    tom.RegisterGame(5);
+    Record elsewhere;
+    elsewhere.Star = 100;
+    elsewhere.GamesPlayed = 1;
+    play.World.Backend.Kids.FindFamily("anna@example.com")
+        ->children.push_back({.id = "tom", .name = "Tom", .scores = {{"GlimmoraSky", ToJson(elsewhere)}}});
+    Sync();
+    EXPECT_EQ(tom.Stars, 105);
+    EXPECT_EQ(tom.Games, 2);
+    Sync();
+    EXPECT_EQ(tom.Stars, 105) << "nothing counts twice";
+}
+
 TEST_F(ChildSyncTest, OnlyTheAccountLetsChildrenGo) {
     ChildStore& store = *ChildStore::Instance();
     GameChild& tom = *store.Add(store.MakeChild());  // made here
