@@ -14,7 +14,6 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/BlinkAnimator.h"
-#include "app/shell/CorporateColors.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
@@ -334,9 +333,7 @@ void PuzzleBonusController::DisplayCompletion() {
     panel.Put<Image>(At(Anchor::Top, {0, -150}, {side, side}), icon).KeepsAspect = true;
     panel.Put<Label>(Row(170 + side, 80, Margin), Key("_BonusFeat_Completion_Descr"), Texts::Centered)
         .FitBetween(28, 40);
-    panel
-        .Put<Label>(Row(255 + side, 60, Margin), Key("_BonusFeat_Completion_Reward"), Texts::Centered,
-                    CorporateColors::vantrelGreen)
+    panel.Put<Label>(Row(255 + side, 60, Margin), Key("_BonusFeat_Completion_Reward"), Texts::Centered)
         .FitBetween(28, 36);
     PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)
         .Clicked.Add(this, [this, picture = icon, number = data.jigsaws.size()] {
