@@ -2,6 +2,7 @@
 #include "app/menu/ResultsTest.h"
 #include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
+#include "app/shell/WallClock.h"
 
 namespace App {
 namespace {
@@ -132,6 +133,25 @@ TEST_F(StatisticsTest, WhoGotAnotherNameElsewhereStaysOneChild) {
     visitor.WaitFor("Tim");
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tim")->profileID, tom);
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Tom"), nullptr);
+}
+
+TEST_F(StatisticsTest, BrushingsGoToAChildWhoseNameHasJustChangedElsewhere) {
+    const Visitor& visitor = world.Visitor;
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    family.brushings.push_back({.profile = "offline-mxk0001", .molarix_id = "MXK0001", .start = Now(), .up = 120});
+    OpenPage();
+    for (const char* tip :
+         {"Brushes remember what was brushed while no phone was near.", "Drag this to the child who has brushed."}) {
+        visitor.WaitFor(tip, 1min);
+        visitor.Tap(tip);
+    }
+    family.Find("Mia")->name = "Mimi";
+    visitor.Drag("MX-1", {0, -420});
+    visitor.Tap("OK");
+    visitor.WaitFor("Mimi");
+    EXPECT_FALSE(visitor.Sees("Mia"));
+    EXPECT_EQ(family.children.size(), 2U);
+    EXPECT_EQ(family.brushings.front().profile, family.Find("Mimi")->id);
 }
 
 // What was brushed arrives on the right day, in the right half of it, and with its whole length.

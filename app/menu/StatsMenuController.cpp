@@ -12,13 +12,13 @@
 #include "app/menu/OfflineSummaryBox.h"
 #include "app/menu/ProfileSummaryBox.h"
 #include "app/menu/Row.h"
+#include "app/profiles/ChildLookup.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSync.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/KeepAwake.h"
 #include "app/shell/LoadingOverlay.h"
-#include "app/shell/Names.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/UIAnimator.h"
 #include "engine/core/Waits.h"
@@ -292,23 +292,24 @@ void StatsMenuController::DropOfflineBubble(const OfflineSummaryBox& bubble) {
 
 void StatsMenuController::ConfirmOfflineAssignment(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || assignment.ListName.empty()) return;
-    // Without what the backend knows of the child, it would be sent back blank.
-    const std::vector<ProfileInfo>& profiles = UserAccount::Instance()->GetProfileInfo();
-    const auto profile = std::ranges::find_if(
-        profiles, [this](const ProfileInfo& each) { return IsSameName(each.name, assignment.Child); });
-    if (profile == profiles.end()) return GlobalUIController::ShowServerFailedResponseError("");
     for (ProfileSummaryBox* child : profileOverview) {
         if (child->GetProfileName() == assignment.Child) child->SetBorderColour(assignment.Colour);
     }
-    editProfileJSON request{.previous_names = {assignment.Child, assignment.ListName},
-                            .profile_ids = profile->profile_ids,
-                            .gender = profile->gender,
-                            .profile_birthday = profile->profile_birthday,
-                            .profile_goals = profile->profile_goals};
-    assignment.ListName.clear();
     isLoading = true;
+    ChildLookup::Instance()->Ask(assignment.Child, Receiver(this, &StatsMenuController::ChildRead));
+}
+
+void StatsMenuController::ChildRead(const Reply<ProfileInfo>& reply) {
+    const std::string listName = std::exchange(assignment.ListName, {});
+    if (!reply.Value()) return OfflineAssignmentResult(reply.Failure());
+    const ProfileInfo& child = *reply.Value();
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(assignment.Child, std::move(request),
+    MolarixAPIHandler::Instance()->EditProfile(child.name,
+                                               {.previous_names = {child.name, listName},
+                                                .profile_ids = child.profile_ids,
+                                                .gender = child.gender,
+                                                .profile_birthday = child.profile_birthday,
+                                                .profile_goals = child.profile_goals},
                                                Receiver(this, &StatsMenuController::OfflineAssignmentResult));
 }
 

@@ -47,6 +47,7 @@ private:
     ProfileSummaryBox* TargetOf(const OfflineSummaryBox& bubble) const;
     void DropOfflineBubble(const OfflineSummaryBox& bubble);
     void ConfirmOfflineAssignment(PopupAnswer answer);
+    void ChildRead(const Reply<ProfileInfo>& reply);
     void OfflineAssignmentResult(const Reply<std::vector<ProfileInfo>>& reply);
     bool IsDataInBrush() const;
     void ForceMXRetrieveData();

@@ -5,6 +5,7 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/profiles/ChildLookup.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/MXNameEditor.h"
 #include "app/profiles/NewEditProfileScript.h"
@@ -156,26 +157,19 @@ void ProfileSelectUI::ShowEditMode(bool show) {
     nameEditor->SetEditing(show);
 }
 
-// Another phone may have changed the child: under its old name it would become another one, and old
-// answers would be sent back.
 void ProfileSelectUI::ShowEditWindow(int slot) {
     if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
     const BrusherProfile& child = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
     if (!child.Alive) return OpenEditWindow(slot);
-    toEdit = child.GetKey();
-    LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSelectUI::ChildrenRead));
+    isSyncing = true;
+    ChildLookup::Instance()->Ask(child.displayName, Receiver(this, &ProfileSelectUI::ChildRead));
 }
 
-void ProfileSelectUI::ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply) {
-    LoadingOverlay::Hide();
-    UserAccount::Instance()->ProfileInfoResponse(reply);
-    if (!reply.Value()) {
-        toEdit.clear();
-        return GlobalUIController::ShowServerFailedResponseError("");
-    }
-    isSyncing = true;
-    ProfileSync::Instance()->SyncAll();
+void ProfileSelectUI::ChildRead(const Reply<ProfileInfo>& reply) {
+    if (!reply.Value()) return GlobalUIController::ShowServerFailedResponseError("");
+    GameData& data = *GameData::Instance();
+    const BrusherProfile* child = data.GetProfileFromName(reply.Value()->name);
+    if (child != nullptr) OpenEditWindow(static_cast<int>(child - data.Profiles.data()));
 }
 
 void ProfileSelectUI::OpenEditWindow(int slot) {
@@ -226,12 +220,9 @@ void ProfileSelectUI::SyncAndRefreshProfiles() {
 
 void ProfileSelectUI::OnSynced() {
     if (!std::exchange(isSyncing, false)) return;
-    GameData& data = *GameData::Instance();
-    data.LastSync = Loop::Current().UtcNow();
+    GameData::Instance()->LastSync = Loop::Current().UtcNow();
     UpdateProfileUI();
     ShowEditMode(isEditing);
-    const BrusherProfile* child = data.GetProfileFromKey(std::exchange(toEdit, {}));
-    if (child != nullptr) OpenEditWindow(static_cast<int>(child - data.Profiles.data()));
 }
 
 }  // namespace App

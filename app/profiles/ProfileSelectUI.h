@@ -51,7 +51,7 @@ private:
     void DeleteProfileConfirm(PopupAnswer answer);
     void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
     void OpenEditWindow(int slot);
-    void ChildrenRead(const Reply<std::vector<ProfileInfo>>& reply);
+    void ChildRead(const Reply<ProfileInfo>& reply);
     void OnSynced();
 
     std::array<ProfileIcon*, TileCount> profileIcons{};
@@ -61,9 +61,7 @@ private:
     MXNameEditor* nameEditor = nullptr;
     bool isEditing = false;
     bool isSyncing = false;
-    // Keys of children, while somebody is asked or the backend works.
-    std::string toEdit;
-    std::string toDelete;
+    std::string toDelete;  // the key of a child, while somebody is asked or the backend works
 };
 
 }  // namespace App

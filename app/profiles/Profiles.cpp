@@ -1,5 +1,6 @@
 #include "app/profiles/Profiles.h"
 
+#include "app/profiles/ChildLookup.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSync.h"
 #include "app/shell/AppScenes.h"
@@ -9,6 +10,7 @@ namespace App {
 void AddProfiles(AppScenes& app) {
     app.AddLasting<GameData>();
     app.AddLasting<ProfileSync>();
+    app.AddLasting<ChildLookup>();
 }
 
 }  // namespace App

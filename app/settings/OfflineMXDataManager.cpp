@@ -1,10 +1,9 @@
 #include "app/settings/OfflineMXDataManager.h"
 
-#include <algorithm>
-
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/OfflinePrefix.h"
 #include "app/account/UserAccount.h"
+#include "app/profiles/ChildLookup.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -64,16 +63,20 @@ void OfflineMXDataManager::PutBrush(Form& form, const std::string& id, const std
 }
 
 void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::string& name) {
-    const std::vector<ProfileInfo>& children = UserAccount::Instance()->GetProfileInfo();
-    const auto child = std::ranges::find(children, name, &ProfileInfo::name);
-    if (child == children.end()) return Setup();
     GlobalSoundManager::PlayButtonSound(true);
+    reassigned = id;
+    ChildLookup::Instance()->Ask(name, Receiver(this, &OfflineMXDataManager::ChildRead));
+}
+
+void OfflineMXDataManager::ChildRead(const Reply<ProfileInfo>& reply) {
+    if (!reply.Value()) return ReassignMolarixResult(reply.Failure());
+    const ProfileInfo& child = *reply.Value();
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(name,
-                                               {.profile_ids = {std::string(OfflinePrefix) + ToUpper(id)},
-                                                .gender = child->gender,
-                                                .profile_birthday = child->profile_birthday,
-                                                .profile_goals = child->profile_goals},
+    MolarixAPIHandler::Instance()->EditProfile(child.name,
+                                               {.profile_ids = {std::string(OfflinePrefix) + ToUpper(reassigned)},
+                                                .gender = child.gender,
+                                                .profile_birthday = child.profile_birthday,
+                                                .profile_goals = child.profile_goals},
                                                Receiver(this, &OfflineMXDataManager::ReassignMolarixResult));
 }
 

@@ -23,11 +23,13 @@ private:
     void PutBrush(Form& form, const std::string& id, const std::string& owner);
 
     void ReassignMolarix(const std::string& id, const std::string& child);
+    void ChildRead(const Reply<ProfileInfo>& reply);
     void ReassignMolarixResult(const Reply<std::vector<ProfileInfo>>& reply);
     void FinishEditName(const std::string& id, const std::string& oldName, InputField& field);
     void MXNameUpdateResult(const Reply<AccountInfo>& reply);
 
     Box* page = nullptr;
+    std::string reassigned;  // the brush, while its new owner is looked up
 };
 
 }  // namespace App

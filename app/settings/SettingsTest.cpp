@@ -258,6 +258,12 @@ TEST_F(SettingsTest, ABrushGetsAnotherNameAndAnotherChild) {
     EXPECT_THAT(account().GetLinkedMolarixes(), ElementsAre(Pair("mxk0001", "Mia")));
     EXPECT_TRUE(visitor.Sees("Mia"));
     EXPECT_EQ(account().GetProfileInfo().back().profile_birthday, "2019-02-03");
+
+    world.Backend.Kids.FindFamily("ada@example.org")->Find("Tom")->name = "Tim";  // on another phone
+    Open({"Mia", "Tom"});
+    visitor.Wait(1s);
+    EXPECT_THAT(account().GetLinkedMolarixes(), ElementsAre(Pair("mxk0001", "Tim")));
+    EXPECT_EQ(account().GetProfileInfo().size(), 2U);
 }
 
 TEST_F(SettingsTest, WhoLeavesAPageThatWaitsCanGoOn) {
