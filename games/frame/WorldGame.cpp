@@ -42,27 +42,26 @@ void FindUnsent(const Game& game, const WorldGameParts& parts, std::vector<std::
     if (isOpen && !ChildSync::Instance()->IsSyncing()) ChildSync::Instance()->SyncAllProfiles();
 }
 
-// Finds out whether the last round has arrived, when its game was left or the app ended before that
-// was clear.
-class RoundsInDoubt final : public Component {
+// Sends what a game has kept when it was left, or the app ended, before the backend knew it.
+class UnsentRounds final : public Component {
 public:
-    RoundsInDoubt(std::string_view saveKey, std::function<void(GameObject& kept)> addStore)
+    UnsentRounds(std::string_view saveKey, std::function<void(GameObject& kept)> addStore)
         : saveKey(saveKey), addStore(std::move(addStore)) {}
 
 private:
     void OnStart() override { StartRoutine(Watch()); }
 
-    // Only a game that has been open can leave a doubt.
+    // Only a game that has been open can leave something.
     Task<> Watch() {
         const auto canAsk = [] {
             return AppSystem::GetCurrentState() == AppState::MainMenu && ChildStore::Instance() == nullptr &&
-                   AppStartHook::Current().HasInternetConnection();
+                   AppStartHook::Current().HasInternetConnection() && UserAccount::Instance()->IsUserLoggedIn();
         };
         while (true) {
             co_await Until(canAsk);
-            if (ChildSync::IsInDoubt(saveKey)) {
+            if (ChildSync::IsInDoubt(saveKey) || !ChildSync::GetUnsent(saveKey).empty()) {
                 SendChildren(addStore);
-                co_await Delay(5s);
+                co_await Delay(ChildSync::IsInDoubt(saveKey) ? 5s : 1min);
             } else {
                 co_await Until([] { return ChildStore::Instance() != nullptr; });
             }
@@ -93,7 +92,7 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
     };
     app.AddLasting([key = game.SaveKey, addStore = parts.Store](GameObject& root) {
         root.KeepAcrossScenes();
-        root.Add<RoundsInDoubt>(key, addStore);
+        root.Add<UnsentRounds>(key, addStore);
     });
     AppStartHook::Current().FindingUnsent.Add(
         &app, [game, parts = std::move(parts)](std::vector<std::string>* unsent) { FindUnsent(game, parts, *unsent); });

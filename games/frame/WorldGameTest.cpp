@@ -82,6 +82,20 @@ TEST_F(WorldGameTest, ALogOutSendsWhatAClosedGameHasKept) {
     EXPECT_EQ(ChildStore::Instance(), nullptr) << "the game is closed again";
 }
 
+TEST_F(WorldGameTest, ARoundWithoutInternetIsSentOnceThatIsBack) {
+    Enter();
+    world.Runtime.Phone.SetOnline(false);
+    PlayRound(4);
+    visitor.WaitFor("Leave", 20s);
+    visitor.Tap("Leave");
+    visitor.WaitFor("The kids' menu", 20s);
+    world.Wait(2min);
+    world.Runtime.Phone.SetOnline(true);
+    world.Wait(10s);
+    EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"],
+                testing::HasSubstr("\"Star\":4"));
+}
+
 TEST_F(WorldGameTest, TheMenuAsksWhetherTheLastRoundHasArrived) {
     Enter();
     world.Line.Delay = 2s;
