@@ -118,7 +118,6 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
     const bool isListOld = std::ranges::any_of(*reply.Value(), [&listed](const Record& record) {
         return std::ranges::find(listed, record.display_name, &ProfileInfo::name) == listed.end();
     });
-    if (isListOld) UserAccount::Instance()->RefreshSoon();  // another phone has made or renamed a child
 
     // Who has never been on the backend goes there now. Others may have been deleted on another phone.
     std::erase_if(unseen, [this](const std::string& key) {
@@ -126,6 +125,11 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
         if (isNew && !JoinNamesake(key)) changed.push_back(key);
         return isNew;
     });
+    // Another phone has made, renamed or deleted a child: whoever chooses one next sees it.
+    if (isListOld || !unseen.empty()) {
+        UserAccount::Instance()->RefreshSoon();
+        GameData::Instance()->LastSync = {};
+    }
     if (isFull && !unseen.empty()) {
         MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSync::ChildrenListed));
     } else {

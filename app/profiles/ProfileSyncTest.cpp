@@ -238,6 +238,18 @@ TEST_F(ProfileSyncTest, WhoPlaysGoesOnUnderTheNewName) {
     }
 }
 
+TEST_F(ProfileSyncTest, NobodyGoesOnPlayingAsAChildThatIsGone) {
+    AddChild("Tom");
+    Sync();
+    account().SetActiveProfile("Mia");
+    GameData::Instance()->LastSync = world.Runtime.Loop.UtcNow();
+    std::erase_if(Family().children, [](const Sim::Child& child) { return child.name == "Mia"; });
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
+    EXPECT_EQ(account().GetActiveProfile(), "");
+    EXPECT_EQ(GameData::Instance()->LastSync, Instant()) << "who chooses sees the present children";
+}
+
 TEST_F(ProfileSyncTest, WhoPlaysStaysWhoItIsThoughSiblingsGetEachOthersNames) {
     AddChild("Tom");
     Sync();
