@@ -23,6 +23,7 @@ JSON_RECORD(StoredAnswer, answered, sent)
 namespace {
 
 constexpr std::string_view AnswersKey = "GameDataAnswers";
+constexpr Duration Pause = 1min;  // after a question that nobody has answered
 
 BrusherProfile* FindById(const std::string& id) {
     const auto found = std::ranges::find_if(GameData::Instance()->Profiles, [&id](const BrusherProfile& child) {
@@ -84,6 +85,11 @@ ProfileSync::Known& ProfileSync::KnownOf(const BrusherProfile& child) {
     unanswered.profileID = child.profileID;
     unanswered.displayName = child.displayName;
     return known.emplace_back(std::move(unanswered));
+}
+
+void ProfileSync::Send() {
+    isWanted = true;
+    patience.End();
 }
 
 void ProfileSync::SyncAll() {
@@ -197,12 +203,12 @@ bool ProfileSync::IsInDoubt() const {
 }
 
 void ProfileSync::Finish(bool isAnswered) {
-    isRunning = false;
-    if (!isAnswered && IsInDoubt()) {
-        isWanted = true;
-        patience.Begin();
-    } else {
+    const bool hasAsked = std::exchange(isRunning, false);
+    if (isAnswered) {
         patience.End();
+    } else {
+        isWanted = true;
+        if (hasAsked) IsInDoubt() ? patience.Begin() : patience.Begin(Pause);
     }
     if (!isFull) return;
     LoadingOverlay::Hide();

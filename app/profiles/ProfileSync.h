@@ -21,8 +21,8 @@ namespace App {
 // changes meanwhile goes out with the next. Delivery.h tells how a lost answer is dealt with.
 class ProfileSync final : public SingleInstance<ProfileSync> {
 public:
-    // Sends what the children have reached; without internet, as soon as it is back.
-    void Send() { isWanted = true; }
+    // Sends what the children have reached; without an answer, as soon as there is one.
+    void Send();
     // Also takes over who was made or deleted on other phones. This can move children to other slots.
     // The loading ring shows meanwhile.
     void SyncAll();

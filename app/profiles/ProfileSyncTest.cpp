@@ -74,8 +74,12 @@ TEST_F(ProfileSyncTest, WhatAChildReachesOnTwoPhonesAddsUp) {
     ProfileSync::Instance()->Send();
     world.Wait(5s);
     EXPECT_EQ(Online().GamesPlayed, 5);
-    world.Runtime.Phone.SetOnline(true);  // sends by itself
+    world.Line.IsDown = true;
+    world.Runtime.Phone.SetOnline(true);
     world.Wait(5s);
+    EXPECT_EQ(Online().GamesPlayed, 5);
+    world.Line.IsDown = false;
+    world.Wait(1min);  // sends by itself
     for (const Record& record : {Online(), BuildGameData(Child("Mia"))}) {
         EXPECT_EQ(record.GamesPlayed, 7);
         EXPECT_EQ(record.BH_CoinsCollected, 23);
