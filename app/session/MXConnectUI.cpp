@@ -120,6 +120,10 @@ void MXConnectUI::OnCreated() {
     PutSeasonSwitch();
 }
 
+void MXConnectUI::OnEnabled() {
+    StartRoutine(ExplainSeasonSwitch());
+}
+
 void MXConnectUI::OnDestroyed() {
     if (instance == this) instance = nullptr;
 }
@@ -415,9 +419,15 @@ void MXConnectUI::PutSeasonSwitch() {
             if (menu.Refresh) menu.Refresh();
         });
 
+    hasSeasonSwitch = true;
+}
+
+// Once, and only when it can be seen: the first page may open behind its explanation.
+Task<> MXConnectUI::ExplainSeasonSwitch() const {
     constexpr const char* seen = "SeenChristmasPopup";
     Settings& settings = Services::Current().Settings;
-    if (settings.Has(seen)) return;
+    if (!hasSeasonSwitch || settings.Has(seen)) co_return;
+    co_await GameTime(1s);
     settings.Set(seen, 1);
     GlobalUIController::ShowTextAlert(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" +
                                       Text("_ChristmasPopup_ContentText"));

@@ -78,6 +78,7 @@ public:
     float GetBackgroundSeconds() const { return backgroundBrushing.GetSeconds(); }
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnFrame() override;
     void OnFocus(bool hasFocus) override;
     void OnDestroyed() override;
@@ -109,6 +110,7 @@ private:
     bool IsMomentToSpeak() const;
     void PointAtButton();
     void PutSeasonSwitch();
+    Task<> ExplainSeasonSwitch() const;
     void HidePopupIfSolved();
     void Answer(PopupAnswer answer);
 
@@ -120,6 +122,7 @@ private:
     MXUI_MenuButtons* buttons = nullptr;
     UpgradePopup* update = nullptr;
     bool isBluetoothTold = false;
+    bool hasSeasonSwitch = false;
     bool hasHadBrush = false;  // since the menu was opened
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     BackgroundBrushing backgroundBrushing;

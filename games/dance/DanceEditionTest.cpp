@@ -5,6 +5,7 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/settings/Settings.h"
+#include "app/shell/Texts.h"
 #include "engine/storage/TemporaryFolder.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"
@@ -94,6 +95,14 @@ TEST(DanceEditionTest, AFamilyComesInPlaysAndLogsOut) {
     dance.visitor.WaitFor("Log in", 30s);
     EXPECT_THAT(dance.World().Data.List("GlimmoraDance/ProfileImages"), IsEmpty());
     EXPECT_EQ(dance.World().Settings.Get("Dance_GameData", ""), "");
+}
+
+TEST(DanceEditionTest, TheWinterSwitchIsExplainedOnceItCanBeSeen) {
+    DanceEdition dance;
+    dance.World().Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::December / 24 / 2026) + 9h);
+    dance.MakeFamily();
+    dance.Choose("Mia");  // who hears first how the dance goes
+    dance.visitor.WaitFor(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" + Text("_ChristmasPopup_ContentText"), 5s);
 }
 
 TEST(DanceEditionTest, ANewChildDancesWithItsFirstTap) {

@@ -66,6 +66,7 @@ TEST_F(DanceTest, WhileTheFirstSyncRunsOnlyOneChoiceCounts) {
 TEST_F(DanceTest, InWinterTheStageCanDressUp) {
     world.Runtime.Loop.SetUtc(Instant(std::chrono::local_days(std::chrono::December / 24 / 2026).time_since_epoch()));
     Enter();
+    world.Wait(2s);
     Tap(Text("_ChristmasPopup_SeasonGreeting") + "\n\n" + Text("_ChristmasPopup_ContentText"));
     visitor.WaitFor("Wardrobe", 20s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
