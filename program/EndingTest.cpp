@@ -28,14 +28,13 @@ struct Copy : BackendTest {
         : BackendTest({.Edition = edition.Product, .Rooms = Rooms(), .Folder = std::move(folder)}) {}
     void TestBody() override {}
 
-    void MakeAccount() {
+    void MakeAccount(const std::string& adult = "eva@example.org") {
         if (!IsAdultApp()) {
             SignUp();
             return AddChild("Mia");
         }
-        const auto reply = Ask<UserInfoResponseJSON>([](auto answer) {
-            MX_AdultAPIHandler::Instance()->RegisterNewUser({"eva@example.org", "Secrets7", "Eva", "Moore", "de", "AT"},
-                                                            answer);
+        const auto reply = Ask<UserInfoResponseJSON>([&](auto answer) {
+            MX_AdultAPIHandler::Instance()->RegisterNewUser({adult, "Secrets7", "Eva", "Moore", "de", "AT"}, answer);
         });
         account().SetUserAccountLoginData(*reply.Value());
     }
@@ -131,7 +130,33 @@ TEST(EndingTest, LetsAdultsFindTheirOwnBrushAgainBesideAPartners) {
         own.Rssi = -60;
         world.Wait(30s);
         EXPECT_EQ(Sdk().GetSerial(1), own.GetSerialNumber());
+
+        Sdk().DisconnectMolarix(1);  // as who wants no update does
+        world.Wait(10s);
+        world.Runtime.Phone.SetPaused(true);
+        world.Wait(1min);
+        world.Runtime.Phone.SetFocus(true);
+        world.Wait(30s);
+        EXPECT_EQ(Sdk().GetSerial(1), own.GetSerialNumber());
     }
+}
+
+TEST(EndingTest, LetsAnAdultsBrushGoWithTheAccount) {
+    const Engine::TemporaryFolder folder;
+    Copy copy(EditionOf(AppType::ADULTAPP), folder.Path());
+    copy.MakeAccount();
+    Sim::World& world = copy.World();
+    world.Open(AppState::MainMenu);
+    world.Wait(30s);
+    ASSERT_EQ(Sdk().GetSerial(1), world.Brush(1).GetSerialNumber());
+
+    world.Brush(2).Rssi = -30;
+    AppStartHook::Current().LogoutAndReset();
+    world.Wait(10s);
+    copy.MakeAccount("bob@example.org");
+    world.Open(AppState::MainMenu);
+    world.Wait(30s);
+    EXPECT_EQ(Sdk().GetSerial(1), world.Brush(2).GetSerialNumber());
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ using SDK::Core::DeviceHandle;
 
 namespace {
 
+constexpr Engine::Duration LostBrushMemory = std::chrono::minutes(5);
 constexpr Engine::Duration Impatience = std::chrono::seconds(3);  // of somebody who asks for a brush
 constexpr Engine::Duration Endless = Engine::Duration::max();
 
@@ -134,8 +135,12 @@ void BrushSdkController::SeekMolarix(int player) {
 }
 
 void BrushSdkController::KeepTo(const std::string& address) {
-    lostBrushMemory = Endless;
-    if (!address.empty()) ownBrushes[0].Address = address;
+    if (std::exchange(keptBrush, address) == address) return;
+    ownBrushes[0] = {.Address = address};
+    if (!handles[0]) return;
+    sdk->Sessions.FinishOnlineSession(handles[0]);
+    sdk->Devices.ReleaseHandle(handles[0]);
+    handles[0] = {};
 }
 
 bool BrushSdkController::IsOccupied(int player) const {
@@ -149,8 +154,9 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
     OwnBrush& own = ownBrushes[IndexOf(player)];
-    const bool isRecent = Engine::Loop::Current().Now() - own.LastSeen < lostBrushMemory;
-    const std::string lost = isRecent ? own.Address : "";
+    const bool isRecent = keptBrush || Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
+    std::string lost = isRecent ? own.Address : "";
+    if (lost.empty() && patience == Endless) lost = keptBrush.value_or("");
     own.IsAwaited = patience == Endless && !lost.empty();
     handle = sdk->Devices.GetDevice({lost, patience});
     sdk->Devices.Discover(handle);
@@ -161,6 +167,7 @@ void BrushSdkController::OnConnectionStateChanged(const SDK::Device& device, Con
         if (HandleOf(player) != device.Handle) continue;
         OwnBrush& own = ownBrushes[IndexOf(player)];
         if (next >= ConnectionState::Ready) own = {.Address = device.Connection.GetAddress()};
+        if (next >= ConnectionState::Ready && keptBrush) keptBrush = own.Address;
         if (device.GetConnectionState() >= ConnectionState::Ready) own.LastSeen = Engine::Loop::Current().Now();
         if (next != ConnectionState::Ready) continue;
         Engine::Loop::Current().Post([self = Engine::Ref(this), player] {  // once it can be told

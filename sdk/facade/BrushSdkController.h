@@ -72,6 +72,7 @@ public:
     void SeekMolarix(int player);
     // Player 1's brush is nobody else's, so that no other is taken without being asked for, however long this
     // one was away: a partner's may lie nearer, and what it remembers would be read for the wrong account.
+    // That of whoever was here before is let go; empty: the next one will be kept to.
     void KeepTo(const std::string& address);
     // By which it is kept to in the next run; empty once it was let go.
     const std::string& GetAddress() const { return ownBrushes[0].Address; }
@@ -174,7 +175,7 @@ private:
         bool IsAwaited = false;  // no other will do
     };
     std::array<OwnBrush, 2> ownBrushes;
-    Engine::Duration lostBrushMemory = std::chrono::minutes(5);
+    std::optional<std::string> keptBrush;  // the address, also once it was let go; empty: the next one's
     struct Expectation {
         BrushingDirection Direction = BrushingDirection::None;
         BrushingRegion Region = BrushingRegion::None;
