@@ -9,6 +9,7 @@
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/SavedBrushes.h"
 #include "app/shell/Seasons.h"
+#include "app/shell/Weather.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "sim/world/World.h"
@@ -207,6 +208,31 @@ struct Waver final : Component {
     }
     int step = 0;
 };
+
+TEST(Weather, SnowsOnlyWhileSomebodyIsThere) {
+    Sim::World world;
+    world.Wait(10s);
+    Weather& snow = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> Weather& {
+        return AddCanvas(root, Cover::Hud).Put<Weather>(Fill(), Weather::Kind::Snow);
+    });
+    const auto isSnowing = [&] {
+        const auto places = [&] {
+            std::vector<Vector2> found;
+            for (const Image* flake : snow.Object().GetBelow<Image>()) found.push_back(flake->GetBox().GetPosition());
+            return found;
+        };
+        const std::vector<Vector2> before = places();
+        world.Wait(1s);
+        return places() != before;
+    };
+    world.Wait(50s);
+    EXPECT_TRUE(isSnowing());
+    world.Wait(3min);
+    EXPECT_FALSE(isSnowing()) << "the last flakes have fallen";
+    world.Runtime.Screen.Touched.Raise({});
+    world.Wait(5s);
+    EXPECT_TRUE(isSnowing());
+}
 
 TEST(BlinkAnimator, ClosesTheEyesForAMomentAlsoInTheMidstOfAMovement) {
     Sim::World world;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Screen.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
 
@@ -31,6 +32,8 @@ const WeatherLook& LookOf(Weather::Kind kind) {
     return Looks[static_cast<std::size_t>(kind)];
 }
 
+constexpr float SnowSeconds = 60;  // that it goes on for people who don't touch anything
+
 }  // namespace
 
 float Weather::RandomX() const {
@@ -56,6 +59,8 @@ void Weather::OnCreated() {
         pieces.push_back({&piece, piece.GetBox().GetPosition()});
     }
     if (kind != Kind::Rain) shownCount = static_cast<float>(pieces.size());
+    Screen::Current().Touched.Add(this, [this](const Touch&) { untouchedSeconds = 0; });
+    Screen::Current().KeyPressed.Add(this, [this](const KeyPress&) { untouchedSeconds = 0; });
 }
 
 void Weather::OnFixedStep() {
@@ -70,13 +75,16 @@ void Weather::OnFixedStep() {
     }
     const float end = GetBox().GetSize().Y / 2 + look.Size;
     const bool isMoving = ++steps % look.StepsOfAMove == 0;
+    untouchedSeconds += FixedSeconds();
+    const bool isEnding = kind == Kind::Snow && untouchedSeconds > SnowSeconds;
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         auto& [shown, place] = pieces[i];
         shown->Object().SetActive(static_cast<float>(i) < shownCount);
+        if (isEnding && place.Y >= end) continue;  // this one waits above the page until somebody is back
         place.Y += random.Range(look.Slowest, look.Fastest);
         const bool isGone = look.Fastest > 0 ? place.Y > end : place.Y < -end;
         if (isGone) {
-            const float away = end + random.Range(0.0f, end / 2);
+            const float away = end + random.Range(0.0f, isEnding ? 2 * end : end / 2);
             place = {RandomX(), look.Fastest > 0 ? -away : away};
         }
         if (isMoving) shown->GetBox().SetPosition(place);
