@@ -6,6 +6,7 @@
 #include "app/menu/TrainingPage.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
+#include "app/shell/Seasons.h"
 #include "engine/ui/PageStack.h"
 
 namespace App {
@@ -28,8 +29,10 @@ void AddPages(GameObject& root) {
 void AddMenu(AppScenes& app) {
     app.AddLasting(AddPages);
     app.Add(AppState::Login, BuildHome);
-    app.Add(AppState::MainMenu,
-            {.Build = BuildMainMenu, .Pictures = {"tabs", "tiles", "avatars"}, .PictureScale = 1.25f});
+    app.Add(AppState::MainMenu, {.Build = BuildMainMenu,
+                                 .Pictures = {"tabs", "tiles", "avatars"},
+                                 .Background = [] { return GetLandscape(Light::OfTheHour); },
+                                 .PictureScale = 1.25f});
 }
 
 }  // namespace App

@@ -28,23 +28,27 @@ int Hour() {
     return static_cast<int>(floor<hours>(Now() - Today()).count());
 }
 
-std::string LandscapeOf(Light light) {
-    constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
-    const unsigned month = static_cast<unsigned>(year_month_day(Today()).month());
-    const std::string season = seasons[AppStartHook::Current().IsChristmasAvailable() ? 0 : month % 12 / 3];
-    if (IsLandscapeDark(light)) return season + "-night";
-    return light == Light::OfTheHour && Hour() >= 18 ? season + "-evening" : season;
-}
-
 }  // namespace
 
 bool IsLandscapeDark(Light light) {
     return light == Light::OfTheHour && (Hour() < 6 || Hour() >= 20);
 }
 
+std::string GetLandscape(Light light) {
+    constexpr std::array seasons{"winter", "spring", "summer", "autumn"};
+    const AppStartHook& hook = AppStartHook::Current();
+    const unsigned month = static_cast<unsigned>(year_month_day(Today()).month());
+    std::string name = std::string("backgrounds/") + seasons[hook.IsChristmasAvailable() ? 0 : month % 12 / 3];
+    if (IsLandscapeDark(light)) {
+        name += "-night";
+    } else if (light == Light::OfTheHour && Hour() >= 18) {
+        name += "-evening";
+    }
+    return hook.IsPortrait() ? name : name + "-wide";
+}
+
 void PutLandscape(Ground page, Light light) {
-    const std::string name = "backgrounds/" + LandscapeOf(light);
-    const Sprite picture = GetPicture(AppStartHook::Current().IsPortrait() ? name : name + "-wide");
+    const Sprite picture = GetPicture(GetLandscape(light));
     page.Put<Image>(At(Anchor::Center, {}, picture->Picture->Size()), picture);
     if (AppStartHook::Current().IsChristmasAvailable()) page.Put<Weather>(Fill(), Weather::Kind::Snow);
 }

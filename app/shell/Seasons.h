@@ -2,6 +2,7 @@
 
 #include <array>
 #include <chrono>
+#include <string>
 #include <vector>
 
 #include "app/shell/Namespace.h"
@@ -17,6 +18,7 @@ enum class Light { Day, OfTheHour };
 // Behind the pages of the kids' app: the season's landscape, upright or wide, and snow that falls
 // in winter. The menu's grows dark in the evening.
 void PutLandscape(Ground page, Light light = Light::Day);
+std::string GetLandscape(Light light);  // the name of its picture
 // Whether texts on it have to be light.
 bool IsLandscapeDark(Light light);
 
