@@ -39,7 +39,10 @@ namespace App {
 
 namespace {
 
-constexpr float CardScale = 0.77f;  // of a place on the card in the middle
+constexpr float CardScale = 0.77f;    // of a place on the card in the middle
+constexpr float GroundScale = 1.13f;  // in which the first place shows most of all: when it explains how to play
+constexpr float FigureScale = 2;      // of who moves there
+constexpr float WinnerScale = 3.3f;   // of the hero who greets there
 
 // Which tip belongs to each reward, and what a new child hears first.
 constexpr std::array TipOfReward{6, 7, 8, 9, 2, 4, 3, 1, 5};
@@ -112,7 +115,7 @@ void ShooterMenu::OnStart() {
 // afterwards.
 Task<> ShooterMenu::Build() {
     SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, WorldGame::MusicVolume, 1);
-    co_await AppSystem::LoadPictures(game.GetPlace(0));  // the ground
+    co_await AppSystem::LoadPictures(game.GetPlace(0), GroundScale);
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     const Sprite ground = GetPicture(game.GetPlace(0));
@@ -348,6 +351,16 @@ void ShooterMenu::OpenLanguages() {
 }
 
 void ShooterMenu::OpenTutorial(std::function<void()> afterwards) {
+    if (!std::exchange(isExplaining, true)) StartRoutine(Explain(std::move(afterwards)));
+}
+
+Task<> ShooterMenu::Explain(std::function<void()> afterwards) {
+    const std::string own = game.GetHero(Child().Image);
+    co_await AppSystem::LoadPictures(own + "/winner/2", WinnerScale);
+    for (const std::string& folder : {own + "/up", own + "/down", own + "/side", std::string(game.Enemies.front())}) {
+        co_await AppSystem::LoadPictures(folder, FigureScale);
+    }
+    isExplaining = false;
     std::vector<TutorialPages::Page> shown{{.Title = game.Say("Intro"),
                                             .Text = game.Say("IntroText"),
                                             .Picture = GetPicture(game.GetHero(Child().Image) + "/winner/2")}};

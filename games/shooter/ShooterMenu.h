@@ -42,6 +42,7 @@ private:
     void OpenSettings();
     void OpenLanguages();
     void OpenTutorial(std::function<void()> afterwards);
+    Task<> Explain(std::function<void()> afterwards);
     void ShowHowToPlay() { OpenTutorial({}); }
     // A sheet over the page, with a way out; as high as told.
     void OpenSheet(float height, Wording title, const std::function<void(Box& sheet)>& build);
@@ -62,6 +63,7 @@ private:
     bool isBrushNoted = false;
     bool isMoving = false;  // the places
     bool isEntering = false;
+    bool isExplaining = false;  // soon
 };
 
 // Boy or girl, for everybody who makes or changes a child.
