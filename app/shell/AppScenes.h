@@ -20,8 +20,9 @@ struct AppScene {
     Scene::Builder Build;
     // Folders of pictures that are read before it shows, and released when the app leaves it.
     std::vector<std::string> Pictures = {};
-    // One more, as large as the page, which depends on the day or the hour.
+    // One more, which fills the page and depends on the day or the hour; and how much it is enlarged for that.
     std::function<std::string()> Background = {};
+    float BackgroundScale = 1;
     // How much larger than their pages most of them are shown.
     float PictureScale = 1;
     // The downloadable pack that it needs. In the edition of its own game it is built in.

@@ -160,7 +160,7 @@ Task<> AppSystem::Open(std::string name, AppScene scene) {
         const bool isGround = folder.starts_with("grounds/");  // which is as large as a page
         co_await LoadPictures(folder, isGround ? 1 : folder == "avatars" ? AvatarScale : scene.PictureScale);
     }
-    if (scene.Background) co_await LoadPictures(scene.Background());
+    if (scene.Background) co_await LoadPictures(scene.Background(), scene.BackgroundScale);
     for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));
     const bool isArriving = std::exchange(isLeaving, false);
     co_await LoadScene(std::move(name), std::move(scene.Build));

@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "games/frame/WorldGame.h"
 #include "games/sky/OutfitChooser.h"
+#include "games/sky/SkyWorld.h"
 #include "games/sky/Sky_GameData.h"
 #include "games/sky/Sky_LevelManager.h"
 #include "games/sky/Sky_MenuUI.h"
@@ -18,6 +19,11 @@ namespace App {
 namespace {
 
 constexpr int FirstInKilometres = 999'999;
+constexpr float GroundScale = 1.8f;
+
+std::string GetGround() {
+    return fmt::format("grounds/sky-{}", SkyWorld::OfNow().Mood());
+}
 
 const Sky_BrusherProfile& Own(const GameChild& child) {
     return static_cast<const Sky_BrusherProfile&>(child);
@@ -55,9 +61,15 @@ void AddSky(AppScenes& app) {
                   .Edition = AppType::SKY,
                   .SaveKey = "Sky_GameData"},
                  {.Login = {.Pictures = {"sky-menu"}},
-                  .Menu = {.Build = Sky_MenuUI::Build, .Pictures = {"sky-menu", "sky"}, .Sounds = {"sky/joy"}},
+                  .Menu = {.Build = Sky_MenuUI::Build,
+                           .Pictures = {"sky-menu", "sky"},
+                           .Background = GetGround,
+                           .BackgroundScale = GroundScale,
+                           .Sounds = {"sky/joy"}},
                   .Level = {.Build = Sky_LevelManager::Build,
                             .Pictures = {"sky"},
+                            .Background = GetGround,
+                            .BackgroundScale = GroundScale,
                             .PictureScale = Sky_LevelManager::PictureScale,
                             .Sounds = {"sky/joy", "sky/engine", "sky/bells", "sky/boost", "sky/star"}},
                   .Music = "sky/joy",
