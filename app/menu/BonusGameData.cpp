@@ -118,7 +118,7 @@ void ReleasePicture(const std::string& name) {
 
 void DeleteData(const BrusherProfile& child) {
     const BonusGameData data = LoadData(child.profileID, child.displayName);
-    Data().Delete(FileOf(child.profileID.empty() ? child.displayName : child.profileID));
+    Data().Delete(FileOf(child.GetKey()));
     for (const JigsawData& jigsaw : data.jigsaws) ReleasePicture(jigsaw.name);
 }
 

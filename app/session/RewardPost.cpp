@@ -22,15 +22,10 @@ constexpr std::string_view ParcelsKey = "RewardsUnsent";
 constexpr int MostTokens = 100;  // that the backend takes at once
 constexpr Duration Pause = 1min;
 
-const BrusherProfile* FindChild(const std::string& id) {
-    const auto found = std::ranges::find(GameData::Instance()->Profiles, id, &BrusherProfile::profileID);
-    return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
-}
-
 // The backend knows children by their names, which may change meanwhile.
 std::string NameOf(const RewardParcel& parcel) {
     if (!parcel.name.empty()) return parcel.name;
-    const BrusherProfile* child = FindChild(parcel.child);
+    const BrusherProfile* child = GameData::Instance()->GetProfileFromKey(parcel.child);
     return child != nullptr ? child->displayName : parcel.child;
 }
 
@@ -76,7 +71,8 @@ void RewardPost::AddTokens(int tokens) {
 void RewardPost::Add(const std::string& child, int count) {
     RewardParcel& parcel = ParcelOf(child);
     parcel.waiting += count;
-    if (!child.empty() && FindChild(child) == nullptr) parcel.name = UserAccount::Instance()->GetChosenProfile();
+    const bool isKnown = child.empty() || GameData::Instance()->GetProfileFromKey(child) != nullptr;
+    if (!isKnown) parcel.name = UserAccount::Instance()->GetChosenProfile();
     Save();
 }
 
