@@ -30,7 +30,7 @@ void AddMenu(AppScenes& app) {
     app.AddLasting(AddPages);
     app.Add(AppState::Login, BuildHome);
     app.Add(AppState::MainMenu, {.Build = BuildMainMenu,
-                                 .Pictures = {"tabs", "tiles", "avatars"},
+                                 .Pictures = {"tabs", "tiles", {"avatars", 0.75f}},
                                  .Background = [] { return GetLandscape(Light::OfTheHour); },
                                  .PictureScale = 1.25f});
 }

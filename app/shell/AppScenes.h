@@ -15,11 +15,20 @@ namespace App {
 
 struct Game;
 
+// A folder of pictures that a scene shows.
+struct ScenePictures {
+    ScenePictures(std::string folder, float scale = 0) : Folder(std::move(folder)), Scale(scale) {}
+    ScenePictures(const char* folder, float scale = 0) : Folder(folder), Scale(scale) {}
+
+    std::string Folder;
+    float Scale;  // how much larger than their pages they are shown; 0: like most in the scene
+};
+
 // How a scene is built, and what it needs.
 struct AppScene {
     Scene::Builder Build;
-    // Folders of pictures that are read before it shows, and released when the app leaves it.
-    std::vector<std::string> Pictures = {};
+    // They are read before it shows, and released when the app leaves it.
+    std::vector<ScenePictures> Pictures = {};
     // One more, which fills the page and depends on the day or the hour; and how much it is enlarged for that.
     std::function<std::string()> Background = {};
     float BackgroundScale = 1;

@@ -36,7 +36,6 @@ namespace App {
 namespace {
 
 constexpr Duration PicturesRest = 1s;  // without any: all are there
-constexpr float AvatarScale = 0.75f;   // in which avatars show in the menu and where a child chooses one
 
 constexpr bool IsMenu(AppState state) {
     return state < AppState::Game1;
@@ -156,9 +155,9 @@ Task<> AppSystem::Enter(AppState state) {
 
 // Reads what the scene shows and plays, and begins it.
 Task<> AppSystem::Open(std::string name, AppScene scene) {
-    for (const std::string& folder : scene.Pictures) {
+    for (const auto& [folder, scale] : scene.Pictures) {
         const bool isGround = folder.starts_with("grounds/");  // which is as large as a page
-        co_await LoadPictures(folder, isGround ? 1 : folder == "avatars" ? AvatarScale : scene.PictureScale);
+        co_await LoadPictures(folder, scale > 0 ? scale : isGround ? 1 : scene.PictureScale);
     }
     if (scene.Background) co_await LoadPictures(scene.Background(), scene.BackgroundScale);
     for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));

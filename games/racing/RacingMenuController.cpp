@@ -51,7 +51,7 @@ bool AreBrushesReady() {
 
 }  // namespace
 
-std::vector<std::string> RacingMenuPictures() {
+std::vector<ScenePictures> RacingMenuPictures() {
     return {"race-garage", "race-cars", "players", "grounds/race-garage-outside", "grounds/race-garage-inside"};
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string>
 #include <vector>
 
+#include "app/shell/AppScenes.h"
 #include "app/shell/GenericPopupController.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
@@ -57,6 +57,6 @@ private:
 };
 
 void BuildRacingMenu(GameObject& root);
-std::vector<std::string> RacingMenuPictures();
+std::vector<ScenePictures> RacingMenuPictures();
 
 }  // namespace App

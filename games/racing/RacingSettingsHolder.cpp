@@ -183,7 +183,7 @@ void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
 
 void RacingSettingsHolder::StartGame() {
     const std::string track = "race-tracks/" + std::string(GetLevel());
-    std::vector<std::string> pictures{"race", "race-cars/parts", track};
+    std::vector<ScenePictures> pictures{"race", "race-cars/parts", track};
     for (int player = 1; player <= GetPlayerCount(); ++player) {
         pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(GetCarInRace(player).Car)]));
     }

@@ -65,7 +65,7 @@ LevelRules::Setting ShooterLevels(int days, bool countsTwiceDays) {
 void AddShooter(AppScenes& app, const Shooter& shooter, Game game, std::string pack,
                 std::function<void(GameObject& kept)> addChildren) {
     const std::string name(shooter.Name);
-    const std::vector<std::string> heroes{name + "-boy/idle", name + "-girl/idle"};
+    const std::vector<ScenePictures> heroes{name + "-boy/idle", name + "-girl/idle"};
     AddWorldGame(
         app, std::move(game),
         {.Login = {.Pictures = heroes},
