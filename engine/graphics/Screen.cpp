@@ -84,6 +84,15 @@ void PrepareHeap() {
     Loop::Current().RunOutside(touch, [] {});
 }
 
+// As large as wished, or as the display has room for beside its panels and a window's title bar.
+SDL_Point Fit(int display, int width, int height) {
+    constexpr int TitleBar = 40;  // above a window in the middle
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(display, &room) != 0) return {width, height};
+    const double scale = std::min({1.0, double(room.w) / width, double(room.h - 2 * TitleBar) / height});
+    return {static_cast<int>(std::lround(width * scale)), static_cast<int>(std::lround(height * scale))};
+}
+
 // Once for the whole program: the driver is slow to load, and leaves things behind when it goes.
 void StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO) != 0) return;
@@ -120,8 +129,9 @@ void Screen::Open() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.Width,
-                              options.Height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const SDL_Point points = Fit(0, options.Width, options.Height);
+    window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, points.x, points.y,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window != nullptr, "No window");
     context = SDL_GL_CreateContext(window);
     Check(context != nullptr, "No OpenGL ES 3");
@@ -163,8 +173,10 @@ void Screen::Resize(int width, int height) {
     int points = 1;  // which on some displays are several pixels
     SDL_GetWindowSize(window, &points, nullptr);
     const float density = (size.X + 2 * corner.X) / static_cast<float>(points);
-    SDL_SetWindowSize(window, static_cast<int>(static_cast<float>(width) / density),
-                      static_cast<int>(static_cast<float>(height) / density));
+    const SDL_Point fitting =
+        Fit(SDL_GetWindowDisplayIndex(window), static_cast<int>(static_cast<float>(width) / density),
+            static_cast<int>(static_cast<float>(height) / density));
+    SDL_SetWindowSize(window, fitting.x, fitting.y);
     Measure();  // the window may not obey
     Resized.Raise();
 }

@@ -67,5 +67,13 @@ TEST_F(ScreenTest, AHeldKeyTypesOnButGoesBackOnce) {
     EXPECT_THAT(Said(), ElementsAre("Back down", "Back up", "Backspace down", "Backspace down", "Backspace up"));
 }
 
+TEST_F(ScreenTest, AWindowKeepsItsShapeWhereTheDisplayIsTooSmallForIt) {
+    SDL_Rect room;
+    SDL_GetDisplayUsableBounds(0, &room);
+    screen.Resize(room.h, room.h * 2);
+    EXPECT_LT(screen.Size().Y, room.h);
+    EXPECT_NEAR(screen.Size().X, screen.Size().Y / 2, 1);
+}
+
 }  // namespace
 }  // namespace Engine
