@@ -259,7 +259,7 @@ void Input::Move(Press& press, const Finger& finger) {
             const Ref<TouchArea> released = std::exchange(press.Area, nullptr);
             if (isActive(released)) released->Released.Raise(finger);
         }
-        if (isActive(press.DragArea)) press.DragArea->DragBegan.Raise(finger);
+        if (isActive(press.DragArea)) press.DragArea->DragBegan.Raise({finger.Id, TouchPhase::Moved, press.Start, {}});
     }
     if (press.IsDragging && isActive(press.DragArea)) press.DragArea->Dragged.Raise(finger);
     if (!isActive(press.Area)) return;

@@ -56,6 +56,19 @@ protected:
     Visitor visitor;
 };
 
+TEST_F(InputTest, ADragCountsFromWhereTheFingerWentDown) {
+    TouchArea& area = canvas.Put<TouchArea>(Fill());
+    std::vector<Vector2> way;
+    const auto follow = [&way](const Finger& finger) { way.push_back(finger.Position); };
+    area.DragBegan.Add(&runtime.Scene, follow);
+    area.Dragged.Add(&runtime.Scene, follow);
+    Touch(TouchPhase::Began, {100, 100});
+    Touch(TouchPhase::Moved, {500, 300});
+    RunFrame();
+    RunFrame();
+    EXPECT_THAT(way, ElementsAre(Vector2(100, 100), Vector2(500, 300)));
+}
+
 TEST_F(InputTest, AFingerHasOnePhaseInAFrame) {
     const auto phases = [&] {
         RunFrame();

@@ -16,10 +16,10 @@ public:
     bool IsInteractable = true;
 
     Event<Finger> Pressed;
-    Event<Finger> Released;  // wherever the finger is then
-    Event<> Clicked;         // released on the area, and not dragged away
-    Event<Finger> Exited;    // the finger, still down, has left
-    Event<Finger> DragBegan;
+    Event<Finger> Released;   // wherever the finger is then
+    Event<> Clicked;          // released on the area, and not dragged away
+    Event<Finger> Exited;     // the finger, still down, has left
+    Event<Finger> DragBegan;  // the finger as it was when it went down
     Event<Finger> Dragged;
     Event<Finger> DragEnded;
 
