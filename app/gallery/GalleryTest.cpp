@@ -51,18 +51,27 @@ TEST_F(WidgetsTest, EveryWidgetLooksWellOnEveryShapeOfScreenInLongAndShortLangua
 TEST_F(WidgetsTest, TheDrumComesToRestOnATime) {
     TurnTo("Times");
     const auto* drum = world.Runtime.Scene.Find("Time")->Get<UITimeScroller>();
+    const auto turn = [&](float pixels, Duration time) {
+        visitor.DragFrom(drum->GetBox().AreaOnScreen().Center(), {0, pixels}, time);
+        visitor.Wait(2s);
+    };
     EXPECT_EQ(drum->RetrieveValue(), 120) << "what is in force";
-    visitor.Drag("Time", {0, 100}, 1s);
-    visitor.Wait(2s);
+    turn(100, 1s);
     const int slow = drum->RetrieveValue();
     EXPECT_GT(slow, 120);
     EXPECT_LT(slow, 240);
-    visitor.Drag("Time", {0, 300}, 100ms);
-    visitor.Wait(2s);
+    turn(300, 100ms);
     EXPECT_EQ(drum->RetrieveValue(), 240) << "a fling ends at the last one";
     EXPECT_TRUE(visitor.Sees("04:00"));
-    visitor.Drag("Time", {0, -300}, 100ms);
-    visitor.Wait(2s);
+    turn(-300, 100ms);
+    EXPECT_EQ(drum->RetrieveValue(), 120);
+    visitor.Tap("02:30");
+    EXPECT_EQ(drum->RetrieveValue(), 150) << "at once";
+    visitor.Wait(1s);
+    visitor.Tap("03:00");
+    visitor.Wait(1s);
+    EXPECT_EQ(drum->RetrieveValue(), 180);
+    turn(-300, 100ms);
     EXPECT_EQ(drum->RetrieveValue(), 120);
 }
 

@@ -31,9 +31,11 @@ void UITimeScroller::OnCreated() {
             Put<Label>(At(Anchor::Center, {}, {GetBox().GetSize().X, GetBox().GetSize().Y / 3}), ClockText(seconds),
                        TextStyle{.Size = 96, .IsBold = true, .Alignment = TextAlignment::Center});
         side.FitBetween(36, 96);
+        side.Object().Add<TouchArea>().Clicked.Add(this, [this, i] { picked = i; });
         sides.push_back(&side);
     }
     Pressed.Add(this, &UITimeScroller::Grasp);
+    DragBegan.Add(this, &UITimeScroller::Grasp);
     Dragged.Add(this, &UITimeScroller::Turn);
     Released.Add(this, &UITimeScroller::LetGo);
     DragEnded.Add(this, &UITimeScroller::LetGo);
@@ -42,6 +44,7 @@ void UITimeScroller::OnCreated() {
 void UITimeScroller::OnEnabled() {
     isHeld = false;
     speed = 0;
+    picked.reset();
     const float wanted = static_cast<float>(Chronos::GetPlayTime() - StartValue) / ValueToIncrementBy;
     angle = std::clamp(wanted, 0.0f, TotalSides - 1.0f) * AngleStep;
     shownSide = GetSide();
@@ -49,12 +52,13 @@ void UITimeScroller::OnEnabled() {
 }
 
 int UITimeScroller::GetSide() const {
-    return std::clamp(static_cast<int>(std::lround(angle / AngleStep)), 0, TotalSides - 1);
+    return picked.value_or(std::clamp(static_cast<int>(std::lround(angle / AngleStep)), 0, TotalSides - 1));
 }
 
 void UITimeScroller::Grasp(const Finger& /*finger*/) {
     isHeld = true;
     speed = 0;
+    picked.reset();
 }
 
 void UITimeScroller::Turn(const Finger& finger) {
@@ -65,7 +69,7 @@ void UITimeScroller::Turn(const Finger& finger) {
 
 void UITimeScroller::OnFrame() {
     const float seconds = FrameSeconds();
-    if (!isHeld && std::abs(speed) > SlowestRun) {
+    if (!isHeld && !picked && std::abs(speed) > SlowestRun) {
         angle = std::clamp(angle + speed * seconds, 0.0f, (TotalSides - 1) * AngleStep);
         speed *= 1 - std::min(StopSpeed * seconds, 1.0f);
     } else if (!isHeld) {

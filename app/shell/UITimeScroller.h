@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "app/shell/Namespace.h"
@@ -12,7 +13,7 @@ class Label;
 namespace App {
 
 // A drum of times to brush, from two to four minutes. It follows the finger, runs on a little and
-// comes to rest on one of them.
+// comes to rest on one of them, or turns to the one that is tapped.
 //
 //     UITimeScroller& drum = page.Put<UITimeScroller>(At(Anchor::Center, {}, {400, 500}));
 //     …
@@ -43,6 +44,7 @@ private:
     float angle = 0;
     float speed = 0;  // degrees in a second
     bool isHeld = false;
+    std::optional<int> picked;  // by a tap
     int shownSide = -1;
 };
 

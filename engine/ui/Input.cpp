@@ -95,16 +95,20 @@ std::vector<TouchArea*> Input::Stops() const {
     const auto isReached = [this](const Widget& widget) {
         return IsBelow(ObjectAt(widget.GetBox().AreaOnScreen().Center()), widget.Object());
     };
+    const auto surroundsOthers = [](const TouchArea& area) {
+        int count = 0;
+        area.Object().ForEachActive<TouchArea>([&](const TouchArea&) { ++count; });
+        return count > 1;
+    };
     std::vector<TouchArea*> stops;
     for (const Canvas* canvas : Canvases()) {
         canvas->Object().ForEachActive<TouchArea>([&](TouchArea& area) {
             const auto* field = dynamic_cast<const InputField*>(&area);
             const bool isStop = field != nullptr ? field->IsEditable : !area.Clicked.IsEmpty();
-            if (!isStop || !area.CanBeUsed() || area.Object().GetBelow<TouchArea>().size() > 1) return;
+            if (!isStop || !area.CanBeUsed() || surroundsOthers(area)) return;
             const auto* list = area.Object().Parent()->GetAbove<ScrollView>();
             if (isReached(area) || (list != nullptr && isReached(*list))) stops.push_back(&area);
         });
-        if (!stops.empty()) break;
     }
     return stops;
 }

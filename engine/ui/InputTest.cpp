@@ -556,5 +556,17 @@ TEST_F(InputTest, AFormIsFilledInWithoutAFinger) {
     EXPECT_THAT(Said(), ElementsAre("OK")) << "what is covered is not reached";
 }
 
+TEST_F(InputTest, TabLeadsToAllThatCanBeUsed) {
+    AddButton(canvas, At(Anchor::Center, {}, {400, 400}), "New").Put<Button>(Fill()).Object().SetActive(false);
+    Canvas& bar = AddCanvas();
+    bar.OrderInLayer = 1;
+    AddButton(bar, At(Anchor::TopRight, {}, {200, 100}), "Parents");
+    for (int i = 0; i < 3; ++i) {
+        visitor.Press(KeyCode::Tab);
+        visitor.Press(KeyCode::Enter);
+    }
+    EXPECT_THAT(Said(), ElementsAre("Parents", "New", "Parents"));
+}
+
 }  // namespace
 }  // namespace Engine
