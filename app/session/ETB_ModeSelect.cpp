@@ -107,8 +107,9 @@ void ETB_ModeSelect::OnFrame() {
                    : IsAdultApp() ? Key("_Settings_Plover_ModeSelect_Intro")
                                   : Key("_Settings_Kestrel_ModeSelect_Intro"));
     question->Object().SetActive(!isManual);
+    const Color plain = mode == DisplayMode::FIRSTRUN ? Palette::Mist : Palette::Paper;
     for (const Card& card : cards) {
-        card.Ground->Tint = !CanSetUpBrush() ? Palette::Stone : selected == card.Mode ? Palette::Leaf : Palette::Mist;
+        card.Ground->Tint = !CanSetUpBrush() ? Palette::Stone : selected == card.Mode ? Palette::Leaf : plain;
     }
     if (mode == DisplayMode::SETTINGSMENU) ShowBrush();
 }
