@@ -157,7 +157,7 @@ void Painter::BeginFrame(Vector2 screenSize, bool onlyCompares) {
     isOnlyCompared = onlyCompares;
     fingerprint = 0;
     Note(&screenSize, sizeof(screenSize));
-    textures.BeginFrame();
+    textures.BeginFrame(isOnlyCompared);
     const bool isFirst = screen == nullptr;
     if (isFirst || screen->Size() != screenSize) {
         screen = std::make_unique<SeenPicture>(static_cast<int>(screenSize.X), static_cast<int>(screenSize.Y));

@@ -56,6 +56,8 @@ public:
 
     // One that is only compared draws nothing.
     void BeginFrame(Vector2 screenSize, bool isOnlyCompared = false);
+    // Draws the pictures that such a frame lacks. False if it has them all, and can be compared.
+    bool DrawMissing() { return textures.DrawMissing(); }
     // The same for two frames that look the same.
     std::uint64_t GetFingerprint();
     // Draws into the picture from now on; nullptr: onto the screen again.

@@ -45,7 +45,9 @@ void Stage::DrawFrame() {
 }
 
 bool Stage::LooksTheSame() {
-    Draw(true);
+    do {
+        Draw(true);
+    } while (screen.GetPainter().DrawMissing());
     return screen.GetPainter().GetFingerprint() == shown;
 }
 

@@ -1,5 +1,7 @@
 #include "engine/graphics/StageTest.h"
 
+#include <fmt/format.h>
+
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/ParticleSystem.h"
@@ -251,6 +253,23 @@ TEST_F(StageTest, ADrawingThatWasRenderedAheadIsShownAtAnySize) {
         EXPECT_EQ(At({0, side * 0.4f}), Red) << side;
         EXPECT_EQ(At({0, -side * 0.4f}), Blue) << side;
     }
+}
+
+TEST_F(StageTest, AFirstFrameLacksNoPictureAtAnySize) {
+    const auto square = [](const char* colour) {
+        constexpr const char* svg = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40">
+                                       <rect width="40" height="40" fill="{}"/></svg>)";
+        return Sprite(Drawing::Parse(ToBytes(fmt::format(svg, colour))));
+    };
+    const Sprite red = square("#f00");
+    AddObject({-8, 0}).Add<SpriteRenderer>(red).Size = Vector2(1, 1);
+    AddObject({-4, 0}).Add<SpriteRenderer>(red).Size = Vector2(4, 4);
+    AddObject({2, 0}).Add<SpriteRenderer>(square("#0f0")).Size = Vector2(4, 4);
+    AddObject({7, 0}).Add<SpriteRenderer>(square("#00f")).Size = Vector2(4, 4);
+    stage.DrawFrame();
+    const Bitmap seen = screen.GetPainter().Read();
+    EXPECT_EQ(std::tuple(seen.At(20, 50), seen.At(60, 50), seen.At(120, 50), seen.At(170, 50)),
+              std::tuple(Red, Red, Green, Blue));
 }
 
 TEST_F(StageTest, ACameraShowsAtLeastWhatItIsAskedFor) {

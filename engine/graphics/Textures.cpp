@@ -5,7 +5,9 @@
 #include <GLES3/gl3.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
+#include <thread>
 
 namespace Engine {
 
@@ -48,12 +50,47 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     // What is being enlarged gets some room to grow, instead of a new copy for every frame.
     const float roomy = picture.ScaleFor(wanted * 1.5f);
     const float made = isGrowing && fits(roomy) ? roomy : wanted;
-    const std::shared_ptr<const CardImage> image = picture.Render(made);
+    if (!putsOff || use == TextureUse::Target) return Keep({&picture, made, use, picture.Render(made)});
+    // At a second size it waits for the next round, as only one processor may draw a picture.
+    if (std::ranges::find(missing, &picture, &Missing::Shown) == missing.end())
+        missing.push_back({&picture, made, use});
+    return {};
+}
+
+TextureSlot Textures::Keep(const Missing& drawn) {
+    const Picture& picture = *drawn.Shown;
     const Vector2 size = picture.Size();
-    const TextureSlot slot =
-        image != nullptr ? Add(*image, use) : AddEmpty(static_cast<int>(size.X), static_cast<int>(size.Y), use);
-    picture.renderings.push_back({slot, made, use, picture.revision, frame});
+    const TextureSlot slot = drawn.Image != nullptr
+                                 ? Add(*drawn.Image, drawn.Use)
+                                 : AddEmpty(static_cast<int>(size.X), static_cast<int>(size.Y), drawn.Use);
+    picture.renderings.push_back({slot, drawn.Scale, drawn.Use, picture.revision, frame});
     return slot;
+}
+
+void Textures::BeginFrame(bool putsOffPictures) {
+    ++frame;
+    putsOff = putsOffPictures;
+    missing.clear();
+}
+
+bool Textures::DrawMissing() {
+    putsOff = false;
+    if (missing.empty()) return false;
+    std::atomic<std::size_t> next = 0;
+    const auto draw = [&] {
+        for (std::size_t i = next++; i < missing.size(); i = next++) {
+            missing[i].Image = missing[i].Shown->Render(missing[i].Scale);
+        }
+    };
+    {
+        std::vector<std::jthread> helpers;
+        const std::size_t most = std::min<std::size_t>(missing.size(), std::thread::hardware_concurrency());
+        while (helpers.size() + 1 < most) helpers.emplace_back(draw);
+        draw();
+    }
+    for (const Missing& drawn : missing) Keep(drawn);
+    missing.clear();
+    return true;
 }
 
 TextureSlot Textures::Add(const CardImage& image, TextureUse use) {

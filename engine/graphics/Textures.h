@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -21,7 +22,10 @@ public:
     Textures(const Textures&) = delete;
     Textures& operator=(const Textures&) = delete;
 
-    void BeginFrame() { ++frame; }
+    // Pictures that are put off are only noted, and Find gives an empty slot for each, until DrawMissing.
+    void BeginFrame(bool putsOffPictures);
+    // Draws them, on all processors at once. False if there are none.
+    bool DrawMissing();
 
     // The picture, sharp enough to be drawn at that many screen pixels for each of its own.
     TextureSlot Find(const Picture& picture, float scale, TextureUse use = TextureUse::Shared);
@@ -53,6 +57,12 @@ private:
 
         std::size_t SizeInBytes() const { return static_cast<std::size_t>(Width) * Height * sizeof(Pixel); }
     };
+    struct Missing {
+        const Picture* Shown;
+        float Scale;
+        TextureUse Use;
+        std::shared_ptr<const CardImage> Image = nullptr;
+    };
     struct Corner {
         int X;
         int Y;
@@ -63,10 +73,13 @@ private:
     Page& NewSharedPage();
     void MakeRoom(std::size_t size);
     static std::optional<Corner> Reserve(Page& page, int width, int height);
+    TextureSlot Keep(const Missing& drawn);
     TextureSlot AddEmpty(int width, int height, TextureUse use);
     void Write(TextureSlot& slot, const CardImage& image);
 
     std::vector<Page> pages;
+    std::vector<Missing> missing;
+    bool putsOff = false;
     std::int64_t frame = 0;
     std::int64_t writeCount = 0;
 };
