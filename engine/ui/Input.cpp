@@ -87,6 +87,8 @@ void Input::PutFrame(TouchArea* around) {
     const float radius = std::min(around->GetBox().GetSize().Y / 2, corner) + 8;
     Image& line = around->Put<Image>(Fill(-8), Shapes::Frame(radius, 8), Palette::Sun);
     line.CatchesTouches = false;
+    // Some buttons have the colour of the frame.
+    line.Put<Image>(Fill(-4), Shapes::Frame(radius + 4, 4), Palette::Ink).CatchesTouches = false;
     frame = line.Object();
 }
 
