@@ -16,6 +16,8 @@ constexpr std::u32string_view NeverFirst =
     U"、。，．・：；？！）」』】〕〉》”’ー〜…ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
 constexpr std::u32string_view NeverLast = U"（「『【〔〈《“‘";
 
+constexpr std::u32string_view Points = U"、。！？";
+
 // These stay with the word before them, even after the blank that French and Russian put there.
 constexpr std::u32string_view NeverAlone = U"!?:;»…—";
 
@@ -46,11 +48,18 @@ bool CanBreakBetween(char32_t before, char32_t after) {
     return !NeverFirst.contains(after) && !NeverLast.contains(before);
 }
 
+// Children read Japanese with a blank after each phrase, which then is like a word.
+bool HasBlanksAfterPhrases(std::u32string_view text) {
+    for (std::size_t i = 1; i < text.size(); ++i) {
+        if (text[i] == ' ' && IsIdeographic(text[i - 1]) && !Points.contains(text[i - 1])) return true;
+    }
+    return false;
+}
+
 // Where one takes a breath: Japanese writes no blanks there, but a phrase ends in hiragana or a point, and
 // the next one begins with something else. After "え" a word goes on, as in "替えブラシ".
 bool IsEndOfPhrase(char32_t before, char32_t after) {
     const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309f; };
-    constexpr std::u32string_view Points = U"、。！？";
     if (!IsIdeographic(before) || IsBlank(before) || Points.contains(before)) return true;
     return isHiragana(before) && before != U'え' && !isHiragana(after);
 }
@@ -135,6 +144,7 @@ private:
 
     void SetParagraph(std::size_t begin, std::size_t end) {
         breakWidth = width;
+        hasPhrases = HasBlanksAfterPhrases(std::u32string_view(text.Characters).substr(begin, end - begin));
         if (style.Alignment == TextAlignment::Center && width != NoLimit) Balance();
         std::size_t first = 0;
         do {
@@ -170,11 +180,9 @@ private:
             // A hair's breadth more, for a text in a box of its own measured width.
             if (used <= breakWidth * 1.0001f || IsBlank(text.Characters[character])) continue;
             if (lastPhrase > first) return lastPhrase;
-            if (lastBreak > first) return lastBreak;
-            if (i > first) {
-                layout.breaksWords = true;
-                return i;
-            }
+            if (i == first) continue;
+            layout.breaksWords |= hasPhrases || lastBreak == first;
+            return lastBreak > first ? lastBreak : i;
         }
         return shaped.size();
     }
@@ -250,6 +258,7 @@ private:
     const TextStyle& style;
     const float width;
     float breakWidth = NoLimit;  // of the present paragraph
+    bool hasPhrases = false;     // in it
     float top = 0;
     std::vector<Shaped> shaped;
     std::vector<ShapedLetter> run;

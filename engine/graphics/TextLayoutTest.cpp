@@ -113,6 +113,9 @@ TEST(TextLayout, FindsTheLargestSizeThatFits) {
     EXPECT_LE(TextLayout("Brush your teeth every morning", {.Size = size}, box.X).Size().Y, box.Y);
     EXPECT_EQ(TextLayout::FittingSize("Hi", {}, box, 10, 40), 40);
     EXPECT_EQ(TextLayout::FittingSize("Brush", {}, {5, 5}, 10, 40), 10);
+    // A phrase that children find between blanks is a word.
+    const float phrase = TextLayout("やじるしを", {.Size = 30}).Size().X;
+    EXPECT_NEAR(TextLayout::FittingSize("やじるしを みて！", {}, {phrase, 200}, 10, 40), 30, 1);
 }
 
 TEST(TextLayout, ACaretStandsBeforeEachCharacter) {
