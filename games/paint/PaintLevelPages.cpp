@@ -59,9 +59,9 @@ void PaintResult::LeaveScore() {
 
 void PaintResult::Ask(Wording text) {
     if (question) question->Destroy();
-    Image& panel = PutPanel(*this, At(Anchor::Bottom, {0, 30}, {830, 300}));
+    Image& panel = PutPanel(*this, At(Anchor::Bottom, {0, 30}, {830, 320}));
     question = panel.Object();
-    panel.Put<Label>(Fill({.Left = 40, .Bottom = 150, .Right = 40, .Top = 20}), std::move(text), Texts::Heading)
+    panel.Put<Label>(Fill({.Left = 40, .Bottom = 166, .Right = 40, .Top = 24}), std::move(text), Texts::Heading)
         .FitBetween(30, 50);
     for (const bool isYes : {false, true}) {
         PutButton(panel, At(Anchor::Bottom, {isYes ? 200.0f : -200.0f, 28}, {360, 116}),
