@@ -22,22 +22,21 @@ void CalendarDisplay::Build() {
     constexpr float height = 1.0f / (RowCount + 1);  // with the names of the days
     SameSize names;
     SameSize numbers;
+    const auto placeOf = [](int row, int column) {
+        return Part({{width * static_cast<float>(column), 1 - height * static_cast<float>(row + 1)}, {width, height}});
+    };
     for (int column = 0; column < DaysOfWeek; ++column) {
-        const float left = width * static_cast<float>(column);
-        names.Fit(Put<Label>(Part({{left, 1 - height}, {width, height}}),
-                             Key(DayNameKeys[static_cast<std::size_t>(column)]), Texts::Centered),
+        names.Fit(Put<Label>(placeOf(0, column), Key(DayNameKeys[static_cast<std::size_t>(column)]), Texts::Centered),
                   28, 34);
-        for (int row = 0; row < RowCount; ++row) {
-            const int index = row * DaysOfWeek + column;
-            const float bottom = 1 - height * static_cast<float>(row + 2);
-            Cell& cell = cells[static_cast<std::size_t>(index)];
-            cell.Button = &Put<Button>(Part({{left, bottom}, {width, height}}));
-            cell.Icon = &cell.Button->Put<Image>(Fill(2), Colors::Clear);
-            cell.Icon->KeepsAspect = true;
-            cell.Label = &cell.Button->Put<Label>(Fill(4), "", Texts::Centered);
-            numbers.Fit(*cell.Label, 28, 38);
-            cell.Button->Clicked.Add(this, [this, index] { Choose(index); });
-        }
+    }
+    for (int index = 0; index < RowCount * DaysOfWeek; ++index) {  // in the order in which Tab leads through them
+        Cell& cell = cells[static_cast<std::size_t>(index)];
+        cell.Button = &Put<Button>(placeOf(1 + index / DaysOfWeek, index % DaysOfWeek));
+        cell.Icon = &cell.Button->Put<Image>(Fill(2), Colors::Clear);
+        cell.Icon->KeepsAspect = true;
+        cell.Label = &cell.Button->Put<Label>(Fill(4), "", Texts::Centered);
+        numbers.Fit(*cell.Label, 28, 38);
+        cell.Button->Clicked.Add(this, [this, index] { Choose(index); });
     }
 }
 

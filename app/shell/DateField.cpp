@@ -1,5 +1,7 @@
 #include "app/shell/DateField.h"
 
+#include <cmath>
+
 #include "app/shell/AppStartHook.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/PopupPanel.h"
@@ -16,8 +18,10 @@ void DateField::OnCreated() {
     field.Put<Image>(Fill(), Shapes::Rounded(32), Palette::Paper);
     field.Put<Image>(Fill(), Shapes::Frame(32, 6), Palette::Ink);
     field.Put<Image>(At(Anchor::Right, {-30, 0}, {84, 84}), GetPicture("icons/calendar"));
-    text = &field.Put<Label>(Fill({.Left = 40, .Bottom = 8, .Right = 140, .Top = 8}), "", Texts::Body);
-    text->FitBetween(28, Texts::Body.Size);
+    TextStyle style = Texts::Body;
+    style.Size = std::round(GetBox().GetSize().Y * 0.36f);  // as in an input field
+    text = &field.Put<Label>(Fill({.Left = 40, .Bottom = 8, .Right = 140, .Top = 8}), "", style);
+    text->FitBetween(28, style.Size);
     field.Clicked.Add(this, &DateField::OpenCalendar);
     SetDate(date);
 }
