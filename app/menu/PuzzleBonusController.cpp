@@ -192,10 +192,12 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     sheet = popup.Ground.Object();
     UpdatePuzzleButtonState();
     sheet->Add<BackKey>().Pressed.Add(this, &PuzzleBonusController::CloseJigsawPopup);
-    Image& room = popup.Panel.Put<Image>(Fill(14), Shapes::Rounded(40));
+    constexpr float EdgeWidth = 14;
+    Box& room = popup.Panel.Put<Box>(Fill(EdgeWidth));
     room.Object().Add<Mask>();
     const float height = popup.Panel.GetBox().GetSize().Y * 1.14f;  // the flags would hang behind the title
     room.Put<Image>(At(Anchor::Bottom, {}, {height * 0.75f, height}), GetPicture("backgrounds/playroom"));
+    popup.Panel.Put<Image>(Fill(), Shapes::Frame(48, EdgeWidth), Palette::Paper);  // rounds the room's corners
     if (AppStartHook::Current().IsChristmasAvailable()) {
         popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);
     }

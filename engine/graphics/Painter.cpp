@@ -266,9 +266,11 @@ void Painter::Clear(Color color) {
 
 void Painter::ClearStencil() {
     Finish();
-    const std::optional<Rect> marked = std::exchange(markedArea, {});
-    if (!marked || isOnlyCompared) return;
-    smooth.ClearStencil(*marked);
+    if (!markedArea) return;
+    const Rect cleared = clip ? Common(*markedArea, *clip) : *markedArea;
+    if (cleared == *markedArea) markedArea = {};
+    if (isOnlyCompared) return;
+    smooth.ClearStencil(cleared);
     glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
     ApplyView();
 }

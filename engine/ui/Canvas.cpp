@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <typeinfo>
 
@@ -43,16 +44,23 @@ struct Parts {
     bool isOtherCanvas = false;
 };
 
-// What an upright box covers of the target, in pixels.
+// The upright area around a box, in pixels of the target.
 Rect PixelArea(const View& view, const Matrix& place, const Rect& area) {
     const Matrix toClip = view.ToClip * place;
     const auto toPixel = [&](Vector2 point) {
         return view.Viewport.Position + ((toClip * point).Flat() + Vector2(1, 1)) * view.Viewport.Size * 0.5f;
     };
-    const Vector2 a = toPixel(area.Position);
-    const Vector2 b = toPixel(area.End());
-    const Vector2 low{std::min(a.X, b.X), std::min(a.Y, b.Y)};
-    return {low, Vector2(std::max(a.X, b.X), std::max(a.Y, b.Y)) - low};
+    const std::array corners = {toPixel(area.Position), toPixel(area.End()), toPixel({area.Position.X, area.End().Y}),
+                                toPixel({area.End().X, area.Position.Y})};
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vector2::X);
+    const auto [bottom, top] = std::ranges::minmax(corners, {}, &Vector2::Y);
+    return {{left.X, bottom.Y}, {right.X - left.X, top.Y - bottom.Y}};
+}
+
+// Whole pixels, and room for those that a shape covers in part.
+Rect Around(const Rect& pixels) {
+    const Vector2 low{std::floor(pixels.Position.X) - 1, std::floor(pixels.Position.Y) - 1};
+    return {low, Vector2(std::ceil(pixels.End().X) + 1, std::ceil(pixels.End().Y) + 1) - low};
 }
 
 bool IsFlattened(const Matrix& place) {
@@ -156,14 +164,14 @@ void Canvas::DrawBelow(Painter& painter, const GameObject& object, const Matrix&
     const auto drawChildren = [&](const Look& seen) {
         for (std::size_t i = 0; i < object.ChildCount(); ++i) DrawBelow(painter, object.Child(i), place, seen);
     };
-    if (parts.mask == nullptr || parts.box == nullptr) {
+    if (parts.mask == nullptr || parts.box == nullptr) return drawChildren(look);
+
+    const std::optional<Rect> before = painter.GetClip();
+    const Rect box = PixelArea(painter.GetView(), place, parts.box->Area());
+    const Rect area = shape != nullptr ? Around(box) : box;
+    painter.SetClip(before ? Common(*before, area) : area);
+    if (shape == nullptr) {
         drawChildren(look);
-    } else if (shape == nullptr) {
-        const std::optional<Rect> before = painter.GetClip();
-        const Rect area = PixelArea(painter.GetView(), place, parts.box->Area());
-        painter.SetClip(before ? Common(*before, area) : area);
-        drawChildren(look);
-        painter.SetClip(before);
     } else {
         const std::uint8_t masks = static_cast<std::uint8_t>(look.Masks << 1 | 1);
         const auto drawShape = [&](std::uint8_t left) {
@@ -172,8 +180,9 @@ void Canvas::DrawBelow(Painter& painter, const GameObject& object, const Matrix&
         };
         drawShape(masks);
         drawChildren({look.Alpha, masks});
-        drawShape(look.Masks);
+        look.Masks == 0 ? painter.ClearStencil() : drawShape(look.Masks);
     }
+    painter.SetClip(before);
 }
 
 GameObject* Canvas::ObjectAt(Vector2 screenPoint) const {

@@ -68,6 +68,13 @@ TEST_F(DrawingTest, AMaskShowsOnlyWhatLiesInItsShape) {
     EXPECT_EQ(Seen(120, 50), Pixel::From(Blue));
     EXPECT_EQ(Seen(80, 50), Pixel::From(Red));
     EXPECT_EQ(Seen(150, 50), Black);
+
+    Image& turned = canvas.Put<Image>(At(Anchor::Center, {}, {60, 60}), Red);
+    turned.Object().Add<Mask>();
+    turned.Put<Image>(At(Anchor::Center, {}, {200, 200}), Green);
+    turned.Object().Transform.SetAngle(45);
+    EXPECT_EQ(Seen(100, 88), Pixel::From(Green)) << "it stands on its corner";
+    EXPECT_EQ(Seen(125, 78), Black);
 }
 
 TEST_F(DrawingTest, AGroupFadesWhatLiesBelowIt) {
