@@ -220,6 +220,11 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
     visitor().WaitFor("DisConnButton_1", 1min);
     world.Wait(1s);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    for (const int player : {1, 2}) world.Brush(player).HangUp();
+    world.Wait(1s);
+    EXPECT_FALSE(visitor().Sees("icons/play"));
+    visitor().WaitFor("icons/play", 1min);
+    EXPECT_EQ(world.Sdk.GetSerial(2), world.Brush(2).GetSerialNumber());
 
     visitor().Tap("icons/play");
     visitor().WaitFor("Switch on your brush and off we go!");

@@ -147,7 +147,7 @@ void MXConnectUI::WatchPlayer(int index) {
     if (Sdk().IsBluetoothEnabled()) isBluetoothTold = Sdk().BlePermissionDenied = false;
     const ConnectionState before = std::exchange(player.State, state);
     if (before >= ConnectionState::Ready && Sdk().HasLostBrush(number)) player.Search.Forget();
-    const bool isSoughtQuietly = playerCount == 1 && !isBluetoothTold;
+    const bool isSoughtQuietly = (playerCount == 1 || Sdk().HasLostBrush(number)) && !isBluetoothTold;
     const bool isUpdating = Sdk().IsFirmwareUpdateInProgress(number);
     switch (player.Search.Follow(state, isSoughtQuietly, isUpdating || Sdk().AutoReconnectInProgress(number))) {
         case BrushSearch::News::NotFound:
@@ -277,7 +277,7 @@ void MXConnectUI::ToggleBrush(int index) {
     if (player.State == ConnectionState::Ready) return Sdk().DisconnectMolarix(Number(index));
     if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
     const Player& other = players[static_cast<std::size_t>(1 - index)];
-    if (playerCount == 2 && other.Search.IsSeeking()) return;  // one after the other
+    if (playerCount == 2 && other.Search.IsSeeking() && other.Search.IsByHand()) return;  // one after the other
     if (IsBluetoothUsable(true) && player.Search.BeginByHand()) Sdk().ConnectMolarix(Number(index));
 }
 

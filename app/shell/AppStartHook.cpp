@@ -114,8 +114,8 @@ AspectType AppStartHook::GetDeviceAspect() const {
 }
 
 void AppStartHook::SetSinglePlayer(bool isSingle) {
-    if (std::exchange(isSinglePlayer, isSingle) || !isSingle) return;
-    if (Sdk().GetConnectionState(2) > ConnectionState::Connected) Sdk().ToggleMolarix(2);
+    isSinglePlayer = isSingle;
+    Sdk().SetWantMultiplayer(!isSingle);
 }
 
 std::vector<ELanguage> AppStartHook::GetAppLanguages() const {

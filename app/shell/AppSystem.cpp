@@ -93,7 +93,6 @@ Task<> AppSystem::Launch(AppState state) {
 
 void AppSystem::ReturnToMain() {
     AppStartHook::Current().SetSinglePlayer(true);
-    Sdk().WantMultiplayer = false;
     ChangeState(AppScenes::Current().GetGameOf(AppStartHook::GetEdition()));
 }
 

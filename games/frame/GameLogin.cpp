@@ -167,7 +167,6 @@ void GameLogin::AskForPlayers() {
 
 void GameLogin::StartFor(int players) {
     AppStartHook::Current().SetSinglePlayer(players == 1);
-    Sdk().WantMultiplayer = players == 2;
     starting.Clear();
     const bool startsByItself = AppStartHook::Current().IsMXKidsApp() && WorldGame::Instance()->IsFirstOpening();
     if (players == 2 || !startsByItself) return ShowChildren();

@@ -177,7 +177,6 @@ RaceLoadout RacingSettingsHolder::GetCarInRace(int player) const {
 void RacingSettingsHolder::SetMultiplayer(bool isForTwo) {
     isMultiplayer = isForTwo;
     AppStartHook::Current().SetSinglePlayer(!isForTwo);
-    Sdk().WantMultiplayer = isForTwo;
     GameSessionManager::Instance()->PlayerCount = GetPlayerCount();
 }
 

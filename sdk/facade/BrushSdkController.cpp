@@ -94,7 +94,9 @@ void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
         if (session == SDK::SessionState::Paused) sdk->Devices.Discover(HandleOf(player));
         isAnyoneBrushing |= session == SDK::SessionState::Paused || session == SDK::SessionState::InProgress;
     }
-    if (!isAnyoneBrushing) SeekNewBrush(1, Endless);  // else it might take the brush that a session is waiting for
+    if (isAnyoneBrushing) return;  // whose session may be waiting for the nearest brush
+    if (wantMultiplayer && HasLostBrush(2)) SeekNewBrush(2, Endless);  // first, as player 1 may take any
+    SeekNewBrush(1, Endless);
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {
@@ -136,11 +138,20 @@ void BrushSdkController::SeekMolarix(int player) {
 
 void BrushSdkController::KeepTo(const std::string& address) {
     if (std::exchange(keptBrush, address) == address) return;
+    ReleaseBrush(1);
     ownBrushes[0] = {.Address = address};
-    if (!handles[0]) return;
-    sdk->Sessions.FinishOnlineSession(handles[0]);
-    sdk->Devices.ReleaseHandle(handles[0]);
-    handles[0] = {};
+}
+
+void BrushSdkController::SetWantMultiplayer(bool isWanted) {
+    wantMultiplayer = isWanted;
+    if (!isWanted) ReleaseBrush(2);
+}
+
+void BrushSdkController::ReleaseBrush(int player) {
+    ownBrushes[IndexOf(player)] = {};
+    if (!HandleOf(player)) return;
+    EndOnlineSession(player);
+    sdk->Devices.ReleaseHandle(std::exchange(HandleOf(player), {}));
 }
 
 bool BrushSdkController::IsOccupied(int player) const {
@@ -154,7 +165,8 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
     OwnBrush& own = ownBrushes[IndexOf(player)];
-    const bool isRecent = keptBrush || Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
+    const bool isRecent =
+        keptBrush || wantMultiplayer || Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
     std::string lost = isRecent ? own.Address : "";
     if (lost.empty() && patience == Endless) lost = keptBrush.value_or("");
     own.IsAwaited = patience == Endless && !lost.empty();

@@ -37,9 +37,10 @@ struct PressureCalibrationData {
 // not player 1 is player 2. Where a player has no brush, or one that is not far enough, a call
 // does nothing and answers None, 0, false or an empty record.
 //
-// Whenever Bluetooth comes up, player 1's brush is sought by itself. Who has lost a brush within the last
-// minutes gets that one again, if it is nearby; all others, also those who let theirs go, the nearest.
-// Adults keep to their own (see KeepTo).
+// Whenever Bluetooth comes up, player 1's brush is sought by itself, and one that player 2 has lost. Who has lost a
+// brush within the last minutes gets that one again, if it is nearby; all others, also those who let theirs go, the
+// nearest. Where two play, nobody gets the other's, however long theirs was away. Adults keep to their own (see
+// KeepTo).
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
@@ -76,6 +77,8 @@ public:
     void KeepTo(const std::string& address);
     // By which it is kept to in the next run; empty once it was let go.
     const std::string& GetAddress() const { return ownBrushes[0].Address; }
+    // Whether two play. When the second one has left, the brush is free for player 1, also one that was still sought.
+    void SetWantMultiplayer(bool isWanted);
     // Also ends an update of the brush's firmware, wherever it is.
     void DisconnectMolarix(int player);
     void ToggleMolarix(int player);
@@ -145,7 +148,6 @@ public:
 
     // Flags of the app that are seen by all its pages.
     bool IsInGameplay() const { return inGameplay; }
-    bool WantMultiplayer = false;
     bool BlePermissionDenied = false;
     bool ESCAPE = false;  // somebody wants to go back
 
@@ -157,6 +159,7 @@ private:
     SDK::SessionState GetSession(int player) const;
     bool IsOccupied(int player) const;
     void SeekNewBrush(int player, Engine::Duration patience);
+    void ReleaseBrush(int player);
     void OnConnectionStateChanged(const SDK::Device& device, ConnectionState next);
     void OnInterfaceStateChanged(BleInterfaceState state);
     void TellExpectation(int player);
@@ -181,6 +184,7 @@ private:
         BrushingRegion Region = BrushingRegion::None;
     };
     std::array<Expectation, 2> expected;
+    bool wantMultiplayer = false;
     bool pressureFeedbackEnabled = true;
     bool inGameplay = false;
 };

@@ -377,6 +377,38 @@ TEST_F(BrushSdkControllerTest, LeavesThePlayerWhoBrushesAloneTheBrushAfterBlueto
     EXPECT_NE(sdk.GetConnectionState(1), ConnectionState::Ready);
 }
 
+TEST_F(BrushSdkControllerTest, GivesBothPlayersTheirOwnBrushesAgainAfterALongCall) {
+    settings.Set("BluetoothRefocusAllowed", 1);
+    Start();
+    phone.SetFocus(true);
+    sdk.SetWantMultiplayer(true);
+    Sim::SimBrush& second = central.AddBrush({.Rssi = -30});
+    sdk.ConnectMolarix(2);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready, 2));
+    phone.SetFocus(false);
+    loop.RunFor(10min);
+    phone.SetFocus(true);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready, 1) && WaitFor(ConnectionState::Ready, 2));
+    EXPECT_EQ(sdk.GetSerial(1), brush.GetSerialNumber());
+    EXPECT_EQ(sdk.GetSerial(2), second.GetSerialNumber());
+}
+
+TEST_F(BrushSdkControllerTest, FindsNoBrushForASecondPlayerWhoHasLeft) {
+    Start();
+    sdk.SetWantMultiplayer(true);
+    sdk.ConnectMolarix(2);
+    loop.RunFor(1s);
+    ASSERT_EQ(sdk.GetConnectionState(2), ConnectionState::Scanning);
+    sdk.SetWantMultiplayer(false);
+    Sim::SimBrush& second = central.AddBrush({.Rssi = -30});
+    loop.RunFor(10s);
+    sdk.DisconnectMolarix(1);
+    loop.RunFor(3s);
+    sdk.ConnectMolarix(1);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    EXPECT_EQ(sdk.GetSerial(1), second.GetSerialNumber()) << "it is nobody else's";
+}
+
 TEST_F(BrushSdkControllerTest, RemembersToBrushWithoutPressureFeedback) {
     sdk.SetPressureFeedback(false);
     Start();
