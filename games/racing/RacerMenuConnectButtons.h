@@ -21,6 +21,7 @@ public:
 private:
     struct ConnectButton {
         Image* Picture = nullptr;
+        Image* Number = nullptr;  // whose it is, where two play
         Widget* Searching = nullptr;
     };
 

@@ -229,6 +229,10 @@ void RacingMenuController::StopWaiting(PopupAnswer) {
     waiting.Clear();
 }
 
+void RacingMenuController::SwitchBluetoothOn(PopupAnswer answer) {
+    if (answer == PopupAnswer::Confirm) Sdk().EnableBluetooth();
+}
+
 Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {
     for (int player = 1; player <= Settings().GetPlayerCount(); ++player) {
         const auto isThere = [player] { return IsReady(player); };
@@ -238,7 +242,13 @@ Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {
         co_await GameTime(500ms);  // the search takes a moment to begin
         co_await Until([isThere] { return isThere() || !RacerMenuConnectButtons::IsSearching(); });
         if (isThere()) continue;
-        GlobalUIController::ShowTextAlert(About(player, "_VevozUdov_BrushMissing"));
+        if (Sdk().IsBluetoothEnabled()) {
+            GlobalUIController::ShowTextAlert(About(player, "_VevozUdov_BrushMissing"));
+        } else {
+            GlobalUIController::ShowConfirmationMessage(Key("_MolarixConnectionError_BluetoothPermission_Android_12"),
+                                                        Receiver(this, &RacingMenuController::SwitchBluetoothOn),
+                                                        Key("_GenericText_Yes"), Key("_GenericText_No"));
+        }
         co_await Until(isThere);
         co_return GlobalUIController::ForceHideAlertPopup();
     }

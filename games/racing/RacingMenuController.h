@@ -46,6 +46,7 @@ private:
     Task<> SeekBrushes(std::function<void()> goOn);
     Task<> StartWhenMotorRuns(int player, int track);
     void StopWaiting(PopupAnswer answer);
+    void SwitchBluetoothOn(PopupAnswer answer);
     Task<> PlayMenuMusic();
 
     PageStack* pages = nullptr;
