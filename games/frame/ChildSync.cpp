@@ -285,7 +285,7 @@ void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& k
         if (isGoneHere || children.size() == ChildStore::MaxProfile || std::ranges::any_of(children, isIt)) continue;
         children.push_back(store.MakeChild());
         children.back()->Alive = true;
-        store.Dress(*children.back(), AvatarOf(online.Name));
+        store.Dress(*children.back(), AvatarOf(online.Name, online.Name));
         Fill(*children.back(), online);
     }
     store.Replace(std::move(children));

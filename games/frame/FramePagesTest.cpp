@@ -5,6 +5,7 @@
 #include "app/settings/Settings.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/PageStack.h"
+#include "games/frame/ChildFace.h"
 #include "games/frame/EmailCapture.h"
 #include "games/frame/Leaderboard.h"
 #include "games/frame/LevelTip.h"
@@ -71,6 +72,13 @@ TEST_F(FramePagesTest, AChildGoesOnlyWhenTheAccountLetsItGo) {
     world.Wait(5s);
     EXPECT_EQ(ChildStore::Instance()->FindByName("Tom"), nullptr);
     EXPECT_THAT(account().GetProfileInfo(), testing::SizeIs(2));
+}
+
+TEST_F(FramePagesTest, AChildKeepsItsFaceUnderAnotherName) {
+    GameChild& tom = *ChildStore::Instance()->FindByName("Tom");
+    const int face = TileOf(tom).Colour;
+    tom.m_displayName = "Thomas";
+    EXPECT_EQ(TileOf(tom).Colour, face);
 }
 
 TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
