@@ -21,6 +21,7 @@ int main(int count, char** arguments) {
     const bool isShown = first == "--shown";
     if (isShown) {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("SDL_DISPLAY_USABLE_BOUNDS", "0,0,4096,4096", 1);  // a display with room for any window
         setenv("SDL_AUDIODRIVER", "dummy", 1);
     }
     const int begin = isShown ? 2 : 1;
