@@ -25,7 +25,8 @@ void GoalsPage::Show(int level, bool isTopLevel, std::vector<Goal> goals) {
     Image& paper = PutPanel(shade, At(Anchor::Center, {}, SheetSize));
     // Lying down there is less height: the same sheet, smaller.
     paper.Object().Transform.SetScale(std::min(1.0f, (GetBox().GetSize().Y - 40) / SheetSize.Y));
-    paper.Put<Label>(Along(Anchor::Top, 100, 40), Key("_REWARD"), Texts::Title).FitBetween(34, Texts::Title.Size);
+    paper.Put<Label>(At(Anchor::Top, {0, -40}, {580, 100}), Key("_REWARD"), Texts::Title)
+        .FitBetween(34, Texts::Title.Size);
     paper
         .Put<Label>(At(Anchor::Top, {0, -140}, {700, 70}),
                     Wording("%1 %2").With("%1", Key(LevelName)).With("%2", std::to_string(level)), Texts::Heading)
