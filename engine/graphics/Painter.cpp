@@ -111,6 +111,20 @@ Rect Within(const Rect& area, const Rect& part) {
     return {Within(area, part.Position), area.Size * part.Size};
 }
 
+// Generously: no letter reaches further from its pen than twice its size.
+Rect AreaOf(const TextLayout& text, float outline) {
+    if (text.Letters().empty()) return {};
+    Vector2 low = text.Letters().front().Position;
+    Vector2 high = low;
+    float reach = 0;
+    for (const TextLayout::Letter& letter : text.Letters()) {
+        low = {std::min(low.X, letter.Position.X), std::min(low.Y, letter.Position.Y)};
+        high = {std::max(high.X, letter.Position.X), std::max(high.Y, letter.Position.Y)};
+        reach = std::max(reach, 2 * letter.Size + outline);
+    }
+    return {low - Vector2(reach, reach), high - low + Vector2(reach, reach) * 2};
+}
+
 }  // namespace
 
 std::size_t Painter::LetterKeyHash::operator()(const LetterKey& key) const {
@@ -446,7 +460,7 @@ float Painter::MeshScale(const Matrix& place, const Mesh& mesh, const Picture& p
 }
 
 void Painter::Draw(const Matrix& place, const TextLayout& text, const TextPaint& paint, const Material& material) {
-    if (paint.Tint.A <= 0) return;
+    if (paint.Tint.A <= 0 || IsOutside(view.ToClip * place, AreaOf(text, paint.Outline))) return;
     if (paint.Outline > 0) DrawLetters(place, text, paint.OutlineColor, paint.Tint.A, paint.Outline, material);
     DrawLetters(place, text, paint.Tint, 1, 0, material);
 }
@@ -533,16 +547,19 @@ std::array<float, 4> Painter::ToClip(const Matrix& matrix, Vector3 p) {
             m[2] * p.X + m[6] * p.Y + m[10] * p.Z + m[14], m[3] * p.X + m[7] * p.Y + m[11] * p.Z + m[15]};
 }
 
-// True only when the whole area lies beyond one edge of the view.
-bool Painter::IsOutside(const Matrix& toClip, const Rect& area) {
+// True only when the whole area lies beyond one edge of what is drawn.
+bool Painter::IsOutside(const Matrix& toClip, const Rect& area) const {
+    const Rect& whole = view.Viewport;
+    const Vector2 low = (scissor.Position - whole.Position) / whole.Size * 2 - Vector2(1, 1);
+    const Vector2 high = (scissor.End() - whole.Position) / whole.Size * 2 - Vector2(1, 1);
     std::array<int, 4> beyond{};
     for (const Vector2 corner :
          {area.Position, area.End(), Vector2(area.Position.X, area.End().Y), Vector2(area.End().X, area.Position.Y)}) {
         const std::array<float, 4> p = ToClip(toClip, corner);
-        beyond[0] += p[0] < -p[3];
-        beyond[1] += p[0] > p[3];
-        beyond[2] += p[1] < -p[3];
-        beyond[3] += p[1] > p[3];
+        beyond[0] += p[0] < low.X * p[3];
+        beyond[1] += p[0] > high.X * p[3];
+        beyond[2] += p[1] < low.Y * p[3];
+        beyond[3] += p[1] > high.Y * p[3];
     }
     return std::ranges::find(beyond, 4) != beyond.end();
 }

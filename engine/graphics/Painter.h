@@ -131,7 +131,7 @@ private:
     };
 
     static std::array<float, 4> ToClip(const Matrix& matrix, Vector3 point);
-    static bool IsOutside(const Matrix& toClip, const Rect& area);
+    bool IsOutside(const Matrix& toClip, const Rect& area) const;
     bool IsUpright(const Matrix& toClip, const Rect& area) const;
 
     void WarmUp();

@@ -16,6 +16,8 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view DefaultLayer = "Default";
+constexpr int FramesBeforeRest = 60;
+constexpr int FramesOfRest = 4;  // what begins by itself comes so much later at most, which nobody sees
 
 Stage* current = nullptr;
 
@@ -23,7 +25,12 @@ Stage* current = nullptr;
 
 Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
     current = this;
-    if (!screen.IsHidden()) Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
+    if (screen.IsHidden()) return;
+    Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
+    screen.Touched.Add(this, &Stage::WakeUp);
+    screen.WheelTurned.Add(this, &Stage::WakeUp);
+    screen.KeyPressed.Add(this, &Stage::WakeUp);
+    screen.TextTyped.Add(this, &Stage::WakeUp);
 }
 
 Stage::~Stage() {
@@ -35,10 +42,13 @@ Stage& Stage::Current() {
 }
 
 // Comparing costs a tenth of drawing. It also brings new pictures and letters to the graphics card: in the midst of
-// drawing, each of them would wait until all that came before is drawn.
+// drawing, each of them would wait until all that came before is drawn. A page that rests is compared now and then.
 void Stage::DrawFrame() {
-    const bool isTheSame = LooksTheSame();
-    if (!screen.HasLostPicture() && isTheSame) return;
+    const bool isLost = screen.HasLostPicture();
+    if (isLost) WakeUp();
+    if (++sameFrames > FramesBeforeRest && sameFrames % FramesOfRest != 0) return;
+    if (LooksTheSame() && !isLost) return;
+    WakeUp();
     Draw();
     shown = screen.GetPainter().GetFingerprint();
     screen.Show();

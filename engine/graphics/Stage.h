@@ -52,6 +52,7 @@ private:
         std::size_t Place;  // in the tree
     };
 
+    void WakeUp() { sameFrames = 0; }
     void Draw(bool isOnlyCompared = false);
     bool LooksTheSame();
     void Collect();
@@ -63,6 +64,7 @@ private:
     std::vector<Entry> entries;  // kept only for their memory
     std::vector<Camera*> cameras;
     std::uint64_t shown = 0;  // the fingerprint of the last frame
+    int sameFrames = 0;       // since something has changed, or the user has done anything
 };
 
 }  // namespace Engine
