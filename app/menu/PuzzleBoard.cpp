@@ -26,15 +26,17 @@ Sprite Hint(const Picture& picture) {
     Bitmap blurred(Dots, Dots);
     for (int y = 0; y < Dots; ++y) {
         for (int x = 0; x < Dots; ++x) {
-            Color sum(0, 0, 0, 0);
+            std::array<int, 4> sum{};
             int count = 0;
             for (int row = y * sharp.Height() / Dots; row < (y + 1) * sharp.Height() / Dots; ++row) {
                 for (int column = x * sharp.Width() / Dots; column < (x + 1) * sharp.Width() / Dots; ++column) {
-                    sum = sum + sharp.At(column, row).ToColor();
+                    const auto [r, g, b, a] = sharp.At(column, row);
+                    sum = {sum[0] + r, sum[1] + g, sum[2] + b, sum[3] + a};
                     ++count;
                 }
             }
-            if (count > 0) blurred.At(x, y) = Pixel::From(sum * (1 / static_cast<float>(count)));
+            const auto mean = [&](int part) { return static_cast<std::uint8_t>((sum[part] + count / 2) / count); };
+            if (count > 0) blurred.At(x, y) = {mean(0), mean(1), mean(2), mean(3)};
         }
     }
     return Sprite(std::make_shared<PixelPicture>(std::move(blurred)));

@@ -106,28 +106,29 @@ void PuzzleBonusController::Choose(const JigsawPuzzlesJSON* offers) {
         wanted.EndDate = FromWallText(choice->New->season_end).value_or(WallTime());
         wanted.Pieces = choice->New->n_pieces;
     }
-    const Bytes picture = BonusGameDataHandler::LoadPicture(wanted.Name);
-    if (!picture.empty() && choice->New == nullptr) return Begin(wanted.Name, picture);
+    Bytes picture = BonusGameDataHandler::LoadPicture(wanted.Name);
+    if (!picture.empty() && choice->New == nullptr) return StartRoutine(Begin(wanted.Name, std::move(picture)));
     MolarixAPIHandler::Instance()->GetJigsawsBytes(wanted.Name.substr(1),
                                                    Receiver(this, &PuzzleBonusController::DownloadCompleted));
 }
 
 void PuzzleBonusController::DownloadCompleted(const Reply<std::string>& reply) {
     if (!IsSameChild()) return;
-    if (reply.Value() && BonusGameDataHandler::SavePicture(wanted.Name, ToBytes(*reply.Value()))) {
-        Begin(wanted.Name, ToBytes(*reply.Value()));
+    const ByteView picture = reply.Value() ? ToBytes(*reply.Value()) : ByteView();
+    if (BonusGameDataHandler::SavePicture(wanted.Name, picture)) {
+        StartRoutine(Begin(wanted.Name, Copy(picture)));
     } else {
         failedPictures.insert(wanted.Name);
         Choose(nullptr);
     }
 }
 
-void PuzzleBonusController::Begin(const std::string& name, ByteView file) {
-    const std::shared_ptr<Picture> picture = DecodePicture(file);
+Task<> PuzzleBonusController::Begin(std::string name, Bytes file) {
+    const std::shared_ptr<Picture> picture = co_await Outside([file = std::move(file)] { return DecodePicture(file); });
     if (picture == nullptr) {
         BonusGameDataHandler::DeletePicture(name);
         failedPictures.insert(name);
-        return Choose(nullptr);
+        co_return Choose(nullptr);
     }
     icon = Sprite(picture);
     jigsawName = name;

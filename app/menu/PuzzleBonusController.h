@@ -32,7 +32,7 @@ private:
     void DBJigsawInformationInput(const Reply<JigsawPuzzlesJSON>& reply);
     void Choose(const JigsawPuzzlesJSON* offers);
     void DownloadCompleted(const Reply<std::string>& reply);
-    void Begin(const std::string& name, ByteView picture);
+    Task<> Begin(std::string name, Bytes file);
 
     // The time until the next puzzle; none while there is one.
     std::chrono::seconds TimeToNext() const;

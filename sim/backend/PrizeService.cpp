@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/graphics/Picture.h"
 #include "engine/storage/Files.h"
 #include "sim/backend/Belongings.h"
 #include "sim/backend/BrushingReport.h"
@@ -267,8 +266,7 @@ HttpResponse PrizeService::GetPuzzles(Family& family, const Call& call, const Na
         const bool isKnown = std::ranges::find(Puzzles, puzzle) != Puzzles.end() ||
                              std::ranges::find(Seasons, puzzle, &Season::Name) != Seasons.end();
         if (!isKnown) return Refuse(404, "No such picture");
-        const auto drawing = Engine::Drawing::Parse(Engine::ReadFile(JIGSAWS "/" + puzzle + ".svg"));
-        return {.Status = 200, .Body = std::string(Engine::ToText(Engine::EncodePng(drawing->Pixels())))};
+        return {.Status = 200, .Body = std::string(Engine::ToText(Engine::ReadFile(JIGSAWS "/" + puzzle + ".png")))};
     }
 
     const Engine::WallTime next = std::chrono::floor<days>(family.lastPuzzle) + RestBetweenPuzzles;
