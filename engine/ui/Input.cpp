@@ -55,6 +55,10 @@ InputField* Input::GetFocus() const {
     return focus.Get();
 }
 
+bool Input::Wants(KeyCode key) const {
+    return focus || (key == KeyCode::Space && dynamic_cast<Toggle*>(chosen.Get()) != nullptr);
+}
+
 void Input::SetFocus(InputField* field) {
     if (focus == field) return;
     const Ref<InputField> before = std::exchange(focus, field);
@@ -156,7 +160,7 @@ void Input::TakeKey(const KeyPress& press) {
     const bool isNew = press.IsDown ? heldKeys.insert(press.Key).second : heldKeys.erase(press.Key) != 0;
     if (press.IsDown && press.Key == KeyCode::Tab) return GoOn(press.HasShift);
     if (press.IsDown && press.Key == KeyCode::Enter && focus) return LeaveField();
-    const bool isTick = press.Key == KeyCode::Space && dynamic_cast<Toggle*>(chosen.Get()) != nullptr;
+    const bool isTick = press.Key == KeyCode::Space && !focus && Wants(press.Key);
     if (press.IsDown && (press.Key == KeyCode::Enter || isTick)) {
         // A popup may have come above it.
         const std::vector<TouchArea*> stops = Stops();

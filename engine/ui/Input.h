@@ -54,6 +54,8 @@ public:
     // The field that is being edited.
     InputField* GetFocus() const;
     void SetFocus(InputField* field);  // nullptr: none
+    // Whether a key is meant for a field, or for a box to tick, rather than for a game.
+    bool Wants(KeyCode key) const;
 
     // What a touch there would reach; nothing when it goes through to the game.
     GameObject* ObjectAt(Vector2 screenPoint) const;

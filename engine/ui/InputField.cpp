@@ -23,6 +23,18 @@ std::size_t CountCharacters(std::string_view text) {
     return static_cast<std::size_t>(std::ranges::count_if(text, [](char byte) { return !IsInsideCharacter(byte); }));
 }
 
+// On a Japanese keyboard digits and Latin letters are as wide as the others.
+std::string Narrow(std::string_view text) {
+    std::string narrow;
+    while (!text.empty()) {
+        const std::string_view letter = text.substr(0, 3);
+        const bool isWide = letter >= "！" && letter <= "～";  // in the order of "!" to "~"
+        narrow += isWide ? static_cast<char>(' ' + (letter[1] & 3) * 64 + (letter[2] & 63)) : letter[0];
+        text.remove_prefix(isWide ? 3 : 1);
+    }
+    return narrow;
+}
+
 }  // namespace
 
 void InputField::OnCreated() {
@@ -153,7 +165,8 @@ void InputField::Type(std::string_view typed) {
     const std::size_t others =
         CountCharacters(text) - CountCharacters(std::string_view(text).substr(first, last - first));
     const std::size_t room = MostCharacters == 0 ? typed.size() : MostCharacters - std::min(others, MostCharacters);
-    const std::string allowed = Allowed(typed, room);
+    const bool isLatin = kind == Kind::Number || kind == Kind::Email;
+    const std::string allowed = isLatin ? Allowed(Narrow(typed), room) : Allowed(typed, room);
     if (allowed.empty()) return;
     text.replace(first, last - first, allowed);
     caret = anchor = first + allowed.size();

@@ -70,6 +70,8 @@ TEST_F(InputFieldTest, EachKindTakesWhatBelongsInIt) {
     const Case cases[] = {
         {InputField::Kind::Text, 5, "Ądam and Eve", "Ądam ", "Ądam "},
         {InputField::Kind::Number, 4, "19a8 77", "1987", "1987"},
+        {InputField::Kind::Number, 4, "１９８７", "1987", "1987"},
+        {InputField::Kind::Email, 0, "ａnnä＠ｚ～", "annä@z~", "annä@z~"},
         {InputField::Kind::Email, 0, "anna @example.com\n", "anna@example.com", "anna@example.com"},
         {InputField::Kind::Hidden, 0, "pä ss", "pä ss", "•••••"},
     };

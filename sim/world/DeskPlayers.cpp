@@ -56,7 +56,7 @@ DeskPlayers::DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::B
 }
 
 void DeskPlayers::TakeKey(const Engine::KeyPress& press) {
-    const bool isTyping = press.IsDown && Engine::Input::Current().GetFocus() != nullptr;
+    const bool isTyping = press.IsDown && Engine::Input::Current().Wants(press.Key);
     const auto player = std::ranges::find_if(players, [&](const Player& any) { return any.Controls->Has(press.Key); });
     if (isTyping || player == players.end()) return;
     lastKey = Engine::Loop::Current().Now();

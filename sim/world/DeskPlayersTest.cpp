@@ -15,7 +15,9 @@ using Molarix::Mobile::UIKit::BrushingRegion;
 using Molarix::Mobile::UIKit::BrushingSpeed;
 
 void BuildForm(Engine::GameObject& root) {
-    PutInputField(App::AddCanvas(root), At(Engine::Anchor::Center, {0, 0}, {800, 110}), "Name");
+    Engine::Canvas& canvas = App::AddCanvas(root);
+    PutInputField(canvas, At(Engine::Anchor::Center, {0, 0}, {800, 110}), "Name");
+    PutCheckBox(canvas, At(Engine::Anchor::Center, {0, -200}, {800, 110}), "I agree");
 }
 
 struct DeskPlayersTest : testing::Test {
@@ -46,12 +48,15 @@ TEST_F(DeskPlayersTest, TwoHoldTheirBrushesWithOneKeyboard) {
     EXPECT_EQ(world.Sdk.GetDirection(2), BrushingDirection::Left);
 }
 
-TEST_F(DeskPlayersTest, KeysBelongToTheTextThatIsBeingTyped) {
+TEST_F(DeskPlayersTest, KeysBelongToTheFormThatIsFilledIn) {
     world.Visitor.WaitFor("Name");
     world.Wait(3s);
     world.Visitor.Tap("Name");
     Press(KeyCode::W);
     EXPECT_EQ(world.Sdk.GetDirection(2), BrushingDirection::None);
+    Press(KeyCode::Tab);
+    Press(KeyCode::Space);
+    EXPECT_FALSE(world.Sdk.IsMotorRunning(1)) << "it ticks a box";
 }
 
 TEST_F(DeskPlayersTest, AChildBrushesWhenAGameWaitsAndNobodyDoes) {
