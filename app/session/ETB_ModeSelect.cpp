@@ -52,7 +52,7 @@ void ETB_ModeSelect::OnCreated() {
                                             : "_Settings_Kestrel_ModeSelect_SelectHeader"),
                            Texts::Centered);
     PutCard(cards[0], MotorMode::Sensitive, -1, "icons/motor-sensitive", Key(LabelOf(MotorMode::Sensitive)),
-            Key("_Settings_Kestrel_ModeSelect_IconCaption_Sensitive"));
+            ForReader("_Settings_Kestrel_ModeSelect_IconCaption_Sensitive"));
     PutCard(cards[1], MotorMode::Power, 1, "icons/motor-power", Key(LabelOf(MotorMode::Power)),
             Key(IsAdultApp() ? "_Settings_Plover_ModeSelect_IconCaption_Clean"
                              : "_Settings_Kestrel_ModeSelect_IconCaption_Power"));

@@ -121,22 +121,24 @@ private:
         return Fonts::Installed().FaceFor(text.Characters[character], look.IsBold, look.IsItalic);
     }
 
-    // Short texts in the middle get lines of similar length.
+    // Short texts in the middle get lines of similar length, but none that parts a phrase for it.
     void Balance() {
         constexpr int Most = 4;
         const auto countLines = [this] {
             int count = 1;
+            partedPhrases = 0;
             for (std::size_t first = EndOfLine(0); first < shaped.size() && count <= Most; first = EndOfLine(first))
                 ++count;
             return count;
         };
         const bool brokeWords = layout.breaksWords;
         const int count = countLines();
+        const int parted = partedPhrases;
         if (count == 1 || count > Most || layout.breaksWords) return;
         float tooNarrow = width / 2;
         while (breakWidth - tooNarrow > width / 50) {
             const float wide = std::exchange(breakWidth, (breakWidth + tooNarrow) / 2);
-            const bool isSame = countLines() == count && !layout.breaksWords;
+            const bool isSame = countLines() == count && !layout.breaksWords && partedPhrases <= parted;
             layout.breaksWords = brokeWords;
             if (!isSame) tooNarrow = std::exchange(breakWidth, wide);
         }
@@ -182,6 +184,7 @@ private:
             if (lastPhrase > first) return lastPhrase;
             if (i == first) continue;
             layout.breaksWords |= hasPhrases || lastBreak == first;
+            ++partedPhrases;
             return lastBreak > first ? lastBreak : i;
         }
         return shaped.size();
@@ -259,6 +262,7 @@ private:
     const float width;
     float breakWidth = NoLimit;  // of the present paragraph
     bool hasPhrases = false;     // in it
+    int partedPhrases = 0;
     float top = 0;
     std::vector<Shaped> shaped;
     std::vector<ShapedLetter> run;

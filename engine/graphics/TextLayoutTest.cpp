@@ -75,6 +75,10 @@ TEST(TextLayout, JapaneseLinesBreakBetweenPhrases) {
         ASSERT_EQ(layout.LineCount(), 2u) << text;
         EXPECT_EQ(layout.Letters()[next].Position.X, 0) << text;
     }
+    // Nor is it parted for lines of similar length.
+    const float fits = TextLayout("はじめてのときや、", {}).Size().X + 1;
+    const TextLayout middle("はじめてのときや、しみる歯に", {.Alignment = TextAlignment::Center}, fits);
+    EXPECT_EQ(middle.Letters()[8].Position.Y, middle.Letters()[0].Position.Y);
 }
 
 TEST(TextLayout, TagsChangeTheLookAndAreNotSeen) {
