@@ -107,7 +107,8 @@ void ETB_ModeSelect::OnFrame() {
                    : IsAdultApp() ? Key("_Settings_Plover_ModeSelect_Intro")
                                   : Key("_Settings_Kestrel_ModeSelect_Intro"));
     question->Object().SetActive(!isManual);
-    const Color plain = mode == DisplayMode::FIRSTRUN ? Palette::Mist : Palette::Paper;
+    const bool isOnMist = IsAdultApp() && mode == DisplayMode::SETTINGSMENU;
+    const Color plain = isOnMist ? Palette::Paper : Palette::Mist;
     for (const Card& card : cards) {
         card.Ground->Tint = !CanSetUpBrush() ? Palette::Stone : selected == card.Mode ? Palette::Leaf : plain;
     }

@@ -268,7 +268,8 @@ void ShooterMenu::OpenSheet(float height, Wording title, const std::function<voi
     pages->OpenOver([&](Box& page) {
         page.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.6f));
         Image& sheet = PutPanel(page, At(Anchor::Center, {}, {820, height}));
-        sheet.Put<Label>(Along(Anchor::Top, 100, 50), std::move(title), Texts::Title).FitBetween(34, Texts::Title.Size);
+        sheet.Put<Label>(At(Anchor::Top, {0, -50}, {560, 100}), std::move(title), Texts::Title)
+            .FitBetween(34, Texts::Title.Size);
         Button& close =
             PutIconButton(sheet, At(Anchor::TopRight, {-24, -24}, {96, 96}), GetPicture("icons/close"), Palette::Mist);
         close.Object().Name = "Close";
