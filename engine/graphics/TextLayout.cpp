@@ -57,11 +57,12 @@ bool HasBlanksAfterPhrases(std::u32string_view text) {
 }
 
 // Where one takes a breath: Japanese writes no blanks there, but a phrase ends in hiragana or a point, and
-// the next one begins with something else. After "え" a word goes on, as in "替えブラシ".
+// the next one begins with something else. After some a word goes on, as in "替えブラシ" and "お子さま".
 bool IsEndOfPhrase(char32_t before, char32_t after) {
     const auto isHiragana = [](char32_t c) { return c >= 0x3041 && c <= 0x309f; };
     if (!IsIdeographic(before) || IsBlank(before) || Points.contains(before)) return true;
-    return isHiragana(before) && before != U'え' && !isHiragana(after);
+    constexpr std::u32string_view MidWord = U"えおご";
+    return isHiragana(before) && !MidWord.contains(before) && !isHiragana(after);
 }
 
 }  // namespace

@@ -70,6 +70,7 @@ TEST(TextLayout, JapaneseLinesBreakBetweenPhrases) {
     for (const auto& [text, fits, next] : {Case{"このハブラシ", "このハブ", 2},
                                            {"新しい替えブラシ", "新しい替えブ", 3},
                                            {"あと2分", "あと2", 2},
+                                           {"次に、お子さま", "次に、お子", 3},
                                            {"できたね！またあした", "できたね！また", 5}}) {
         const TextLayout layout(text, {}, TextLayout(fits, {}).Size().X + 1);
         ASSERT_EQ(layout.LineCount(), 2u) << text;
