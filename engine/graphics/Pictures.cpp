@@ -63,7 +63,7 @@ Task<> BringToScreen(std::vector<Sprite> sprites, float scale) {
     for (const Sprite& sprite : sprites) {
         Screen::Current().GetPainter().Prepare(*sprite->Picture, scale);
         if (Clock::now() - start < LongestWork) continue;
-        co_await NextFrame();
+        co_await EndOfFrame();  // begun before a frame, it would go on in the same one else
         start = Clock::now();
     }
 }
