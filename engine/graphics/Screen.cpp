@@ -84,11 +84,12 @@ void PrepareHeap() {
     Loop::Current().RunOutside(touch, [] {});
 }
 
-// As large as wished, or as the display has room for beside its panels and a window's title bar.
-SDL_Point Fit(int display, int width, int height) {
+// As large as wished, or as the display has room for beside its panels and a window's title bar. One that may take any
+// shape keeps to its size, also on a display that nobody sees.
+SDL_Point Fit(const ScreenOptions& options, int display, int width, int height) {
     constexpr int TitleBar = 40;  // above a window in the middle
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(display, &room) != 0) return {width, height};
+    if (!options.KeepsShape || SDL_GetDisplayUsableBounds(display, &room) != 0) return {width, height};
     const double scale = std::min({1.0, double(room.w) / width, double(room.h - 2 * TitleBar) / height});
     return {static_cast<int>(std::lround(width * scale)), static_cast<int>(std::lround(height * scale))};
 }
@@ -129,7 +130,7 @@ void Screen::Open() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    const SDL_Point points = Fit(0, options.Width, options.Height);
+    const SDL_Point points = Fit(options, 0, options.Width, options.Height);
     window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, points.x, points.y,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     Check(window != nullptr, "No window");
@@ -174,7 +175,7 @@ void Screen::Resize(int width, int height) {
     SDL_GetWindowSize(window, &points, nullptr);
     const float density = (size.X + 2 * corner.X) / static_cast<float>(points);
     const SDL_Point fitting =
-        Fit(SDL_GetWindowDisplayIndex(window), static_cast<int>(static_cast<float>(width) / density),
+        Fit(options, SDL_GetWindowDisplayIndex(window), static_cast<int>(static_cast<float>(width) / density),
             static_cast<int>(static_cast<float>(height) / density));
     SDL_SetWindowSize(window, fitting.x, fitting.y);
     Measure();  // the window may not obey

@@ -48,7 +48,7 @@ protected:
 
     const bool isOffscreen = setenv("SDL_VIDEODRIVER", "offscreen", 1) == 0;
     Loop loop{{.VirtualTime = true, .Seed = 1}};
-    Screen screen{{.Width = 200, .Height = 100}};
+    Screen screen{{.Width = 200, .Height = 100, .KeepsShape = true}};
     std::vector<std::string> said;
 };
 
