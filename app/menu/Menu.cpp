@@ -29,10 +29,11 @@ void AddPages(GameObject& root) {
 void AddMenu(AppScenes& app) {
     app.AddLasting(AddPages);
     app.Add(AppState::Login, BuildHome);
-    app.Add(AppState::MainMenu, {.Build = BuildMainMenu,
-                                 .Pictures = {"tabs", "tiles", {"avatars", 0.75f}},
-                                 .Background = [] { return GetLandscape(Light::OfTheHour); },
-                                 .PictureScale = 1.25f});
+    app.Add(AppState::MainMenu,
+            {.Build = BuildMainMenu,
+             .Pictures = {"tabs", "tiles", {"avatars", 0.75f}, {"splash/coach", 0.7f}, {"parents/family", 1.14f}},
+             .Background = [] { return GetLandscape(Light::OfTheHour); },
+             .PictureScale = 1.25f});
 }
 
 }  // namespace App
