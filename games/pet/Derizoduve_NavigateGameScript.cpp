@@ -110,10 +110,12 @@ void Derizoduve_NavigateGameScript::FinishSetup() {
     StartRoutine(Uncover());
 }
 
-// All rooms are drawn once while the cover hides them, so that none keeps a child waiting later.
+// All rooms are drawn once, one after the other, while the cover hides them, so that none keeps a child waiting later.
 Task<> Derizoduve_NavigateGameScript::Uncover() {
-    for (const PetRoom* room : rooms) room->Object().SetActive(true);
-    co_await EndOfFrame();
+    for (const PetRoom* room : rooms) {
+        room->Object().SetActive(true);
+        co_await EndOfFrame();
+    }
     ShowRoom();
     co_await NextFrame();
     GameLoaderSplash::Hide();
