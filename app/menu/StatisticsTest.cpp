@@ -154,6 +154,21 @@ TEST_F(StatisticsTest, BrushingsGoToAChildWhoseNameHasJustChangedElsewhere) {
     EXPECT_EQ(family.brushings.front().profile, family.Find("Mimi")->id);
 }
 
+TEST_F(StatisticsTest, SessionsOfALongHolidayCanBeGivenToAChildOnceTheyAreFetched) {
+    const Visitor& visitor = world.Visitor;
+    BrushLive("Tom", 2min);
+    BrushAlone(2min, 24h);
+    world.TakeBrush();
+    OpenPage();
+    visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
+    visitor.Tap("Brushes remember what was brushed while no phone was near.");
+    visitor.Tap("Fetch sessions");
+    auto& brushings = world.Backend.Kids.FindFamily("ada@example.org")->brushings;
+    ASSERT_TRUE(world.Runtime.Loop.RunUntil([&] { return brushings.size() == 2; }, 1min));
+    brushings.back().start -= 24h * 40;
+    visitor.WaitFor("Drag this to the child who has brushed.", 1min);
+}
+
 // What was brushed arrives on the right day, in the right half of it, and with its whole length.
 TEST_F(StatisticsTest, EachDayShowsWhatWasBrushedOnIt) {
     struct Day {

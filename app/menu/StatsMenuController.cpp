@@ -37,6 +37,8 @@ namespace {
 constexpr std::size_t MostChildren = 6;
 constexpr std::size_t MostBubbles = 4;
 constexpr int WeeksOfOfflineData = 3;
+constexpr int WeeksOfFetchedData = 13;  // a brush may come back from a whole summer
+constexpr std::string_view HasFetched = "FetchedBrushings";
 constexpr float SlideSeconds = 0.25f;
 constexpr float HeaderHeight = 80;
 
@@ -90,7 +92,7 @@ void StatsMenuController::SummaryResponse(const Reply<WeekSummary>& reply) {
         std::ranges::any_of(summaryData.profiles, OfflineBrushings::IsOfflineName, &WeekSummary::profile::name);
     if (summaryData.is_fallback_data || !hasOfflineData) return UpdateSummaryPage();
     offlineProfileSummaryData.Add(summaryData);
-    weeksToCollate = WeeksOfOfflineData - 1;
+    collatedWeeks = 1;
     MolarixAPIHandler::Instance()->RetrieveSummary(1, Receiver(this, &StatsMenuController::EarlierWeekResponse));
 }
 
@@ -121,8 +123,9 @@ Task<> StatsMenuController::AskAgain() {
 void StatsMenuController::EarlierWeekResponse(const Reply<WeekSummary>& reply) {
     if (!reply.Value()) return SummaryResponse(reply.Failure());
     if (!reply.Value()->is_fallback_data) offlineProfileSummaryData.Add(*reply.Value());
-    if (--weeksToCollate == 0) return UpdateSummaryPage();
-    MolarixAPIHandler::Instance()->RetrieveSummary(WeeksOfOfflineData - weeksToCollate,
+    const bool isMissing = AppSystem::GetSessionFlag(HasFetched) != 0 && offlineProfileSummaryData.All().empty();
+    if (++collatedWeeks >= (isMissing ? WeeksOfFetchedData : WeeksOfOfflineData)) return UpdateSummaryPage();
+    MolarixAPIHandler::Instance()->RetrieveSummary(collatedWeeks,
                                                    Receiver(this, &StatsMenuController::EarlierWeekResponse));
 }
 
@@ -349,6 +352,7 @@ Task<> StatsMenuController::MXSyncInProgress() {
         if (progress != before) lastChange = Loop::Current().Now();
     }
     if (progress >= 1) {
+        AppSystem::SetSessionFlag(HasFetched, 1);
         co_await Delay(UploadTime);
     } else {
         GlobalUIController::ShowTextAlert(Key("_ServerResponse_Error_Generic"));

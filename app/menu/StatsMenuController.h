@@ -68,7 +68,7 @@ private:
     std::vector<OfflineSummaryBox*> offlineBubbles;
     WeekSummary summaryData;
     OfflineBrushings offlineProfileSummaryData;
-    int weeksToCollate = 0;
+    int collatedWeeks = 0;
     bool isChildShown = false;
     bool isLoading = false;
     bool isSyncing = false;
