@@ -209,9 +209,11 @@ TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
 }
 
 TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
-    AppStartHook::Current().SetSinglePlayer(false);
     Bring(1);
     OpenMenu(AppState::Glimmora);
+    AppStartHook::Current().SetSinglePlayer(false);
+    AppSystem::LoadSceneAfterClean("MenuForTwo", AppScenes::Current().Get(AppState::Glimmora));
+    world.Wait(2s);
     visitor().WaitFor("DisConnButton_0", 1min);
     visitor().Tap("ConnectButton_1");
     Close("Player 2");

@@ -154,7 +154,7 @@ void ScoreStarSystem::FinishAchievements() {
         Tween::Scale(level->Object(), 1, 0.5f).SetCurve(Curve::OutBack);
         if (hasAll) SoundManager::ContinueSound(GetSound("effects/LevelUp"));
     }
-    if (result.AsksAboutGame) return;
+    if (result.AsksAboutGame || !result.HasTokens) return;  // one question for two players
     const bool isThorough = std::ranges::all_of(result.SecondsBrushed, [](float side) { return side >= GoodSide; });
     NoticeHistory history;
     if (isThorough) history.goodCoverageCount = history.goodCoverageCount + 1;

@@ -92,7 +92,6 @@ Task<> AppSystem::Launch(AppState state) {
 }
 
 void AppSystem::ReturnToMain() {
-    AppStartHook::Current().SetSinglePlayer(true);
     ChangeState(AppScenes::Current().GetGameOf(AppStartHook::GetEdition()));
 }
 
@@ -125,7 +124,8 @@ Task<> AppSystem::Switch(AppState state) {
     LogNewScreenEvent("SCREEN: " + std::string(GetScreenName(state)));
 
     Leaving.Raise(previousState, state);
-    LoadingOverlay::Hide();  // the page that waited hears no answer any more
+    hook.SetSinglePlayer(true);  // until two are chosen in the game
+    LoadingOverlay::Hide();      // the page that waited hears no answer any more
     if (IsMenu(state)) SoundManager::StopMusic();
     const bool isCovered = state != AppState::Login && GetScene().LoadedName() != SceneName(AppState::Login);
     const bool isTurning = hook.IsPortrait() == game.IsLandscape;

@@ -374,7 +374,7 @@ void RacingLogic::ShowResult(int player, int place) {
     });
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1);
     if (child != nullptr && playerCount > 1)
-        RaceHud::PutNameTag(page, At(Anchor::Center, {-262, 476}, {290, 64}), *child);
+        RaceHud::PutNameTag(side, At(Anchor::Center, {-262, 476}, {290, 64}), *child);  // also above a present
 
     Image& earned = page.Put<Image>(At(Anchor::Center, {0, 236}, {230, 84}), Shapes::Rounded(42), Palette::Sun);
     earned.Put<Image>(At(Anchor::Left, {10, 0}, {66, 66}), GetPicture("race/coin-0"));
@@ -388,7 +388,7 @@ void RacingLogic::ShowResult(int player, int place) {
     page.InputGameData({.SecondsBrushed = counted,
                         .PlayTime = playTime,
                         .Score = ScoreFormula().CalculateScore(counted, 0, playTime),
-                        .Achievements = Settings().CountAvailable(RaceItem::Level, 1),
+                        .Achievements = Settings().CountAvailable(RaceItem::Level, player + 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
                         .Level = place,
                         .IsPlaceInRace = place != 0,

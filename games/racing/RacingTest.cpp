@@ -217,6 +217,10 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     for (int i = 0; i < 3 && world.Visitor.Sees("Continue"); ++i) Tap("Continue");
     world.Wait(3s);
     EXPECT_TRUE(world.Visitor.Sees("One player"));
+
+    world.Open(AppState::Game9);  // as whoever goes on to another game without the main menu
+    EXPECT_TRUE(world.Hook.IsSinglePlayer());
+    EXPECT_EQ(world.Sdk.GetConnectionState(2), UIKit::ConnectionState::None) << "the brush is free for player 1";
 }
 
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
