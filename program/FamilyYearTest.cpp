@@ -85,7 +85,8 @@ private:
 int EarnedByDancing(const Dance& dancer) {
     int coins = dancer.coins;
     for (int level = 2; level <= dancer.Progress.level; ++level) coins -= Dance::GetLevelUpReward(level);
-    for (const int move : dancer.GetMoves()) coins += Dance::GetPrice(Dance::Goods::Moves, move);
+    const Prices prices = Prices::Read();
+    for (const int move : dancer.GetMoves()) coins += Dance::GetPrice(prices, Dance::Goods::Moves, move);
     return coins;
 }
 
@@ -454,8 +455,9 @@ private:
     static void BuyAMove() {
         auto* dancer = dynamic_cast<Dance*>(ChildStore::Instance()->GetActiveProfile());
         if (dancer == nullptr) return;
+        const Prices prices = Prices::Read();
         for (int move = 0; move < Dance::MoveCount; ++move) {
-            if (dancer->Owns(Dance::Goods::Moves, move) || !dancer->Buy(Dance::Goods::Moves, move)) continue;
+            if (dancer->Owns(Dance::Goods::Moves, move) || !dancer->Buy(prices, Dance::Goods::Moves, move)) continue;
             ChildStore::Instance()->SAVE();
             ChildSync::Instance()->SendScore();
             return;

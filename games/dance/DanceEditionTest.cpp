@@ -135,7 +135,7 @@ TEST(DanceEditionTest, WhoeverTakesTheBatteryOutLosesNothing) {
         dance.MakeFamily();
         dance.Choose("Mia");
         DanceEdition::Mia().coins = 70;
-        DanceEdition::Mia().Buy(Dance_BrusherProfile::Goods::Moves, 5);
+        DanceEdition::Mia().Buy(Prices::Read(), Dance_BrusherProfile::Goods::Moves, 5);
         dance.Dance(40s);
         // Once in the middle of the dance, and then while it is saved and sent.
         std::filesystem::copy(life(0), life(1), std::filesystem::copy_options::recursive);

@@ -202,15 +202,16 @@ TEST(DanceProfile, ARecordWithAllRewardsGoesOnToTheNextLevel) {
 
 TEST(DanceProfile, CoinsBuyClothesAndMoves) {
     const Resources resources;
+    const Prices prices = Prices::Read();
     using Goods = Dance_BrusherProfile::Goods;
     Dance_BrusherProfile child;
     child.coins = 65;
     EXPECT_FALSE(child.Owns(Goods::Top, 7));
-    EXPECT_TRUE(child.Buy(Goods::Top, 7));
+    EXPECT_TRUE(child.Buy(prices, Goods::Top, 7));
     EXPECT_TRUE(child.Owns(Goods::Top, 7));
     EXPECT_FALSE(child.Owns(Goods::Top, 6));
-    EXPECT_FALSE(child.Buy(Goods::Moves, 6)) << "100 coins";
-    EXPECT_TRUE(child.Buy(Goods::Moves, 5));
+    EXPECT_FALSE(child.Buy(prices, Goods::Moves, 6)) << "100 coins";
+    EXPECT_TRUE(child.Buy(prices, Goods::Moves, 5));
     EXPECT_THAT(child.GetMoves(), ElementsAre(0, 1, 2, 3, 5));
     EXPECT_EQ(child.coins, 5);
 }

@@ -329,7 +329,7 @@ TEST_F(TwoPhonesTest, TheRewardsOfBothPayForTheNextLevel) {
 }
 
 TEST_F(TwoPhonesTest, WhatBothHaveBoughtOrReachedCountsOnce) {
-    ASSERT_TRUE(Child().Buy(Dance_BrusherProfile::Goods::Moves, 6));  // for all its coins
+    ASSERT_TRUE(Child().Buy(Prices::Read(), Dance_BrusherProfile::Goods::Moves, 6));  // for all its coins
     Child().Progress.level = 2;
     Child().coins += 50;
     Dance();

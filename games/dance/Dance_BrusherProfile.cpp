@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <numeric>
 
-#include "app/session/Prices.h"
 #include "app/shell/DateTimeExtensions.h"
 #include "engine/core/EnumName.h"
 #include "games/frame/DayWindow.h"
@@ -48,8 +47,7 @@ const LevelRules& Dance_BrusherProfile::Rules() {
     return rules;
 }
 
-int Dance_BrusherProfile::GetPrice(Goods kind, int item) {
-    const Prices prices = Prices::Read();
+int Dance_BrusherProfile::GetPrice(const Prices& prices, Goods kind, int item) {
     return kind == Goods::Moves ? prices.Of("Moves", std::to_string(item)) : prices.Of("Dance", EnumName(kind));
 }
 
@@ -123,8 +121,8 @@ std::vector<int> Dance_BrusherProfile::GetMoves() const {
     return moves;
 }
 
-bool Dance_BrusherProfile::Buy(Goods kind, int item) {
-    const int price = GetPrice(kind, item);
+bool Dance_BrusherProfile::Buy(const Prices& prices, Goods kind, int item) {
+    const int price = GetPrice(prices, kind, item);
     if (coins < price) return false;
     std::string& text = characterUnlocks[static_cast<std::size_t>(kind)];
     std::vector<int> items = ReadItems(text);

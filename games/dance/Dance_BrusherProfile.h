@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/profiles/ProfileText.h"
+#include "app/session/Prices.h"
 #include "app/shell/AppState.h"
 #include "engine/graphics/Bitmap.h"
 #include "games/figure/CharacterLook.h"
@@ -36,7 +37,7 @@ struct Dance_BrusherProfile final : GameChild {
 
     // What coins buy.
     enum class Goods { Top, Bottom, Logo, Hair, Moves = 6 };
-    static int GetPrice(Goods kind, int item);
+    static int GetPrice(const Prices& prices, Goods kind, int item);
 
     std::vector<int> CharacterOptions = std::vector<int>(OptionCount - 1);
     bool editedProfile = false;
@@ -133,7 +134,7 @@ struct Dance_BrusherProfile final : GameChild {
     bool Owns(Goods kind, int item) const;
     std::vector<int> GetMoves() const;  // those it knows, in the order in which it has learned them
     // False when the coins don't suffice.
-    bool Buy(Goods kind, int item);
+    bool Buy(const Prices& prices, Goods kind, int item);
 
     // Books a dance: whole seconds by side.
     void RegisterGameSession(int score, const std::array<int, SideCount>& seconds, int newCoins, WallTime now);

@@ -240,7 +240,7 @@ void Dance_EditMenu::Choose(Option option, int value) {
 }
 
 void Dance_EditMenu::AttemptUnlock(Goods kind, int item) {
-    const int price = Dance_BrusherProfile::GetPrice(kind, item);
+    const int price = Dance_BrusherProfile::GetPrice(prices, kind, item);
     if (child.coins < price) {
         return GlobalUIController::ShowTextAlert(
             Key("_UNLOCKFAIL").With("%#MISSING#%", Counted(price - child.coins, "_COINS")));
@@ -255,7 +255,7 @@ void Dance_EditMenu::AttemptUnlock(Goods kind, int item) {
 }
 
 void Dance_EditMenu::UnlockItem(PopupAnswer answer) {
-    if (answer != PopupAnswer::Confirm || !child.Buy(wanted.Kind, wanted.Item)) return;
+    if (answer != PopupAnswer::Confirm || !child.Buy(prices, wanted.Kind, wanted.Item)) return;
     ChildStore::Instance()->SAVE();
     SoundManager::ContinueSound(GetSound("effects/Unlock"));
     // What has just been bought is put on.
@@ -294,8 +294,8 @@ void Dance_EditMenu::ShowMove(int move) {
     Button& buy = PutButton(shown, At(Anchor::Top, {0, -190}, {380, 140}), Wording(), Palette::Sun);
     buy.Object().Name = "Buy";
     buy.Put<Image>(At(Anchor::Left, {40, 0}, {90, 90}), GetPicture("icons/coin")).CatchesTouches = false;
-    buy.Put<Label>(Fill({.Left = 130, .Right = 30}), std::to_string(Dance_BrusherProfile::GetPrice(Goods::Moves, move)),
-                   Texts::Title);
+    buy.Put<Label>(Fill({.Left = 130, .Right = 30}),
+                   std::to_string(Dance_BrusherProfile::GetPrice(prices, Goods::Moves, move)), Texts::Title);
     buy.Clicked.Add(this, [this, move] { AttemptUnlock(Goods::Moves, move); });
 }
 

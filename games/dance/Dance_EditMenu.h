@@ -6,8 +6,7 @@
 
 #include "app/shell/GenericPopupController.h"
 #include "engine/ui/Look.h"
-#include "games/dance/Dance_BrusherProfile.h"
-#include "games/frame/ChildStore.h"
+#include "games/dance/Dance_GameData.h"
 
 namespace Engine {
 class SameSize;
@@ -78,6 +77,7 @@ private:
     };
 
     const ChildStore::Hold hold;
+    const Prices& prices = Dance_GameData::Instance()->GetPrices();
     Dance_BrusherProfile& child;
     const bool isNew;
     Ref<GameObject> page;

@@ -54,7 +54,7 @@ std::set<std::pair<int, int>> ThingsIn(const std::string& unlocks) {
 
 // Coins that both phones have got for the same level since they last agreed, less those that both
 // have paid for the same thing.
-int CountTwice(const Dance_GameData::Record& last, const Dance_GameData::Record& here,
+int CountTwice(const Prices& prices, const Dance_GameData::Record& last, const Dance_GameData::Record& here,
                const Dance_GameData::Record& online) {
     int coins = 0;
     for (int level = std::max(last.Level, 1) + 1; level <= std::min(here.Level, online.Level); ++level) {
@@ -64,7 +64,8 @@ int CountTwice(const Dance_GameData::Record& last, const Dance_GameData::Record&
     const auto theirs = ThingsIn(online.CharacterUnlocks);
     for (const auto& thing : ThingsIn(here.CharacterUnlocks)) {
         if (known.contains(thing) || !theirs.contains(thing)) continue;
-        coins -= Dance_BrusherProfile::GetPrice(static_cast<Dance_BrusherProfile::Goods>(thing.first), thing.second);
+        coins -=
+            Dance_BrusherProfile::GetPrice(prices, static_cast<Dance_BrusherProfile::Goods>(thing.first), thing.second);
     }
     return coins;
 }
@@ -208,7 +209,7 @@ void Dance_GameData::Merge(const ChangesSince<Record>& changes) const {
     const Record& here = changes.GetHere();
     Record& online = changes.GetOnline();
     RiseWhenFull(online);
-    changes.Add(&Record::Coins, changes.GetLast() ? CountTwice(*changes.GetLast(), here, online) : 0);
+    changes.Add(&Record::Coins, changes.GetLast() ? CountTwice(prices, *changes.GetLast(), here, online) : 0);
     changes.Add(&Record::Score, &Record::WeeklyScore, &Record::WinLoss, &Record::MultiplayerGames, &Record::QuitNum,
                 &Record::QuitTime, &Record::ValidUpTime, &Record::ValidDownTime, &Record::ValidLeftTime,
                 &Record::ValidRightTime, &Record::numTopBrush, &Record::numBottomBrush, &Record::numLeftBrush,

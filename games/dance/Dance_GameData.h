@@ -24,6 +24,8 @@ public:
     bool showPostGameRewards = false;  // which page the menu opens with
     bool showPostGameEditPage = false;
 
+    const Prices& GetPrices() const { return prices; }
+
 protected:
     void OnFirstCreated() override;
     void Write() override;
@@ -46,6 +48,8 @@ private:
     void Begin(Dance_BrusherProfile& child) const override {
         child.RandomiseAppearance(Engine::Loop::Current().GetRandom());
     }
+
+    const Prices prices = Prices::Read();
 };
 
 }  // namespace App
