@@ -40,4 +40,12 @@ struct editProfileJSON {
 };
 JSON_RECORD(editProfileJSON, previous_names, profile_ids, gender, profile_birthday, profile_goals)
 
+// A request that leaves the child as it is, for whoever wants to change one thing.
+inline editProfileJSON AsItIs(const ProfileInfo& child) {
+    return {.profile_ids = child.profile_ids,
+            .gender = child.gender,
+            .profile_birthday = child.profile_birthday,
+            .profile_goals = child.profile_goals};
+}
+
 }  // namespace App

@@ -305,14 +305,11 @@ void StatsMenuController::ConfirmOfflineAssignment(PopupAnswer answer) {
 void StatsMenuController::ChildRead(const Reply<ProfileInfo>& reply) {
     const std::string listName = std::exchange(assignment.ListName, {});
     if (!reply.Value()) return OfflineAssignmentResult(reply.Failure());
-    const ProfileInfo& child = *reply.Value();
+    const std::string& name = reply.Value()->name;
+    editProfileJSON request = AsItIs(*reply.Value());
+    request.previous_names = {name, listName};
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(child.name,
-                                               {.previous_names = {child.name, listName},
-                                                .profile_ids = child.profile_ids,
-                                                .gender = child.gender,
-                                                .profile_birthday = child.profile_birthday,
-                                                .profile_goals = child.profile_goals},
+    MolarixAPIHandler::Instance()->EditProfile(name, std::move(request),
                                                Receiver(this, &StatsMenuController::OfflineAssignmentResult));
 }
 

@@ -1,5 +1,7 @@
 #include "app/settings/OfflineMXDataManager.h"
 
+#include <utility>
+
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/OfflinePrefix.h"
 #include "app/account/UserAccount.h"
@@ -70,13 +72,10 @@ void OfflineMXDataManager::ReassignMolarix(const std::string& id, const std::str
 
 void OfflineMXDataManager::ChildRead(const Reply<ProfileInfo>& reply) {
     if (!reply.Value()) return ReassignMolarixResult(reply.Failure());
-    const ProfileInfo& child = *reply.Value();
+    editProfileJSON request = AsItIs(*reply.Value());
+    request.profile_ids = {std::string(OfflinePrefix) + ToUpper(reassigned)};
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(child.name,
-                                               {.profile_ids = {std::string(OfflinePrefix) + ToUpper(reassigned)},
-                                                .gender = child.gender,
-                                                .profile_birthday = child.profile_birthday,
-                                                .profile_goals = child.profile_goals},
+    MolarixAPIHandler::Instance()->EditProfile(reply.Value()->name, std::move(request),
                                                Receiver(this, &OfflineMXDataManager::ReassignMolarixResult));
 }
 
