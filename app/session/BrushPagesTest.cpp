@@ -90,6 +90,13 @@ protected:
                      Sim::FirmwareImage{.Model = Sim::Model::Kestrel, .Version = {2, 0, 0}}.GetFile());
         world.Runtime.Resources.Mount(folder.PathOf(""));
     }
+    void ComeToTheMiddleOfAnUpdate() {
+        OfferFirmware();
+        OpenMenuWithBrush();
+        visitor().WaitFor("OK", 1min);
+        visitor().Tap("OK");
+        EXPECT_TRUE(world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min));
+    }
     void Close(std::string_view popup, std::string_view button = "OK") {
         visitor().WaitFor(popup, 2min);
         EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
@@ -287,20 +294,12 @@ TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
 }
 
 TEST_F(BrushPagesTest, TheAppCanBeClosedDuringAnUpdate) {
-    OfferFirmware();
-    OpenMenuWithBrush();
-    visitor().WaitFor("OK", 1min);
-    visitor().Tap("OK");
-    EXPECT_TRUE(world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.1f; }, 5min));
+    ComeToTheMiddleOfAnUpdate();
     EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
 }
 
 TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
-    OfferFirmware();
-    OpenMenuWithBrush();
-    visitor().WaitFor("OK", 1min);
-    visitor().Tap("OK");
-    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    ComeToTheMiddleOfAnUpdate();
     EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), Phone::NeverSleep);
     visitor().Tap("Play a quiz while you wait");
     world.Nearby.SwitchOff();
@@ -315,11 +314,7 @@ TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
 }
 
 TEST_F(BrushPagesTest, AnUpdateGoesOnWhenItsBrushComesBackWhileTheFailureIsRead) {
-    OfferFirmware();
-    OpenMenuWithBrush();
-    visitor().WaitFor("OK", 1min);
-    visitor().Tap("OK");
-    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    ComeToTheMiddleOfAnUpdate();
     world.Nearby.SwitchOff();
     visitor().WaitFor("The update didn't work this time.\n\nCharge the brush, lay it close by and connect it again.",
                       5min);
@@ -330,11 +325,7 @@ TEST_F(BrushPagesTest, AnUpdateGoesOnWhenItsBrushComesBackWhileTheFailureIsRead)
 }
 
 TEST_F(BrushPagesTest, AnUpdateGoesOnAfterACall) {
-    OfferFirmware();
-    OpenMenuWithBrush();
-    visitor().WaitFor("OK", 1min);
-    visitor().Tap("OK");
-    world.Runtime.Loop.RunUntil([this] { return world.Sdk.FirmwareUpdateProgress(1) > 0.3f; }, 5min);
+    ComeToTheMiddleOfAnUpdate();
     world.Runtime.Phone.SetFocus(false);
     world.Wait(2min);
     world.Runtime.Phone.SetFocus(true);

@@ -9,6 +9,8 @@
 #include "app/session/GameSessionManager.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GGame_AssetLoader.h"
+#include "app/shell/SplashScreen.h"
 #include "sim/world/World.h"
 
 namespace App {
@@ -47,6 +49,16 @@ public:
         const auto& session = *GameSessionManager::Instance();
         World.Runtime.Loop.RunUntil([&] { return session.GetGamePhase() == GameSessionManager::GameState::INGAME; },
                                     10s);
+    }
+    // Starts the app anew, and deletes what was downloaded for the game, as can be done in the menu.
+    void DeletePack(AppState game) {
+        World.Hook.Reset();
+        World.Wait(5s);
+        SplashScreen::Fade();  // there is no menu here that would do it
+        GGame_AssetLoader::Instance()->DeleteGameAssets(game);
+        World.Wait(2s);
+        World.Visitor.Tap("Delete");
+        World.Wait(600ms);
     }
     static BrusherProfile& Child() { return *GameData::Instance()->GetActiveProfile(); }
 

@@ -4,8 +4,6 @@
 #include <map>
 
 #include "app/session/PlayTest.h"
-#include "app/shell/GGame_AssetLoader.h"
-#include "app/shell/SplashScreen.h"
 #include "app/shell/WallClock.h"
 #include "engine/storage/DataFolder.h"
 #include "games/frame/ChildSync.h"
@@ -281,12 +279,7 @@ TEST_F(PaintTest, PicturesOutliveTheGamesPack) {
     for (Paint_PlayerInfo::Image& image : Child().Images) image.IsSaved = true;
     world.Line.IsDown = true;
     ChildStore::Instance()->SAVE();
-    world.Hook.Reset();
-    world.Wait(5s);
-    SplashScreen::Fade();  // there is no menu here that would do it
-    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Paint);
-    world.Wait(2s);
-    Tap("Delete");
+    play.DeletePack(AppState::Paint);
     ASSERT_FALSE(PaintChapters::AreKnown());
 
     world.Line.IsDown = false;

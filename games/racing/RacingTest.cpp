@@ -6,8 +6,6 @@
 
 #include "app/session/PlayTest.h"
 #include "app/session/SharedUI.h"
-#include "app/shell/GGame_AssetLoader.h"
-#include "app/shell/SplashScreen.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -156,12 +154,7 @@ TEST_F(RacingTest, WhatIsBoughtOnTwoPhonesIsPaidOnceThoughTheGameIsDeleted) {
     stored = ToJson(record);
     GameData::Instance()->SAVE();
 
-    world.Hook.Reset();
-    world.Wait(5s);
-    SplashScreen::Fade();  // there is no menu here that would do it
-    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game9);
-    world.Wait(2s);
-    Tap("Delete");
+    play.DeletePack(AppState::Game9);
     ASSERT_TRUE(CarCatalogue::Read().cars.empty());
     world.Runtime.Phone.SetOnline(true);
     GameSessionManager::Instance()->SaveDataToServerAndSync();
