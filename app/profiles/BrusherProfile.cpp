@@ -62,11 +62,19 @@ std::string BrusherProfile::GetDataString(char decimalSign) const {
 BrusherProfile BrusherProfile::FromDataString(std::string_view data) {
     BrusherProfile profile;
     ForEachField(profile, ProfileReader(data, {}, "0", FieldCount));
-    profile.avatarIndex = std::clamp(profile.avatarIndex, 0, AppSystem::AvatarCount - 1);
-    profile.highScores.resize(std::max(profile.highScores.size(), MiniGameCount));
-    profile.miniGame_PlayCount.resize(std::max(profile.miniGame_PlayCount.size(), MiniGameCount));
-    profile.tutorialViewed.resize(std::max(profile.tutorialViewed.size(), BrusherProfile().tutorialViewed.size()));
+    profile.Limit();
     return profile;
+}
+
+void BrusherProfile::Limit() {
+    avatarIndex = std::clamp(avatarIndex, 0, AppSystem::AvatarCount - 1);
+    const BrusherProfile least;
+    for (const auto list :
+         {&BrusherProfile::highScores, &BrusherProfile::miniGame_PlayCount, &BrusherProfile::tutorialViewed,
+          &BrusherProfile::BH_CarsUnlocked, &BrusherProfile::BH_WheelsUnlocked, &BrusherProfile::BH_StickersUnlocked,
+          &BrusherProfile::BH_ColorsUnlocked, &BrusherProfile::BH_LevelsUnlocked}) {
+        (this->*list).resize(std::max((this->*list).size(), (least.*list).size()));
+    }
 }
 
 void BrusherProfile::RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game) {

@@ -51,6 +51,8 @@ struct BrusherProfile {
     // read has the value of a new profile.
     std::string GetDataString(char decimalSign) const;
     static BrusherProfile FromDataString(std::string_view data);
+    // Lists of older versions get their length, and the child a picture that exists.
+    void Limit();
 
     // Adds a finished session: the seconds brushed on each side.
     void RegisterGameSession(const std::array<float, SideCount>& seconds, AppState game);

@@ -13,79 +13,55 @@ namespace App {
 
 namespace {
 
-int ValidAvatar(int index) {
-    return std::clamp(index, 0, AppSystem::AvatarCount - 1);
-}
-
-// Lists of older versions are shorter, or not there at all.
-std::vector<int> Extended(std::vector<int> list, std::size_t size) {
-    list.resize(std::max(list.size(), size));
-    return list;
-}
-
 // What can be owned in the race.
 constexpr std::array OwnedLists{&BrusherProfile::BH_CarsUnlocked, &BrusherProfile::BH_WheelsUnlocked,
                                 &BrusherProfile::BH_StickersUnlocked, &BrusherProfile::BH_ColorsUnlocked,
                                 &BrusherProfile::BH_LevelsUnlocked};
 
+// What the record calls the fields of a child.
+void ForEachPair(auto& profile, auto& record, const auto& copy) {
+    copy(profile.Name, record.Name);
+    copy(profile.userID, record.userID);
+    copy(profile.profileID, record._id);
+    copy(profile.DeviceIDs, record.MolarixID);
+    copy(profile.avatarIndex, record.avatarIndex);
+    copy(profile.highScores, record.highScores);
+    copy(profile.miniGame_PlayCount, record.MiniGame_PlayCount);
+    copy(profile.tutorialViewed, record.tutorialViewed);
+    copy(profile.GamesPlayed, record.GamesPlayed);
+    copy(profile.TotalLeftTime, record.TotalLeftTime);
+    copy(profile.TotalRightTime, record.TotalRightTime);
+    copy(profile.TotalUpTime, record.TotalUpTime);
+    copy(profile.TotalDownTime, record.TotalDownTime);
+    copy(profile.BH_CarLoadout, record.BH_CarLoadout);
+    copy(profile.BH_CoinsCollected, record.BH_CoinsCollected);
+    copy(profile.BH_CarsUnlocked, record.BH_CarsUnlocked);
+    copy(profile.BH_WheelsUnlocked, record.BH_WheelsUnlocked);
+    copy(profile.BH_StickersUnlocked, record.BH_StickersUnlocked);
+    copy(profile.BH_ColorsUnlocked, record.BH_ColorsUnlocked);
+    copy(profile.BH_LevelsUnlocked, record.BH_LevelsUnlocked);
+}
+
 }  // namespace
 
 MXAPI_GameDataModel::MolarixApp BuildGameData(const BrusherProfile& profile) {
     MXAPI_GameDataModel::MolarixApp record;
-    record.Name = profile.Name;
+    ForEachPair(profile, record, [](const auto& ours, auto& theirs) { theirs = ours; });
     record.displayName = profile.displayName;
-    record.userID = profile.userID;
-    record._id = profile.profileID;
     record.Region = AppStartHook::Current().GetCurrentRegion();
     record.PlayerEmail = UserAccount::Instance()->GetPlayerEmail();
     record.AppBuildNumber = Services::Current().Phone.Description().AppVersion;
-    record.MolarixID = profile.DeviceIDs;
-    record.avatarIndex = ValidAvatar(profile.avatarIndex);
-    record.highScores = profile.highScores;
-    record.MiniGame_PlayCount = profile.miniGame_PlayCount;
-    record.tutorialViewed = profile.tutorialViewed;
-    record.GamesPlayed = profile.GamesPlayed;
-    record.TotalLeftTime = profile.TotalLeftTime;
-    record.TotalRightTime = profile.TotalRightTime;
-    record.TotalUpTime = profile.TotalUpTime;
-    record.TotalDownTime = profile.TotalDownTime;
-    record.BH_CarLoadout = profile.BH_CarLoadout;
-    record.BH_CoinsCollected = profile.BH_CoinsCollected;
-    record.BH_CarsUnlocked = profile.BH_CarsUnlocked;
-    record.BH_WheelsUnlocked = profile.BH_WheelsUnlocked;
-    record.BH_StickersUnlocked = profile.BH_StickersUnlocked;
-    record.BH_ColorsUnlocked = profile.BH_ColorsUnlocked;
-    record.BH_LevelsUnlocked = profile.BH_LevelsUnlocked;
     return record;
 }
 
 BrusherProfile ConvertOnlineData(const MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp& record) {
-    const MXAPI_GameDataModel::MolarixApp& scores = record.scores_data;
     BrusherProfile profile;
+    ForEachPair(profile, record.scores_data, [](auto& ours, const auto& theirs) { ours = theirs; });
     profile.Alive = true;
     profile.displayName = record.display_name;
     profile.age = record.age;
     profile.dateofbirth = record.dateofbirth;
-    profile.Name = scores.Name;
-    profile.userID = scores.userID;
-    profile.profileID = scores._id;
-    profile.DeviceIDs = scores.MolarixID;
-    profile.avatarIndex = ValidAvatar(scores.avatarIndex);
-    profile.highScores = Extended(scores.highScores, BrusherProfile::MiniGameCount);
-    profile.miniGame_PlayCount = Extended(scores.MiniGame_PlayCount, BrusherProfile::MiniGameCount);
-    profile.tutorialViewed = Extended(scores.tutorialViewed, profile.tutorialViewed.size());
-    profile.GamesPlayed = scores.GamesPlayed;
-    profile.TotalLeftTime = scores.TotalLeftTime;
-    profile.TotalRightTime = scores.TotalRightTime;
-    profile.TotalUpTime = scores.TotalUpTime;
-    profile.TotalDownTime = scores.TotalDownTime;
-    profile.BH_CarLoadout = scores.BH_CarLoadout;
-    profile.BH_CoinsCollected = scores.BH_CoinsCollected;
-    profile.BH_CarsUnlocked = Extended(scores.BH_CarsUnlocked, 1);
-    profile.BH_WheelsUnlocked = Extended(scores.BH_WheelsUnlocked, 1);
-    profile.BH_StickersUnlocked = Extended(scores.BH_StickersUnlocked, 1);
-    profile.BH_ColorsUnlocked = Extended(scores.BH_ColorsUnlocked, 1);
-    profile.BH_LevelsUnlocked = Extended(scores.BH_LevelsUnlocked, 1);
+    profile.Limit();
     return profile;
 }
 

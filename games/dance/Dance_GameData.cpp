@@ -82,6 +82,41 @@ void RiseWhenFull(Dance_GameData::Record& record) {
     record.nCompositeTimesThisLevel = record.goodBrushDays = record.twiceBrushedDays = 0;
 }
 
+void ForEachPair(auto& child, auto& record, const auto& copy) {
+    copy(child.CharacterOptions, record.CharacterOptions);
+    copy(child.editedProfile, record.EditedProfile);
+    copy(child.backGroundIndex, record.backgroundIndex);
+    copy(child.coins, record.Coins);
+
+    copy(child.TotalScore, record.Score);
+    copy(child.HighScore, record.HighScore);
+    copy(child.WeeklyScore, record.WeeklyScore);
+    copy(child.WinLoss, record.WinLoss);
+    copy(child.multiplayerGames, record.MultiplayerGames);
+    copy(child.QuitNum, record.QuitNum);
+    copy(child.QuitTime, record.QuitTime);
+    copy(child.lastInterval, record.lastInterval);
+    copy(child.intervalPlayCount, record.intervalPlayCount);
+
+    CopySides(child.BrushTimes, record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime,
+              copy);
+    CopySides(child.numBrushes, record.numTopBrush, record.numBottomBrush, record.numLeftBrush, record.numRightBrush,
+              copy);
+    copy(child.numAllBrush, record.numAllBrush);
+
+    auto& progress = child.Progress;
+    copy(progress.level, record.Level);
+    copy(progress.rewards, record.reward);
+    copy(progress.brushDays, record.brushArray);
+    copy(progress.thoroughRounds, record.nCompositeTimesThisLevel);
+    copy(progress.goodDays, record.goodBrushDays);
+    copy(progress.twiceDays, record.twiceBrushedDays);
+    copy.Day(progress.lastBrushDay, record.lastBrushDay);
+    copy(progress.lastGoodDay, record.lastGoodBrushDay);
+    copy(progress.firstToday, record.firstBrushToday);
+    copy(progress.isSecondAwaited, record.checkBrushedTwice);
+}
+
 }  // namespace
 
 void Dance_GameData::OnFirstCreated() {
@@ -123,84 +158,17 @@ void Dance_GameData::KeepPhotos() {
 }
 
 void Dance_GameData::buildGameData(const Dance_BrusherProfile& child, Record& record) const {
-    const auto seconds = [&child](Direction side) { return static_cast<float>(ForSide(child.BrushTimes, side)); };
-    const auto games = [&child](Direction side) { return ForSide(child.numBrushes, side); };
-    record.CharacterOptions = child.CharacterOptions;
+    ForEachPair(child, record, ToRecord());
     record.CharacterUnlocks = fmt::format("{}", fmt::join(child.characterUnlocks, "`"));
-    record.EditedProfile = child.editedProfile;
     record.tutorialViewed = child.tutorialViewed;
-    record.backgroundIndex = child.backGroundIndex;
-    record.Coins = child.coins;
-
-    record.Score = child.TotalScore;
-    record.HighScore = child.HighScore;
-    record.WeeklyScore = child.WeeklyScore;
-    record.WinLoss = child.WinLoss;
-    record.MultiplayerGames = child.multiplayerGames;
-    record.QuitNum = child.QuitNum;
-    record.QuitTime = child.QuitTime;
-    record.lastInterval = ToServerDate(child.lastInterval);
-    record.intervalPlayCount = child.intervalPlayCount;
-
-    record.ValidUpTime = seconds(Direction::UP);
-    record.ValidDownTime = seconds(Direction::DOWN);
-    record.ValidLeftTime = seconds(Direction::LEFT);
-    record.ValidRightTime = seconds(Direction::RIGHT);
-    record.numTopBrush = games(Direction::UP);
-    record.numBottomBrush = games(Direction::DOWN);
-    record.numLeftBrush = games(Direction::LEFT);
-    record.numRightBrush = games(Direction::RIGHT);
-    record.numAllBrush = child.numAllBrush;
-
-    const LevelProgress& progress = child.Progress;
-    record.Level = progress.level;
-    record.reward = progress.rewards;
-    record.brushArray = progress.brushDays;
-    record.nCompositeTimesThisLevel = progress.thoroughRounds;
-    record.goodBrushDays = progress.goodDays;
-    record.twiceBrushedDays = progress.twiceDays;
-    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
-    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
-    record.firstBrushToday = ToServerDate(progress.firstToday);
-    record.checkBrushedTwice = progress.isSecondAwaited;
 }
 
 void Dance_GameData::ConvertOnlineData(const Record& record, Dance_BrusherProfile& child) const {
     if (record.brushArray.empty()) return;  // it has never danced
-    child.CharacterOptions = record.CharacterOptions;
+    ForEachPair(child, record, FromRecord());
     child.characterUnlocks.clear();
     for (const std::string_view kind : Split(record.CharacterUnlocks, '`')) child.characterUnlocks.emplace_back(kind);
-    child.editedProfile = record.EditedProfile;
     if (!record.tutorialViewed.empty()) child.tutorialViewed = record.tutorialViewed;
-    child.backGroundIndex = record.backgroundIndex;
-    child.coins = record.Coins;
-
-    child.TotalScore = record.Score;
-    child.HighScore = record.HighScore;
-    child.WeeklyScore = record.WeeklyScore;
-    child.WinLoss = record.WinLoss;
-    child.multiplayerGames = record.MultiplayerGames;
-    child.QuitNum = record.QuitNum;
-    child.QuitTime = record.QuitTime;
-    child.lastInterval = FromServerDate(record.lastInterval);
-    child.intervalPlayCount = record.intervalPlayCount;
-
-    child.BrushTimes = {static_cast<int>(record.ValidUpTime), static_cast<int>(record.ValidDownTime),
-                        static_cast<int>(record.ValidLeftTime), static_cast<int>(record.ValidRightTime)};
-    child.numBrushes = {record.numTopBrush, record.numBottomBrush, record.numLeftBrush, record.numRightBrush};
-    child.numAllBrush = record.numAllBrush;
-
-    LevelProgress& progress = child.Progress;
-    progress.level = record.Level;
-    progress.rewards = record.reward;
-    progress.brushDays = record.brushArray;
-    progress.thoroughRounds = record.nCompositeTimesThisLevel;
-    progress.goodDays = record.goodBrushDays;
-    progress.twiceDays = record.twiceBrushedDays;
-    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
-    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
-    progress.firstToday = FromServerDate(record.firstBrushToday);
-    progress.isSecondAwaited = record.checkBrushedTwice;
     // The next level has still to be paid for.
     if (!record.reward.empty() && child.RaiseFullLevel()) child.coins += child.GetLevelUpReward();
 }

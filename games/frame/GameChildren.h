@@ -23,13 +23,15 @@ namespace App {
 //
 //     private:
 //         int GetScore(const Sky_BrusherProfile& child) const override { return child.Distance; }
+//         static void ForEachPair(auto& child, auto& record, const auto& copy) {
+//             copy(child.Distance, record.Distance);
+//             copy.Day(child.lastBrushDay, record.lastBrushDay);
+//         }
 //         void buildGameData(const Sky_BrusherProfile& child, Record& record) const override {
-//             record.Distance = child.Distance;
-//             record.lastBrushDay = ToServerDate(child.lastBrushDay);
+//             ForEachPair(child, record, ToRecord());
 //         }
 //         void ConvertOnlineData(const Record& record, Sky_BrusherProfile& child) const override {
-//             child.Distance = record.Distance;
-//             child.lastBrushDay = FromServerDay(record.lastBrushDay);
+//             ForEachPair(child, record, FromRecord());
 //         }
 //         void Merge(const ChangesSince<Record>& changes) const override { changes.Add(&Record::Distance); }
 //         void CountReached(const Record& record, Milestones& reached) const override {

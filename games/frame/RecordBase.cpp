@@ -53,6 +53,25 @@ WallTime FromServerDay(std::string_view text) {
         TodayAtLatest(std::chrono::floor<std::chrono::seconds>(inTheDay.Wall())));
 }
 
+void Translate(WallTime from, std::string& to) {
+    to = ToServerDate(from);
+}
+void Translate(const std::string& from, WallTime& to) {
+    to = FromServerDate(from);
+}
+void Translate(int from, float& to) {
+    to = static_cast<float>(from);
+}
+void Translate(float from, int& to) {
+    to = from > 0 ? static_cast<int>(std::min(from, 1e9f)) : 0;
+}
+void Translate(const std::vector<int>& from, std::vector<bool>& to) {
+    to.assign(from.begin(), from.end());
+}
+void Translate(const std::vector<bool>& from, std::vector<int>& to) {
+    to.assign(from.begin(), from.end());
+}
+
 bool IsFromEarlierWeek(WallTime day, WallTime other) {
     using std::chrono::days;
     using std::chrono::floor;

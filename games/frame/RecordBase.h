@@ -7,6 +7,7 @@
 
 #include "app/account/ChangesSince.h"
 #include "app/account/MXAPI_GameDataModel.h"
+#include "app/shell/AppState.h"
 #include "games/frame/GameChild.h"
 #include "games/frame/LevelRules.h"
 
@@ -27,32 +28,53 @@ WallTime FromServerDay(std::string_view text);
 // record may also be no date.
 void EndToday(std::string& text);
 
-// The way to the next level, as far as the records of all games with levels tell it alike.
-template <typename Record>
-void FillProgress(const LevelProgress& progress, Record& record) {
-    record.level = progress.level;
-    record.goodBrushDay = progress.goodDays;
-    record.twiceBrushedDays = progress.twiceDays;
-    record.checkBrushedTwice = progress.isSecondAwaited;
-    record.nCompositeTimesThisLevel = progress.thoroughRounds;
-    record.brushMonth = progress.brushDays;
-    record.reward.assign(progress.rewards.begin(), progress.rewards.end());
-    record.lastBrushDay = ToServerDate(progress.lastBrushDay);
-    record.lastGoodBrushDay = ToServerDate(progress.lastGoodDay);
-    record.firstBrushToday = ToServerDate(progress.firstToday);
+// The same value as a child has it and as a record has it.
+void Translate(const auto& from, auto& to) {
+    to = from;
 }
-template <typename Record>
-void TakeProgress(const Record& record, LevelProgress& progress) {
-    progress.level = record.level;
-    progress.goodDays = record.goodBrushDay;
-    progress.twiceDays = record.twiceBrushedDays;
-    progress.isSecondAwaited = record.checkBrushedTwice;
-    progress.thoroughRounds = record.nCompositeTimesThisLevel;
-    progress.brushDays = record.brushMonth;
-    progress.rewards.assign(record.reward.begin(), record.reward.end());
-    progress.lastBrushDay = FromServerDay(record.lastBrushDay);
-    progress.lastGoodDay = FromServerDate(record.lastGoodBrushDay);
-    progress.firstToday = FromServerDate(record.firstBrushToday);
+void Translate(WallTime from, std::string& to);
+void Translate(const std::string& from, WallTime& to);
+void Translate(int from, float& to);
+void Translate(float from, int& to);  // a count, whatever the backend says
+void Translate(const std::vector<int>& from, std::vector<bool>& to);
+void Translate(const std::vector<bool>& from, std::vector<int>& to);
+
+// A game says once which field of the record stands for which of the child, and copies them by either
+// of these:
+//
+//     void ForEachPair(auto& child, auto& record, const auto& copy) {
+//         copy(child.Star, record.Star);
+//         copy.Day(child.lastBrushDay, record.lastBrushDay);
+//     }
+struct ToRecord {
+    void operator()(const auto& ours, auto& theirs) const { Translate(ours, theirs); }
+    void Day(WallTime ours, std::string& theirs) const { theirs = ToServerDate(ours); }
+};
+struct FromRecord {
+    void operator()(auto& ours, const auto& theirs) const { Translate(theirs, ours); }
+    void Day(WallTime& ours, std::string_view theirs) const { ours = FromServerDay(theirs); }
+};
+
+// Four values of a child, by Direction.
+void CopySides(auto& ours, auto& up, auto& down, auto& left, auto& right, const auto& copy) {
+    copy(ForSide(ours, Direction::UP), up);
+    copy(ForSide(ours, Direction::DOWN), down);
+    copy(ForSide(ours, Direction::LEFT), left);
+    copy(ForSide(ours, Direction::RIGHT), right);
+}
+
+// The way to the next level, as far as the records of all games with levels tell it alike.
+void CopyProgress(auto& progress, auto& record, const auto& copy) {
+    copy(progress.level, record.level);
+    copy(progress.goodDays, record.goodBrushDay);
+    copy(progress.twiceDays, record.twiceBrushedDays);
+    copy(progress.isSecondAwaited, record.checkBrushedTwice);
+    copy(progress.thoroughRounds, record.nCompositeTimesThisLevel);
+    copy(progress.brushDays, record.brushMonth);
+    copy(progress.rewards, record.reward);
+    copy.Day(progress.lastBrushDay, record.lastBrushDay);
+    copy(progress.lastGoodDay, record.lastGoodBrushDay);
+    copy(progress.firstToday, record.firstBrushToday);
 }
 
 // Whether a day lies in an earlier week than another one.

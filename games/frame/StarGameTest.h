@@ -55,20 +55,19 @@ public:
 
 private:
     int GetScore(const StarChild& child) const override { return child.Stars; }
+    static void ForEachPair(auto& child, auto& record, const auto& copy) {
+        copy(child.Stars, record.Star);
+        copy(child.Level, record.CharacterNum);
+        copy(child.Helmet, record.HelmetNum);
+        copy(child.Medals, record.reward);
+        copy.Day(child.LastDay, record.lastBrushDay);
+    }
     void buildGameData(const StarChild& child, Record& record) const override {
-        record.Star = child.Stars;
-        record.CharacterNum = child.Level;
-        record.HelmetNum = child.Helmet;
-        record.reward = child.Medals;
-        record.lastBrushDay = ToServerDate(child.LastDay);
+        ForEachPair(child, record, ToRecord());
         record.brushArray = {1};
     }
     void ConvertOnlineData(const Record& record, StarChild& child) const override {
-        child.Stars = record.Star;
-        child.Level = record.CharacterNum;
-        child.Helmet = record.HelmetNum;
-        child.Medals = record.reward;
-        child.LastDay = FromServerDay(record.lastBrushDay);
+        ForEachPair(child, record, FromRecord());
     }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::Star);

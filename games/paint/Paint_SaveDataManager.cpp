@@ -20,9 +20,13 @@ T At(const std::vector<T>& list, std::size_t i, T otherwise = {}) {
     return i < list.size() ? static_cast<T>(list[i]) : otherwise;
 }
 
-// Whatever the backend says.
-int ToSeconds(float given) {
-    return given > 0 ? static_cast<int>(std::min(given, 1e9f)) : 0;
+void ForEachPair(auto& child, auto& record, const auto& copy) {
+    CopyProgress(child.Progress, record, copy);
+    copy(child.currentImage, record.Image);
+    CopySides(child.TotalSeconds, record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime,
+              copy);
+    copy(child.totalTimePlayed, record.TotalGameTime);
+    copy(child.Progress.lastThoroughDay, record.lastGoodPositionDate);
 }
 
 }  // namespace
@@ -59,14 +63,7 @@ void Paint_SaveDataManager::DeleteData() {
 }
 
 void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record& record) const {
-    FillProgress(child.Progress, record);
-    record.Image = child.currentImage;
-    record.TotalUpTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::UP));
-    record.TotalDownTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::DOWN));
-    record.TotalLeftTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::LEFT));
-    record.TotalRightTime = static_cast<float>(ForSide(child.TotalSeconds, Direction::RIGHT));
-    record.TotalGameTime = child.totalTimePlayed;
-    record.lastGoodPositionDate = ToServerDate(child.Progress.lastThoroughDay);
+    ForEachPair(child, record, ToRecord());
     record.characterUnlock.clear();
     record.imageFinished.clear();
     record.imageSaved.clear();
@@ -84,14 +81,7 @@ void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record&
 }
 
 void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_PlayerInfo& child) const {
-    TakeProgress(record, child.Progress);
-    child.currentImage = record.Image;
-    ForSide(child.TotalSeconds, Direction::UP) = ToSeconds(record.TotalUpTime);
-    ForSide(child.TotalSeconds, Direction::DOWN) = ToSeconds(record.TotalDownTime);
-    ForSide(child.TotalSeconds, Direction::LEFT) = ToSeconds(record.TotalLeftTime);
-    ForSide(child.TotalSeconds, Direction::RIGHT) = ToSeconds(record.TotalRightTime);
-    child.totalTimePlayed = record.TotalGameTime;
-    child.Progress.lastThoroughDay = FromServerDate(record.lastGoodPositionDate);
+    ForEachPair(child, record, FromRecord());
     child.MakeRoom(record.characterUnlock.size());
     for (std::size_t i = 0; i < child.Images.size(); ++i) {
         Paint_PlayerInfo::Image& image = child.Images[i];

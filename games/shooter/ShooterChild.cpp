@@ -23,6 +23,20 @@ void KeepNewest(std::vector<int>& marks, int count) {
     for (int& mark : marks) mark = mark > 0 ? 1 : 0;
 }
 
+void ForEachPair(auto& child, auto& record, const auto& copy) {
+    CopyProgress(child.Progress, record, copy);
+    copy(child.Image, record.Image);
+    copy(child.Score, record.HighScore);
+    copy(child.WeeklyScore, record.WeeklyHighScore);
+    CopySides(child.TotalTime, record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime,
+              copy);
+    CopySides(child.ValidTime, record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime,
+              copy);
+    copy(child.TotalGameTime, record.TotalGameTime);
+    copy(child.totalEnemiesKilled, record.totalEnemiesKilled);
+    copy(child.Progress.lastTwiceDay, record.lastBrushedTwiceDay);
+}
+
 }  // namespace
 
 ShooterChild::ShooterChild(const SaveForm& form) : Form(&form) {
@@ -61,42 +75,16 @@ void ShooterChild::Limit(int secondsOfAGame) {
     ForgetLastWeek();
 }
 
-void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora& record) {
-    FillProgress(child.Progress, record);
-    record.Image = child.Image;
-    record.HighScore = child.Score;
-    record.WeeklyHighScore = child.WeeklyScore;
-    const auto [totalUp, totalDown, totalLeft, totalRight] = child.TotalTime;
-    record.TotalUpTime = totalUp;
-    record.TotalDownTime = totalDown;
-    record.TotalLeftTime = totalLeft;
-    record.TotalRightTime = totalRight;
-    const auto [validUp, validDown, validLeft, validRight] = child.ValidTime;
-    record.ValidUpTime = validUp;
-    record.ValidDownTime = validDown;
-    record.ValidLeftTime = validLeft;
-    record.ValidRightTime = validRight;
-    record.TotalGameTime = child.TotalGameTime;
-    record.totalEnemiesKilled = static_cast<float>(child.totalEnemiesKilled);
-    record.lastBrushedTwiceDay = ToServerDate(child.Progress.lastTwiceDay);
-}
-
 void StoreLanguage(const std::string& key) {
     Services::Current().Settings.Set(key, static_cast<int>(Localization::Instance()->GetLanguage()) + 1);
 }
 
-// A record without its days is a bare child, which brings no progress.
+void FillShooterRecord(const ShooterChild& child, MXAPI_GameDataModel::Glimmora& record) {
+    ForEachPair(child, record, ToRecord());
+}
+
 void TakeShooterRecord(const MXAPI_GameDataModel::Glimmora& record, ShooterChild& child) {
-    if (record.brushMonth.empty()) return;
-    TakeProgress(record, child.Progress);
-    child.Image = record.Image;
-    child.Score = record.HighScore;
-    child.WeeklyScore = record.WeeklyHighScore;
-    child.TotalTime = {record.TotalUpTime, record.TotalDownTime, record.TotalLeftTime, record.TotalRightTime};
-    child.ValidTime = {record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime};
-    child.TotalGameTime = record.TotalGameTime;
-    child.totalEnemiesKilled = static_cast<int>(record.totalEnemiesKilled);
-    child.Progress.lastTwiceDay = FromServerDate(record.lastBrushedTwiceDay);
+    if (!record.brushMonth.empty()) ForEachPair(child, record, FromRecord());  // else it is a bare child
 }
 
 }  // namespace App

@@ -15,13 +15,33 @@ namespace {
 constexpr std::string_view OwnType = "None";
 constexpr std::string_view ShownNames = "DISPLAYNAMES";  // of the children, in their order
 
-constexpr auto Up = static_cast<std::size_t>(Direction::UP);
-constexpr auto Down = static_cast<std::size_t>(Direction::DOWN);
-constexpr auto Left = static_cast<std::size_t>(Direction::LEFT);
-constexpr auto Right = static_cast<std::size_t>(Direction::RIGHT);
-
 // By hair and skin, for each of the children's pictures in the app.
 constexpr std::array<int, AppSystem::AvatarCount> PilotsLike{0, 1, 2, 1, 4, 5, 0, 3, 2, 1, 0, 3, 0, 3, 0, 1, 2, 1};
+
+void ForEachPair(auto& child, auto& record, const auto& copy) {
+    copy(child.CharacterNum, record.CharacterNum);
+    copy(child.HelmetNum, record.HelmetNum);
+    copy(child.VehicleNum, record.VehicleNum);
+    copy(child.Distance, record.Distance);
+    copy(child.WeeklyDistance, record.WeeklyDistance);
+    copy(child.Star, record.Star);
+    CopySides(child.BrushTimes, record.ValidUpTime, record.ValidDownTime, record.ValidLeftTime, record.ValidRightTime,
+              copy);
+    copy(child.brushArray, record.brushArray);
+    copy(child.twiceBrushedDays, record.twiceBrushedDays);
+    copy.Day(child.lastBrushDay, record.lastBrushDay);
+    copy(child.firstBrushToday, record.firstBrushToday);
+    copy(child.checkBrushedTwice, record.checkBrushedTwice);
+    copy(child.rewardArray, record.reward);
+    CopySides(child.numSideBrush, record.numTopBrush, record.numBottomBrush, record.numLeftBrush, record.numRightBrush,
+              copy);
+    copy(child.numAllBrush, record.numAllBrush);
+    copy(child.QuitNum, record.QuitNum);
+    copy(child.QuitTime, record.QuitTime);
+    copy(child.FriendsList, record.FriendsList);
+    copy(child.Blacklist, record.BlackList);
+    copy(child.FriendCode, record.InviteCode);
+}
 
 }  // namespace
 
@@ -67,62 +87,11 @@ void Sky_GameData::SetRecord(std::string name, std::string value) {
 }
 
 void Sky_GameData::buildGameData(const Sky_BrusherProfile& child, Record& record) const {
-    record.CharacterNum = child.CharacterNum;
-    record.HelmetNum = child.HelmetNum;
-    record.VehicleNum = child.VehicleNum;
-    record.Distance = child.Distance;
-    record.WeeklyDistance = child.WeeklyDistance;
-    record.Star = child.Star;
-    record.ValidUpTime = child.BrushTimes[Up];
-    record.ValidDownTime = child.BrushTimes[Down];
-    record.ValidLeftTime = child.BrushTimes[Left];
-    record.ValidRightTime = child.BrushTimes[Right];
-    record.brushArray = child.brushArray;
-    record.twiceBrushedDays = child.twiceBrushedDays;
-    record.lastBrushDay = ToServerDate(child.lastBrushDay);
-    record.firstBrushToday = ToServerDate(child.firstBrushToday);
-    record.checkBrushedTwice = child.checkBrushedTwice;
-    record.reward = child.rewardArray;
-    record.numLeftBrush = child.numSideBrush[Left];
-    record.numRightBrush = child.numSideBrush[Right];
-    record.numTopBrush = child.numSideBrush[Up];
-    record.numBottomBrush = child.numSideBrush[Down];
-    record.numAllBrush = child.numAllBrush;
-    record.QuitNum = child.QuitNum;
-    record.QuitTime = child.QuitTime;
-    record.FriendsList = child.FriendsList;
-    record.BlackList = child.Blacklist;
-    record.InviteCode = child.FriendCode;
+    ForEachPair(child, record, ToRecord());
 }
 
 void Sky_GameData::ConvertOnlineData(const Record& record, Sky_BrusherProfile& child) const {
-    if (record.brushArray.empty()) return;  // it has never flown
-    child.CharacterNum = record.CharacterNum;
-    child.HelmetNum = record.HelmetNum;
-    child.VehicleNum = record.VehicleNum;
-    child.Distance = record.Distance;
-    child.WeeklyDistance = record.WeeklyDistance;
-    child.Star = record.Star;
-    child.BrushTimes[Up] = record.ValidUpTime;
-    child.BrushTimes[Down] = record.ValidDownTime;
-    child.BrushTimes[Left] = record.ValidLeftTime;
-    child.BrushTimes[Right] = record.ValidRightTime;
-    child.brushArray = record.brushArray;
-    child.twiceBrushedDays = record.twiceBrushedDays;
-    child.lastBrushDay = FromServerDay(record.lastBrushDay);
-    child.firstBrushToday = FromServerDate(record.firstBrushToday);
-    child.checkBrushedTwice = record.checkBrushedTwice;
-    child.rewardArray = record.reward;
-    child.numSideBrush[Left] = record.numLeftBrush;
-    child.numSideBrush[Right] = record.numRightBrush;
-    child.numSideBrush[Up] = record.numTopBrush;
-    child.numSideBrush[Down] = record.numBottomBrush;
-    child.numAllBrush = record.numAllBrush;
-    child.QuitNum = record.QuitNum;
-    child.QuitTime = record.QuitTime;
-    child.FriendsList = record.FriendsList;
-    child.Blacklist = record.BlackList;
-    child.FriendCode = record.InviteCode;
+    if (!record.brushArray.empty()) ForEachPair(child, record, FromRecord());  // else it has never flown
 }
 
 void Sky_GameData::Merge(const ChangesSince<Record>& changes) const {
