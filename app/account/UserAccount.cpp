@@ -1,7 +1,6 @@
 #include "app/account/UserAccount.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
@@ -93,8 +92,7 @@ UserAccount::UserAccount()
       activeProfile(Services::Current().Settings, "CurrentActiveProfile"),
       hasR8Brush(Services::Current().Settings, "hasR8Brush"),
       hideFeedbackMessages(Services::Current().Settings, "HideETBFeedback"),
-      isTargetDurationUnsent(Services::Current().Settings, "TargetDurationUnsent"),
-      unsentNames(Services::Current().Settings, "UnsentBrushNames") {}
+      isTargetDurationUnsent(Services::Current().Settings, "TargetDurationUnsent") {}
 
 void UserAccount::OnFirstCreated() {
     AppStartHook::Current().LoggingOut.Add(this, &UserAccount::ForgetReports);
@@ -217,75 +215,29 @@ void UserAccount::TakeAccount(const AccountInfo& account) {
     isAccountKnown = true;
     // The address may have changed; that of an account which a tester looks at is not the login's.
     if (account.user_id == userId.Get() && !account.email.empty()) playerEmail = ToLower(account.email);
-    std::vector<molarixData>& brushes = accountInfo.named_molarixes;
-    for (molarixData& brush : known) {
-        const bool isUnsent = unsentFirstNames.contains(ToLower(brush.molarix_id));
-        if (isUnsent && FindMolarix(brush.molarix_id) == nullptr) brushes.push_back(std::move(brush));
-    }
-    for (molarixData& chosen : GetUnsentNames()) {
-        if (FindMolarix(chosen.molarix_id) == nullptr) {
-            brushes.push_back(std::move(chosen));
-        } else {
-            ChangeName(chosen.molarix_id, chosen.name);
-        }
-    }
+    brushNames.AddUnsentTo(std::move(known));
     UpdateAccountInfo();
 }
 
-std::vector<molarixData> UserAccount::GetUnsentNames() const {
-    return FromJson<std::vector<molarixData>>(unsentNames.Get()).value_or(std::vector<molarixData>());
-}
-
-void UserAccount::SetUnsentName(const std::string& molarixID, const std::string& name) {
-    std::vector<molarixData> names = GetUnsentNames();
-    std::erase_if(names, [id = ToLower(molarixID)](const molarixData& each) { return ToLower(each.molarix_id) == id; });
-    const molarixData* brush = FindMolarix(molarixID);
-    if (!name.empty() && brush != nullptr) names.push_back({brush->molarix_id, name, brush->colour});
-    unsentNames = names.empty() ? "" : ToJson(names);
-}
-
-void UserAccount::ChangeName(const std::string& molarixID, const std::string& name) {
-    for (molarixData& brush : accountInfo.named_molarixes) {
-        if (ToLower(brush.molarix_id) == ToLower(molarixID)) brush.name = name;
-    }
-}
-
 void UserAccount::UpdateAccountInfo() {
-    if ((!unsentFirstNames.empty() || !unsentNames.Get().empty()) && isAccountKnown)
+    if (brushNames.HasUnsent() && isAccountKnown)
         Backend().UpdateAccountInfo(Receiver(this, &UserAccount::AccountUpdateResponse));
 }
 
 void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
-    if (reply.Value()) ForgetSentNames(*reply.Value());
-}
-
-void UserAccount::ForgetSentNames(const AccountInfo& stored) {
-    for (const molarixData& brush : stored.named_molarixes) {
-        const molarixData* own = FindMolarix(brush.molarix_id);
-        if (own == nullptr || own->name != brush.name) continue;
-        unsentFirstNames.erase(ToLower(brush.molarix_id));
-        SetUnsentName(brush.molarix_id, "");
-    }
+    if (reply.Value()) brushNames.ForgetSent(reply.Value()->named_molarixes);
 }
 
 void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
-    const molarixData* brush = FindMolarix(molarixID);
-    renaming = {molarixID, brush != nullptr ? brush->name : "", std::move(answer)};
-    for (const molarixData& unsent : GetUnsentNames()) {
-        if (ToLower(unsent.molarix_id) == ToLower(molarixID)) renaming.OldUnsentName = unsent.name;
-    }
-    ChangeName(molarixID, name);
-    SetUnsentName(molarixID, name);
+    renaming = {molarixID, brushNames.Change(molarixID, name), std::move(answer)};
     Backend().UpdateAccountInfo(Receiver(this, &UserAccount::RenameResponse));
 }
 
 void UserAccount::RenameResponse(const Reply<AccountInfo>& reply) {
-    const bool isRefused = !reply.Value() && reply.Failure().Why == Failure::Reason::Refused;
     if (reply.Value()) {
-        ForgetSentNames(*reply.Value());
-    } else if (isRefused) {
-        ChangeName(renaming.Id, renaming.OldName);
-        SetUnsentName(renaming.Id, renaming.OldUnsentName);
+        brushNames.ForgetSent(reply.Value()->named_molarixes);
+    } else if (reply.Failure().Why == Failure::Reason::Refused) {
+        brushNames.Restore(renaming.Id, renaming.Before);
     }
     BrushRenamed.Raise();
     if (!renaming.Answer(reply)) LoadingOverlay::Hide();  // the page that waited has gone
@@ -354,21 +306,6 @@ std::string UserAccount::GetActiveProfile() const {
     const std::string name = activeProfile;
     if (profileInfo.empty() || !AppStartHook::Current().HasInternetConnection()) return name;
     return std::ranges::find(profileInfo, name, &ProfileInfo::name) != profileInfo.end() ? name : "";
-}
-
-const molarixData* UserAccount::FindMolarix(std::string_view molarixID) const {
-    const auto brushes = accountInfo.named_molarixes | std::views::reverse;
-    const auto found = std::ranges::find_if(
-        brushes, [id = ToLower(molarixID)](const molarixData& brush) { return ToLower(brush.molarix_id) == id; });
-    return found != brushes.end() ? &*found : nullptr;
-}
-
-void UserAccount::AddMolarixDefaultName(const std::string& molarixID) {
-    std::vector<molarixData>& brushes = accountInfo.named_molarixes;
-    brushes.push_back({.molarix_id = molarixID,
-                       .name = "MX-" + std::to_string(brushes.size() + 1),
-                       .colour = FirstColourOfMolarix(brushes.size())});
-    unsentFirstNames.insert(ToLower(molarixID));
 }
 
 void UserAccount::WelcomeMolarix(const std::string& molarixID) {

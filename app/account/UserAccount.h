@@ -1,7 +1,6 @@
 #pragma once
 
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -9,6 +8,7 @@
 #include "app/account/AccountInfo.h"
 #include "app/account/AdultRecords.h"
 #include "app/account/BackendClient.h"
+#include "app/account/BrushNames.h"
 #include "app/account/ProfileInfo.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
@@ -82,10 +82,10 @@ public:
 
     // Brushes by their ids, in lower case: whose are the brushings that they remember?
     const std::map<std::string, std::string>& GetLinkedMolarixes() const { return linkedMolarixes; }
-    // A brush that the family has named, in any case of its id. The last name counts.
-    const molarixData* FindMolarix(std::string_view molarixID) const;
+    // A brush that the family has named, in any case of its id.
+    const molarixData* FindMolarix(std::string_view molarixID) const { return brushNames.Find(molarixID); }
     // Gives a brush its first name and colour; it is the last one of the account from then on.
-    void AddMolarixDefaultName(const std::string& molarixID);
+    void AddMolarixDefaultName(const std::string& molarixID) { brushNames.AddFirst(molarixID); }
     // The same for one that comes up, unless another phone turns out to have named it: asks first.
     void WelcomeMolarix(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.
@@ -127,10 +127,6 @@ private:
     Task<> SendToDashboard(molarixIDJson brushes);
     void AccountInfoResponse(const Reply<AccountInfo>& reply);
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
-    void ChangeName(const std::string& molarixID, const std::string& name);
-    void ForgetSentNames(const AccountInfo& stored);
-    std::vector<molarixData> GetUnsentNames() const;
-    void SetUnsentName(const std::string& molarixID, const std::string& name);  // empty: there is none
     void RenameResponse(const Reply<AccountInfo>& reply);
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
     void TakeAccount(const AccountInfo& account);
@@ -159,6 +155,7 @@ private:
     int targetDurationsOnTheirWay = 0;
 
     AccountInfo accountInfo;
+    BrushNames brushNames{accountInfo.named_molarixes};
     std::vector<ProfileInfo> profileInfo;
     std::map<std::string, std::string> linkedMolarixes;
     bool isWaitingForAccountInfo = false;
@@ -166,19 +163,14 @@ private:
     bool isWaitingForDevice = true;
     bool loggedInThisSession = false;
     bool hasSignedUpBeforeStart = false;
-    bool isAccountKnown = false;  // without it nobody knows which names there are
-    // What the backend has not got yet. A first name gives way to one from another phone; one that
-    // somebody chose counts, also after the app was closed.
-    std::set<std::string> unsentFirstNames;  // by the ids of the brushes in lower case
-    Setting<std::string> unsentNames;        // brushes as JSON
-    std::vector<std::string> newMolarixes;   // which the account may know
+    bool isAccountKnown = false;            // without it nobody knows which names there are
+    std::vector<std::string> newMolarixes;  // which the account may know
     bool isRefreshDue = false;
     bool wasOnline = true;
     struct {
         std::string Id;
-        std::string OldName;
+        BrushNames::Name Before;
         ReplyTo<AccountInfo> Answer;
-        std::string OldUnsentName = {};
     } renaming;
     TaskScope tasks;
 };
