@@ -41,8 +41,6 @@ struct AppScene {
     int FrameRate = 0;  // in a second; 0: as usual
     // It hides the GameLoaderSplash itself, once there is something to see.
     bool UncoversItself = false;
-    // Within a game: a still of the last scene covers it, in place of the splash.
-    bool KeepsPicture = false;
 };
 
 // What the app consists of. Each room adds its own before the app starts:

@@ -160,9 +160,8 @@ Task<> AppSystem::Open(std::string name, AppScene scene) {
     }
     if (scene.Background) co_await LoadPictures(scene.Background(), scene.BackgroundScale);
     for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));
-    const bool isArriving = std::exchange(isLeaving, false);
+    isLeaving = false;
     co_await LoadScene(std::move(name), std::move(scene.Build));
-    if (isArriving) Arrived.Raise(currentState);
     GlobalUIController::HideLoadingLayer();
     if (scene.UncoversItself) co_return;
     co_await Until([] { return !AreAtlasesStillLoading(); });
@@ -182,13 +181,9 @@ void AppSystem::LoadSceneAfterClean(std::string name, AppScene scene, std::strin
 }
 
 Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::string textKey) {
-    if (scene.KeepsPicture) {
-        GameLoaderSplash::ShowStill();
-    } else {
-        GameLoaderSplash::Show(currentState);
-        GameLoaderSplash::SetText(Text(textKey));
-        co_await GameTime(500ms);
-    }
+    GameLoaderSplash::Show(currentState);
+    GameLoaderSplash::SetText(Text(textKey));
+    co_await GameTime(500ms);
     if (scene.FrameRate > 0) Loop::Current().SetFrameRate(scene.FrameRate);
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();

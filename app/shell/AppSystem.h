@@ -36,10 +36,9 @@ public:
     std::optional<AppState> GameToShow;
     static AppState GetCurrentState() { return Instance()->currentState; }
 
-    // For those who live over all scenes. Leaving comes while the old scene still stands, with the
-    // old and the new state; Arrived when the new one is there.
+    // For those who live over all scenes: it comes while the old scene still stands, with the old and
+    // the new state.
     Event<AppState, AppState> Leaving;
-    Event<AppState> Arrived;
 
     // Another scene of the same game, by the same way; unless the app is leaving the game.
     static void LoadSceneAfterClean(std::string name, AppScene scene,

@@ -99,17 +99,14 @@ TEST_F(AppSystemTest, NoSceneOfAGameComesAfterItHasBeenLeft) {
 
 TEST_F(AppSystemTest, ASceneUncoversItselfWhenItHasSomethingToShow) {
     world.Open(AppState::Sky);
-    for (const bool keepsPicture : {false, true}) {
-        AppSystem::LoadSceneAfterClean(
-            "Level", {.Build = [](GameObject&) {}, .UncoversItself = true, .KeepsPicture = keepsPicture});
-        world.Wait(10s);
-        EXPECT_EQ(Scene(), "Level");
-        EXPECT_TRUE(GameLoaderSplash::IsShown());
-        EXPECT_EQ(world.Visitor.Texts().empty(), keepsPicture);
-        GameLoaderSplash::Hide();
-        world.Wait(2s);
-        EXPECT_FALSE(GameLoaderSplash::IsShown());
-    }
+    AppSystem::LoadSceneAfterClean("Level", {.Build = [](GameObject&) {}, .UncoversItself = true});
+    world.Wait(10s);
+    EXPECT_EQ(Scene(), "Level");
+    EXPECT_TRUE(GameLoaderSplash::IsShown());
+    EXPECT_FALSE(world.Visitor.Texts().empty());
+    GameLoaderSplash::Hide();
+    world.Wait(2s);
+    EXPECT_FALSE(GameLoaderSplash::IsShown());
 }
 
 TEST_F(AppSystemTest, PicturesOfASceneGoWithIt) {

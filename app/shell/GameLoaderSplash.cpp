@@ -12,8 +12,6 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
-#include "engine/core/Waits.h"
-#include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Json.h"
 #include "engine/storage/Resources.h"
@@ -26,10 +24,6 @@ namespace {
 constexpr float OverdueSeconds = 30;
 constexpr float FadeSeconds = 1;
 constexpr float LargestScale = 1.03f;  // in which a game's picture shows
-
-Duration ToDuration(float seconds) {
-    return std::chrono::duration_cast<Duration>(std::chrono::duration<float>(seconds));
-}
 
 }  // namespace
 
@@ -45,28 +39,8 @@ Task<> GameLoaderSplash::Prepare(AppState next) {
     if (!name.empty()) Instance()->picture = co_await LoadPictures("splash/" + std::string(name), LargestScale);
 }
 
-void GameLoaderSplash::Show(AppState next, float delaySeconds) {
-    GameLoaderSplash& self = *Instance();
-    self.StopRoutines();
-    self.StartRoutine(self.ShowAfter(next, delaySeconds));
-}
-
-void GameLoaderSplash::ShowStill() {
-    GameLoaderSplash& self = *Instance();
-    self.StopRoutines();
-    self.PutCover(Sprite(std::make_shared<PixelPicture>(Stage::Current().TakePicture())), Colors::White);
-}
-
 void GameLoaderSplash::Remove() {
-    GameLoaderSplash& self = *Instance();
-    self.StopRoutines();
-    if (self.cover) self.cover->Destroy();
-}
-
-void GameLoaderSplash::Hide(float delaySeconds) {
-    GameLoaderSplash& self = *Instance();
-    self.StopRoutines();
-    self.StartRoutine(self.HideAfter(delaySeconds));
+    if (IsShown()) Instance()->cover->Destroy();
 }
 
 bool GameLoaderSplash::IsShown() {
@@ -75,16 +49,11 @@ bool GameLoaderSplash::IsShown() {
 
 void GameLoaderSplash::SetText(std::string text, bool offersToAbort) {
     GameLoaderSplash& self = *Instance();
-    if (!self.cover || self.text == nullptr) return;
+    if (!self.cover) return;
     // An error takes several lines.
     self.text->GetBox().Object().Parent()->Get<Box>()->SetSize({820, text.contains('\n') ? 200.0f : 110.0f});
     self.text->SetText(std::move(text));
     self.abort->Object().SetActive(offersToAbort);
-}
-
-Task<> GameLoaderSplash::ShowAfter(AppState next, float delaySeconds) {
-    if (delaySeconds > 0) co_await GameTime(ToDuration(delaySeconds));
-    Build(next);
 }
 
 Color GameLoaderSplash::GetColour(AppState game) {
@@ -93,25 +62,19 @@ Color GameLoaderSplash::GetColour(AppState game) {
     return colour != colours.end() ? *Color::Parse(colour->second) : Palette::Sky;
 }
 
-Image& GameLoaderSplash::PutCover(const Sprite& picture, Color colour) {
-    if (cover) cover->Destroy();
-    waited = 0;
-    text = nullptr;
-    abort = nullptr;
-    Image& ground = canvas->Put<Image>(Fill(), picture, colour);
-    ground.Object().Add<Group>();
-    cover = ground.Object();
-    return ground;
-}
-
-void GameLoaderSplash::Build(AppState next) {
+void GameLoaderSplash::Show(AppState next) {
+    GameLoaderSplash& self = *Instance();
+    Remove();
+    self.waited = 0;
     const bool isMenu = next <= AppState::MainMenu;
     const std::string name(AppScenes::Current().GetGame(next).Picture);
-    const Image& ground = PutCover(Sprite(), GetColour(next));
+    const Image& ground = self.canvas->Put<Image>(Fill(), GetColour(next));
+    ground.Object().Add<Group>();
+    self.cover = ground.Object();
     // Lying down there is less room.
     Box& content = ground.Put<Box>(At(Anchor::Center, {0, 0}, {1080, 1600}));
     content.Object().Transform.SetScale(AppStartHook::Current().IsPortrait() ? 1 : 0.65f);
-    const float side = std::min(canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
+    const float side = std::min(self.canvas->GetBox().GetSize().X, 1080.0f) * 0.95f;
     const Place at = At(Anchor::Center, {0, 200}, name.empty() ? Vector2(480, 440) : Vector2(side, side));
     if (name.empty()) {
         PutNubo(content, at, "waving");
@@ -120,26 +83,26 @@ void GameLoaderSplash::Build(AppState next) {
     }
     content.Put<LoadingRing>(At(Anchor::Center, {0, -390}, {110, 110}));
     Image& plate = content.Put<Image>(At(Anchor::Center, {0, -555}, {820, 110}), Shapes::Rounded(55), Palette::Paper);
-    text = &plate.Put<Label>(Fill(16),
-                             Text(isMenu ? "_GameLoaderSplashScreen_LoadingText_LoadingMenu"
-                                         : "_GameLoaderSplashScreen_LoadingText_LoadingGame"),
-                             Texts::Centered);
-    text->FitBetween(28, Texts::Centered.Size);
-    abort = &PutButton(content, At(Anchor::Center, {0, -725}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
-    abort->Clicked.Add(this, [] {
+    self.text = &plate.Put<Label>(Fill(16),
+                                  Text(isMenu ? "_GameLoaderSplashScreen_LoadingText_LoadingMenu"
+                                              : "_GameLoaderSplashScreen_LoadingText_LoadingGame"),
+                                  Texts::Centered);
+    self.text->FitBetween(28, Texts::Centered.Size);
+    self.abort =
+        &PutButton(content, At(Anchor::Center, {0, -725}, {420, 110}), Text("_GenericPopup_Cancel"), Palette::Plum);
+    self.abort->Clicked.Add(&self, [] {
         GlobalSoundManager::PlayButtonSound(false);
         AppSystem::ReturnToMain();
     });
-    abort->Object().SetActive(false);
+    self.abort->Object().SetActive(false);
 }
 
-Task<> GameLoaderSplash::HideAfter(float delaySeconds) {
-    if (delaySeconds > 0) co_await GameTime(ToDuration(delaySeconds));
-    if (!cover) co_return;
+void GameLoaderSplash::Hide() {
+    if (!IsShown()) return;
     if (AppSystem::GetCurrentState() != AppState::MainMenu) {
         SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingFinished"));
     }
-    Group& look = *cover->Get<Group>();
+    Group& look = *Instance()->cover->Get<Group>();
     look.CatchesTouches = false;
     Tween& fade = Tween::Value(
         look, [&look] { return look.Alpha; }, [&look](float alpha) { look.Alpha = alpha; }, 0, FadeSeconds);
@@ -147,10 +110,9 @@ Task<> GameLoaderSplash::HideAfter(float delaySeconds) {
 }
 
 void GameLoaderSplash::OnFrame() {
-    if (!cover || (abort != nullptr && abort->Object().IsActive())) return;  // what went wrong stays
+    if (!cover || abort->Object().IsActive()) return;  // what went wrong stays
     waited += FrameSeconds();
     if (waited < OverdueSeconds) return;
-    if (text == nullptr) Build(AppSystem::GetCurrentState());
     waited = 0;
     SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingOverdue"), true);
 }

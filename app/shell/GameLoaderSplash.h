@@ -25,13 +25,9 @@ class GameLoaderSplash final : public SingleInstance<GameLoaderSplash> {
 public:
     // Draws what is to be shown for that state, so that the cover comes without a jolt.
     static Task<> Prepare(AppState next);
-    // The newest call counts; an older one that still waits for its delay does nothing.
-    static void Show(AppState next, float delaySeconds = 0);
-    // Covers it with what it shows at this moment, until somebody hides or removes that.
-    static void ShowStill();
-    // Fades out.
-    static void Hide(float delaySeconds = 0);
-    static void Remove();
+    static void Show(AppState next);
+    static void Hide();    // it fades
+    static void Remove();  // at once
     static bool IsShown();
     // The colour behind a game's picture.
     static Color GetColour(AppState game);
@@ -42,10 +38,6 @@ public:
 
 private:
     void OnFirstCreated() override;
-    Image& PutCover(const Sprite& picture, Color colour);
-    void Build(AppState next);
-    Task<> ShowAfter(AppState next, float delaySeconds);
-    Task<> HideAfter(float delaySeconds);
 
     Canvas* canvas = nullptr;
     std::map<std::string, std::string> colours;  // behind each game, by its pictures' name

@@ -77,13 +77,11 @@ void ToolTipSystem::Build(const ToolTipConfig& step) {
     TouchArea& touch = canvas->Put<TouchArea>(Fill());
     sheet = touch.Object();
     dismissed = step.Dismissed;
-    if (!step.IgnoresTaps) {
-        touch.Pressed.Add(this, [this](const Finger& finger) {
-            isFingerOnTarget = target && target->Area().Contains(target->FromScreen(finger.Position));
-        });
-        touch.Clicked.Add(this, [this, presses = step.PressesTarget] { Tap(presses); });
-        sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Dismiss);
-    }
+    touch.Pressed.Add(this, [this](const Finger& finger) {
+        isFingerOnTarget = target && target->Area().Contains(target->FromScreen(finger.Position));
+    });
+    touch.Clicked.Add(this, [this, presses = step.PressesTarget] { Tap(presses); });
+    sheet->Add<BackKey>().Pressed.Add(this, &ToolTipSystem::Dismiss);
     cutout = &touch.Put<Image>(At(Anchor::Center, {}, {}),
                                shape == maskShape::CIRCLE ? Shapes::Circle() : Shapes::Rounded(36));
     cutout->Material = {.WritesColor = false, .Stencil = {.Reference = HoleMark, .Writes = true}};

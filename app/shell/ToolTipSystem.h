@@ -36,7 +36,6 @@ public:
         bool PointsFromSide = false;  // where words stand above or below the target
         // Fills the upper part of the window with something that is to be seen.
         std::function<void(Ground)> PutDemo = {};
-        bool IgnoresTaps = false;    // until the game calls Dismiss
         bool PressesTarget = false;  // a tap on it is one on the button that is there
         // Called once the step has been seen, but not when a change of scene cuts it off.
         std::function<void()> Dismissed = {};
