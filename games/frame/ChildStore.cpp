@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/storage/FileError.h"
 #include "engine/storage/Settings.h"
+#include "games/frame/SortStably.h"
 
 namespace App {
 
@@ -144,10 +145,7 @@ void ChildStore::Remove(int slot) {
 }
 
 void ChildStore::Sort() {
-    const auto isBetter = [this](const auto& a, const auto& b) { return ScoreOf(*a) > ScoreOf(*b); };
-    for (auto next = profiles.begin(); next != profiles.end(); ++next) {
-        std::rotate(std::upper_bound(profiles.begin(), next, *next, isBetter), next, next + 1);
-    }
+    SortStably(profiles, [this](const auto& a, const auto& b) { return ScoreOf(*a) > ScoreOf(*b); });
 }
 
 void ChildStore::Replace(std::vector<std::unique_ptr<GameChild>> others) {

@@ -5,6 +5,7 @@
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
+#include "games/frame/SortStably.h"
 
 namespace App {
 
@@ -17,10 +18,7 @@ Leaderboard::Board Leaderboard::Sorted(std::vector<Row> places, Row own) {
         isListed = true;
     }
     if (!isListed && own.Score > places.back().Score) places.back() = own;
-    const auto isBetter = [](const Row& a, const Row& b) { return a.Score > b.Score; };
-    for (auto next = places.begin(); next != places.end(); ++next) {
-        std::rotate(std::upper_bound(places.begin(), next, *next, isBetter), next, next + 1);
-    }
+    SortStably(places, [](const Row& a, const Row& b) { return a.Score > b.Score; });
     return {std::move(places), std::move(own)};
 }
 
