@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "app/account/BrushingReports.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/SameSize.h"
@@ -14,11 +15,11 @@ namespace App {
 
 Sprite DaySprite(int frequency) {
     switch (frequency) {
-        case 2:
+        case brushDay::Good:
             return GetPicture("statistics/day-good");
-        case 1:
+        case brushDay::Ok:
             return GetPicture("statistics/day-ok");
-        case 0:
+        case brushDay::Bad:
             return GetPicture("statistics/day-bad");
         default:
             return GetPicture("statistics/day-blank");
@@ -27,9 +28,9 @@ Sprite DaySprite(int frequency) {
 
 void PutDayLegend(Box& below, bool isCalendar) {
     const std::array<std::pair<Sprite, const char*>, 4> entries = {{
-        {DaySprite(2), "_StatsPage_Legend_GoodBrush"},
-        {DaySprite(1), "_StatsPage_Legend_OkBrush"},
-        {DaySprite(0), "_StatsPage_Legend_BadBrush"},
+        {DaySprite(brushDay::Good), "_StatsPage_Legend_GoodBrush"},
+        {DaySprite(brushDay::Ok), "_StatsPage_Legend_OkBrush"},
+        {DaySprite(brushDay::Bad), "_StatsPage_Legend_BadBrush"},
         {isCalendar ? GetPicture("statistics/day-reminder") : DaySprite(-1),
          isCalendar ? "_StatsPage_Legend_Reminder" : "_StatsPage_Legend_NoData"},
     }};

@@ -7,7 +7,7 @@
 
 namespace App {
 
-// How a day of brushing looks on every page: 2 was good, 1 ok, 0 bad; of others nobody knows.
+// How a day of brushing looks on every page, by brushDay::Frequency; of other days nobody knows.
 Sprite DaySprite(int frequency);
 
 // Says what these signs mean. A calendar also has one for the day on which the brush head is changed.

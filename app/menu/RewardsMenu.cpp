@@ -83,8 +83,7 @@ void RewardsMenu::OnCreated() {
     info = &Put<Label>(Row(900, 200, Margin), Key("_RewardsPage_Info_Text_1"), Texts::Centered, brivonBlue);
     info->FitBetween(28, 36);
     float top = 1110;
-    const UserAccount& account = *UserAccount::Instance();
-    if (account.IsReferralReady() && !account.GetAccountInfo().coupon.code.empty()) {
+    if (UserAccount::Instance()->IsReferralReady()) {
         PutButton(*this, Row(top, 110, 100), Key("_SettingsPage_Account_ReferralButton"), Palette::Plum)
             .Clicked.Add(this, [] { MainMenuController::Instance()->FollowLink(MenuLink::ReferAFriend); });
         top += 130;

@@ -155,6 +155,14 @@ void StatsMenuController::UpdateSummaryPage() {
     PutPanel(*legend, Fill({.Left = 20, .Right = 20}));
     PutDayLegend(*legend);
 
+    const float height = PutSummaries();
+    legend->Object().SetActive(!profileOverview.empty());
+    const float top = HeaderHeight + PutOfflineArea();
+    profileOverview.empty() ? PutInvitation(top) : PutHint(top + height);
+    profileListArea->GetBox().SetPlace(Fill({.Bottom = DayLegendHeight + 10, .Top = top + 10}));
+}
+
+float StatsMenuController::PutSummaries() {
     profileListArea = &page->Put<ScrollView>(Fill());
     Stack& list = profileListArea->Content().Put<Stack>(Fill(), Stack::Way::Down, 20);
     for (const WeekSummary::profile& profile : summaryData.profiles) {
@@ -167,29 +175,28 @@ void StatsMenuController::UpdateSummaryPage() {
                                                                BorderColourOf(profile.name)));
         profileOverview.back()->Selected.Add(this, &StatsMenuController::SelectProfile);
     }
-    profileListArea->SetContentSize({0, static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20)});
-    legend->Object().SetActive(!profileOverview.empty());
-    const float offlineHeight = PutOfflineArea();
-    if (profileOverview.empty()) {
-        Box& room = page->Put<Box>(Fill({.Top = HeaderHeight + offlineHeight}));
-        PutNubo(room, At(Anchor::Center, {0, 220}, {436, 400}), "waving");
-        room.Put<Label>(At(Anchor::Center, {0, -80}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
-                        Texts::Heading)
-            .FitBetween(30, Texts::Heading.Size);
-        PutButton(room, At(Anchor::Center, {0, -260}, {520, 140}), Key("_StartScreen_PlayHeader"))
-            .Clicked.Add(this, [] { MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY); });
-    }
-    PutHint(HeaderHeight + offlineHeight +
-            static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20));
-    profileListArea->GetBox().SetPlace(
-        Fill({.Bottom = DayLegendHeight + 10, .Top = HeaderHeight + offlineHeight + 10}));
+    const float height = static_cast<float>(profileOverview.size()) * (ProfileSummaryBox::Height + 20);
+    profileListArea->SetContentSize({0, height});
+    return height;
+}
+
+// Nobody has brushed yet.
+void StatsMenuController::PutInvitation(float top) {
+    Box& room = page->Put<Box>(Fill({.Top = top}));
+    PutNubo(room, At(Anchor::Center, {0, 220}, {436, 400}), "waving");
+    room.Put<Label>(At(Anchor::Center, {0, -80}, {760, 160}), Key("_StatsPage_ProfileSelect_Summary_NoData"),
+                    Texts::Heading)
+        .FitBetween(30, Texts::Heading.Size);
+    PutButton(room, At(Anchor::Center, {0, -260}, {520, 140}), Key("_StartScreen_PlayHeader")).Clicked.Add(this, [] {
+        MainMenuController::Instance()->SwitchTabs(MenuPage::PLAY);
+    });
 }
 
 // Below a short list there is room for a friend who says what the cards are for.
 void StatsMenuController::PutHint(float top) {
     constexpr float figure = 400;
     constexpr float bubble = 150;
-    if (profileOverview.empty() || page->GetSize().Y - top - DayLegendHeight < figure + bubble + 100) return;
+    if (page->GetSize().Y - top - DayLegendHeight < figure + bubble + 100) return;
     Box& room = page->Put<Box>(Fill({.Bottom = DayLegendHeight, .Top = top}));
     room.Object().MoveToBack();
     Image& nubo = PutNubo(room, At(Anchor::Center, {0, -bubble / 2 - 20}, {figure * 1.09f, figure}), "waving");

@@ -39,11 +39,13 @@ private:
     Task<> AskAgain();
     bool HasStranger() const;
     void UpdateSummaryPage();
+    float PutSummaries();  // gives back their height
+    void PutInvitation(float top);
+    void PutHint(float top);
     Color BorderColourOf(const std::string& name) const;
 
     // What brushes have recorded alone
-    float PutOfflineArea();
-    void PutHint(float top);
+    float PutOfflineArea();  // gives back its height
     ProfileSummaryBox* TargetOf(const OfflineSummaryBox& bubble) const;
     void DropOfflineBubble(const OfflineSummaryBox& bubble);
     void ConfirmOfflineAssignment(PopupAnswer answer);

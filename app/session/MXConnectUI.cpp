@@ -239,8 +239,7 @@ void MXConnectUI::WatchMotor(int index) {
     const AppType app = AppStartHook::Current().GetCurrentApp();
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
     if (!isRunning || before != false || !startsGames || update->IsVisible()) return;
-    int missing = 0;
-    if (HasPlayerToSwitchOn(missing) || Sdk().IsInGameplay()) return;
+    if (FindUnready() || Sdk().IsInGameplay()) return;
     // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();
     GlobalUIController::ForceHideAlertPopup();
@@ -248,19 +247,18 @@ void MXConnectUI::WatchMotor(int index) {
     menu.Launch();
 }
 
-bool MXConnectUI::HasPlayerToSwitchOn(int& missing) const {
-    for (missing = 0; missing < playerCount; ++missing) {
-        const int number = Number(missing);
+std::optional<int> MXConnectUI::FindUnready() const {
+    for (int index = 0; index < playerCount; ++index) {
+        const int number = Number(index);
         const bool isReady = Sdk().GetConnectionState(number) == ConnectionState::Ready;
-        if (!isReady || (Sdk().IsElectric(number) && !Sdk().IsMotorRunning(number))) return true;
+        if (!isReady || (Sdk().IsElectric(number) && !Sdk().IsMotorRunning(number))) return index;
     }
-    return false;
+    return std::nullopt;
 }
 
 void MXConnectUI::Play() {
-    int missing = 0;
-    if (playerCount == 2 && !SkipToPrepare && HasPlayerToSwitchOn(missing))
-        return ShowPopup(PopupType::ETBOFF, missing);
+    const std::optional<int> unready = FindUnready();
+    if (playerCount == 2 && !SkipToPrepare && unready) return ShowPopup(PopupType::ETBOFF, *unready);
     menu.Launch();
 }
 
@@ -365,13 +363,14 @@ bool MXConnectUI::IsPopupActive() const {
 }
 
 void MXConnectUI::HidePopupIfSolved() {
-    if (!popup->IsShown() && pointer) pointer->Destroy();
-    if (!popup->IsShown()) return;
+    if (!popup->IsShown()) {
+        if (pointer) pointer->Destroy();
+        return;
+    }
     if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
-        int missing = 0;
-        if (HasPlayerToSwitchOn(missing)) {
-            if (missing != popupPlayer) ShowPopup(PopupType::ETBOFF, missing);
+        if (const std::optional<int> unready = FindUnready()) {
+            if (unready != popupPlayer) ShowPopup(PopupType::ETBOFF, *unready);
             return;
         }
         popup->Hide();
@@ -418,7 +417,6 @@ void MXConnectUI::PutSeasonSwitch() {
             AppStartHook::Current().UpdateChristmasActiveState(isOn);
             if (menu.Refresh) menu.Refresh();
         });
-
     hasSeasonSwitch = true;
 }
 

@@ -101,7 +101,8 @@ private:
     void SeekQuietly(int index);
     // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
     bool IsBluetoothUsable(bool isAsked);
-    bool HasPlayerToSwitchOn(int& missing) const;
+    // The first player whose brush is missing or rests.
+    std::optional<int> FindUnready() const;
     Task<> HandOverDuration(int player);
     Task<> SwitchBluetoothOn();
 

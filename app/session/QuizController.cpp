@@ -27,12 +27,6 @@ constexpr Place CommentBeside = At(Anchor::TopLeft, {250, 0}, {540, 196});
 constexpr Place FigureAtEnd = At(Anchor::Top, {0, 0}, {350, 403});
 constexpr Place CommentAtEnd = At(Anchor::Top, {0, -420}, {740, 120});
 
-// The edge that it stands on, and its face.
-void Paint(const Button& button, Color color) {
-    button.Object().Child(0).Get<Image>()->Tint = Palette::Shaded(color);
-    button.Object().Child(1).Get<Image>()->Tint = color;
-}
-
 }  // namespace
 
 // One sheet for upright and lying screens.
@@ -126,7 +120,7 @@ void QuizController::SetNextQuestion() {
     for (std::size_t i = 0; i < answers.size(); ++i) {
         answers[i]->Object().SetActive(true);
         answers[i]->IsInteractable = true;
-        Paint(*answers[i], AnswerColor);
+        SetColor(*answers[i], AnswerColor);
         answers[i]->Caption->SetText(Key(fmt::format("{}_AnswerOption_{}", key, i)));
     }
     Play(Mood::Idle);
@@ -137,7 +131,7 @@ void QuizController::CheckAnswer(int option) {
     GlobalSoundManager::PlayButtonSound(isRight);
     Play(isRight ? Mood::Right : Mood::Wrong);
     figure->GetBox().SetPlace(FigureBeside);
-    Paint(*answers[static_cast<std::size_t>(option)], isRight ? RightColor : WrongColor);
+    SetColor(*answers[static_cast<std::size_t>(option)], isRight ? RightColor : WrongColor);
     if (!isRight) return comment->SetText(Key("_Quiz_IncorrectAnswer"));
     for (Button* answer : answers) answer->IsInteractable = false;
     comment->SetText(Wording("%1 %2")
