@@ -13,6 +13,7 @@
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Texts.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/TimeText.h"
 #include "engine/core/Waits.h"
@@ -36,8 +37,7 @@ std::string Percent(float share) {
 }
 
 std::string TimeText(float seconds) {
-    const auto whole = static_cast<int>(seconds);
-    return fmt::format("{}:{:02}", whole / 60, whole % 60);
+    return LengthText(static_cast<int>(seconds));
 }
 
 std::string DayText(WallTime day) {

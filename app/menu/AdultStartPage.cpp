@@ -1,7 +1,5 @@
 #include "app/menu/AdultStartPage.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/menu/AdultResults.h"
@@ -14,6 +12,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SplashScreen.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
@@ -94,7 +93,7 @@ void AdultStartPage::OnFrame() {
     const bool showsClock = seconds > 0;  // until the brush runs, the picture says what to do
     clock->Object().SetActive(showsClock);
     picture->Object().SetActive(!showsClock);
-    time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+    time->SetText(LengthText(seconds));
     ring->FillAmount = std::min(connection.GetBackgroundSeconds() / static_cast<float>(Chronos::GetPlayTime()), 1.0f);
     brushButton->Caption->SetText(Key(isBrushing ? "_AdultStart_Stop" : "_AdultStart_Brush"));
 }

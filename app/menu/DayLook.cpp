@@ -1,12 +1,11 @@
 #include "app/menu/DayLook.h"
 
-#include <fmt/format.h>
-
 #include <array>
 #include <string>
 #include <utility>
 
 #include "app/account/BrushingReports.h"
+#include "app/shell/TimeTexts.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/SameSize.h"
@@ -46,8 +45,7 @@ void PutDayLegend(Box& below, bool isCalendar) {
 }
 
 Wording MinutesText(int seconds) {
-    const std::string time =
-        seconds % 60 == 0 ? std::to_string(seconds / 60) : fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+    const std::string time = seconds % 60 == 0 ? std::to_string(seconds / 60) : LengthText(seconds);
     return Key("_GenericText_Minutes").With("%#TIME#%", time);
 }
 

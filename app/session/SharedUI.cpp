@@ -206,11 +206,7 @@ void SharedUI::OnFrame() {
     const int points = session.GetGameSessionScore();
     if (const int before = std::exchange(shownScore, points); before != points) {
         score->SetText(std::to_string(points));
-        if (before >= 0 && points - before >= 10) {
-            Tweens::Current().KillAllOf(score->Object());
-            score->Object().Transform.SetScale(1);
-            Tween::PunchScale(score->Object(), {0.2f, 0.2f, 0}, 0.3f, 2);
-        }
+        if (before >= 0 && points - before >= 10) LetJump(*score, 0.2f);
     }
 }
 

@@ -1,7 +1,5 @@
 #include "app/settings/BrushingTimePage.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 
@@ -9,6 +7,7 @@
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/UITimeScroller.h"
 #include "engine/ui/ScrollView.h"
 
@@ -41,8 +40,7 @@ void BrushingTimePage::Button_ActivateTimerSettings() {
     GlobalSoundManager::PlayButtonSound(true);
     const int seconds = scroller->RetrieveValue();
     SetTargetDuration(seconds);
-    GlobalUIController::ShowTextAlert(
-        Key("_ParentsMenu_Timer_Saved").With("%#TIME#%", fmt::format("{}:{:02}", seconds / 60, seconds % 60)));
+    GlobalUIController::ShowTextAlert(Key("_ParentsMenu_Timer_Saved").With("%#TIME#%", LengthText(seconds)));
 }
 
 }  // namespace App

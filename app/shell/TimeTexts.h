@@ -15,6 +15,11 @@ inline std::string ClockText(int seconds) {
     return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
 }
 
+// How long something takes: 1:05.
+inline std::string LengthText(int seconds) {
+    return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
+}
+
 // For patterns such as "{:%d/%m/%Y}", which the standard library's clocks fill only from 1678 to 2261.
 inline std::tm ToCalendar(WallTime time) {
     const std::time_t seconds = time.time_since_epoch().count();

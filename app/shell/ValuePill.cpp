@@ -1,5 +1,7 @@
 #include "app/shell/ValuePill.h"
 
+#include "engine/motion/Tween.h"
+
 namespace App {
 
 ValuePill PutValuePill(Ground ground, const Place& at, Sprite sign, Color color) {
@@ -10,6 +12,12 @@ ValuePill PutValuePill(Ground ground, const Place& at, Sprite sign, Color color)
     Label& value = pill.Put<Label>(Fill({.Left = height, .Right = 16}), Wording(), Texts::Heading);
     value.FitBetween(28, Texts::Heading.Size);
     return {pill, value};
+}
+
+void LetJump(const Label& value, float strength) {
+    Tweens::Current().KillAllOf(value.Object());
+    value.Object().Transform.SetScale(1);
+    Tween::PunchScale(value.Object(), {strength, strength, 0}, 0.3f, 2);
 }
 
 }  // namespace App

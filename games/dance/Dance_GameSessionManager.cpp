@@ -43,7 +43,6 @@ constexpr float CrowdScale = 1.3f;
 constexpr std::array CrowdPlaces{Vector2(-7.1f, -3.3f), Vector2(3.7f, -3.3f)};
 constexpr float CrowdDistance = 0.85f;
 
-constexpr float CoinsOfScore = 100;
 constexpr ScoreFormula Formula{.PointsOfAGoodGame = 1100, .PointsGrowWithTime = false};
 
 // What each side's lesson is filed under; and that about the super meter.
@@ -253,8 +252,7 @@ void Dance_GameSessionManager::Book() {
         player.FinalScore = Formula.CalculateScore(seconds, player.Logic.GetScore(), static_cast<int>(GetPlayTime()));
         if (&player == &players.front()) isRecord = player.FinalScore > child.HighScore;
         child.wonLastBattle = false;
-        child.RegisterGameSession(player.FinalScore, Rounded(seconds),
-                                  static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore), Now());
+        child.RegisterGameSession(player.FinalScore, Rounded(seconds), player.Logic.GetCoins(), Now());
         if (!child.levelUp) continue;
         child.newRewards.clear();
         child.coins += child.GetLevelUpReward();
@@ -365,7 +363,6 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
     next.Object().Name = "Continue";
     next.Clicked.Add(this, [this, &player] { LeavePanel(player); });
 
-    const int coins = static_cast<int>(static_cast<float>(player.Logic.GetScore()) / CoinsOfScore);
     panel.Object().Transform.SetScale(0);
     Tween::Scale(panel.Object(), 1, ZoomSeconds)
         .Done.Add(&panel,
@@ -373,7 +370,7 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
                                                               .Bars = bars,
                                                               .SideColors = Dance_GameUIManager::GetSideColors(),
                                                               .Score = player.FinalScore,
-                                                              .Coins = coins,
+                                                              .Coins = player.Logic.GetCoins(),
                                                               .CoinTotal = child.coins,
                                                               .Medals = std::move(medals)}] {
                       panel.CustomStart(values);

@@ -6,8 +6,10 @@
 #include <cmath>
 
 #include "app/shell/AppCanvas.h"
-#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/SoundButton.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/TimeTexts.h"
+#include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -23,7 +25,6 @@ constexpr Color BadColor = Color::Rgb(0xff6262);
 constexpr Color OtherSideColor{0.5f, 0.5f, 0.5f, 1};
 
 constexpr float TransitionSeconds = 0.5f;
-constexpr float CoinsOfScore = 100;
 constexpr float StarStep = 36;
 constexpr int LastSeconds = 10;
 
@@ -79,17 +80,7 @@ void Dance_GameUIManager::PutButtons() {
     Button& quit = PutIconButton(*canvas, At(Anchor::BottomRight, {-40, 32}, {96, 96}), GetPicture("icons/close"));
     quit.Object().Name = "Quit";
     quit.Clicked.Add(this, [this] { QuitWanted.Raise(); });
-    const auto sign = [] {
-        return GetPicture(GlobalSoundManager::GetAllowSound() ? "icons/sound-on" : "icons/sound-off");
-    };
-    Button& mute = PutIconButton(*canvas, At(Anchor::BottomRight, {-156, 32}, {96, 96}), Sprite());
-    mute.Object().Name = "Mute";
-    Image& sound = mute.Put<Image>(Fill(20), sign());
-    sound.CatchesTouches = false;
-    mute.Clicked.Add(this, [&sound, sign] {
-        GlobalSoundManager::ToggleSound();
-        sound.Sprite = sign();
-    });
+    PutSoundButton(*canvas, At(Anchor::BottomRight, {-156, 32}, {96, 96}));
 }
 
 // The second player's is the mirror image of the first one's.
@@ -172,7 +163,7 @@ void Dance_GameUIManager::Pop(Label& label, Wording text) {
 void Dance_GameUIManager::ShowTimeLeft(float left) {
     const int whole = std::max(0, static_cast<int>(std::ceil(left)));
     if (std::exchange(shownSeconds, whole) == whole) return;
-    time->SetText(fmt::format("{}:{:02}", whole / 60, whole % 60));
+    time->SetText(LengthText(whole));
     countdown->SetText(Wording());  // has been read by now
     if (whole > 0 && whole <= LastSeconds) return Pop(*notice, std::to_string(whole));
     notice->SetText(whole == 60 || whole == 61 ? Key("_ONEMINUTELEFT") : Wording());
@@ -184,12 +175,10 @@ void Dance_GameUIManager::ShowName(int player, const std::string& name) const {
 
 void Dance_GameUIManager::ShowPlayer(int player, const Dance_LogicSystem& logic) {
     Panel& panel = PanelOf(player);
-    const int coins = static_cast<int>(static_cast<float>(logic.GetScore()) / CoinsOfScore);
+    const int coins = logic.GetCoins();
     if (std::exchange(panel.ShownCoins, coins) != coins) {
         panel.Coins->SetText(std::to_string(coins));
-        Tweens::Current().KillAllOf(panel.Coins->Object());
-        panel.Coins->Object().Transform.SetScale(1);
-        Tween::PunchScale(panel.Coins->Object(), {0.3f, 0.3f, 0}, 0.3f, 2);
+        LetJump(*panel.Coins);
     }
     const float share = std::min(logic.GetSuperShare(), 1.0f);
     using enum Dance_LogicSystem::SuccessState;

@@ -32,6 +32,7 @@ public:
     Direction GetDirection() const { return direction; }
     SuccessState GetScoringState() const { return state; }
     int GetScore() const { return static_cast<int>(score); }
+    int GetCoins() const { return GetScore() / 100; }  // that the points bring
     float GetSuperShare() const { return superCount / GetMaxSuper(); }
     bool IsSuperPlaying() const { return superPlaying > 0; }
     float GetWrongSeconds() const { return wrongSeconds; }  // on another side than the shown one

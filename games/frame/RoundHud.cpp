@@ -1,12 +1,11 @@
 #include "games/frame/RoundHud.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
-#include "app/shell/GlobalSoundManager.h"
+#include "app/shell/SoundButton.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/ValuePill.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
@@ -38,15 +37,7 @@ void RoundHud::OnCreated() {
         value->SetText("0");
     }
 
-    Button& soundButton = PutIconButton(*top, At(Anchor::TopRight, {-Edge, -Edge}, {RowHeight, RowHeight}), Sprite());
-    soundButton.Object().Name = "Sound";
-    sound = &soundButton.Put<Image>(Fill(18));
-    sound->CatchesTouches = false;
-    ShowSound();
-    soundButton.Clicked.Add(this, [this] {
-        GlobalSoundManager::ToggleSound();
-        ShowSound();
-    });
+    PutSoundButton(*top, At(Anchor::TopRight, {-Edge, -Edge}, {RowHeight, RowHeight}));
     if (look.HasRestart) {
         Button& restart = PutIconButton(*top, At(Anchor::TopRight, {-Edge - 110, -Edge}, {RowHeight, RowHeight}),
                                         GetPicture("icons/again"));
@@ -71,23 +62,17 @@ void RoundHud::OnCreated() {
     number->Object().SetActive(false);
 }
 
-void RoundHud::ShowSound() const {
-    sound->Sprite = GetPicture(GlobalSoundManager::GetAllowSound() ? "icons/sound-on" : "icons/sound-off");
-}
-
 void RoundHud::ShowTime(float secondsLeft) {
     const auto seconds = static_cast<int>(std::ceil(std::max(secondsLeft, 0.0f)));
     if (std::exchange(shownSeconds, seconds) != seconds) {
-        time->SetText(fmt::format("{}:{:02}", seconds / 60, seconds % 60));
+        time->SetText(LengthText(seconds));
     }
 }
 
 void RoundHud::ShowValue(int now) {
     if (value == nullptr || std::exchange(shownValue, now) == now) return;
     value->SetText(std::to_string(now));
-    Tweens::Current().KillAllOf(value->Object());
-    value->Object().Transform.SetScale(1);
-    Tween::PunchScale(value->Object(), {0.3f, 0.3f, 0}, 0.3f, 2);
+    LetJump(*value);
 }
 
 void RoundHud::ShowSides(const std::array<float, SideCount>& seconds, float sideSeconds) {

@@ -52,13 +52,11 @@ public:
 
 private:
     Task<> SilenceLater(float seconds);
-    void ShowSound() const;
 
     const Look look;
     Box* top = nullptr;
     Label* time = nullptr;
     Label* value = nullptr;
-    Image* sound = nullptr;
     SideBars* sides = nullptr;
     Image* line = nullptr;
     Label* words = nullptr;

@@ -9,7 +9,6 @@
 #include "app/shell/TimeTexts.h"
 #include "app/shell/ValuePill.h"
 #include "engine/graphics/Pictures.h"
-#include "engine/motion/Tween.h"
 
 namespace App {
 
@@ -76,9 +75,7 @@ void RaceHud::ShowCoins(int coins, int player) {
     Half& half = halves[player];
     if (std::exchange(half.ShownCoins, coins) == coins) return;
     half.Coins->SetText(std::to_string(coins));
-    Tweens::Current().KillAllOf(half.Coins->Object());
-    half.Coins->Object().Transform.SetScale(1);
-    Tween::PunchScale(half.Coins->Object(), {0.3f, 0.3f, 0}, 0.3f, 2);
+    LetJump(*half.Coins);
 }
 
 void RaceHud::ShowMeter(float filled, bool isBoosting, int player) const {

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "engine/core/Loop.h"
-#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
 #include "engine/scene/GameObject.h"
 
 namespace App {
@@ -20,9 +20,7 @@ constexpr int OrderKeptFree = 39;
 }  // namespace
 
 void Sky_CloudManager::OnStart() {
-    for (int i = 0; i < SpriteCount; ++i) {
-        cloudSprites.push_back(GetPicture(fmt::format("sky-{}/cloud-{}", world.Light(), i)));
-    }
+    cloudSprites = GetFrames(fmt::format("sky-{}/cloud-", world.Light()), SpriteCount);
     for (int i = 0; i < MaxActiveClouds; ++i) {
         GameObject& object = Object().AddChild("CloudObject");
         cloudStore.push_back(&object.Add<SpriteRenderer>());

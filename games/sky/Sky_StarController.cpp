@@ -4,7 +4,7 @@
 
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
-#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/GameObject.h"
 
@@ -19,10 +19,8 @@ constexpr int Order = 58;
 }  // namespace
 
 void Sky_StarController::OnCreated() {
-    for (int i = 0; i < FrameCount; ++i) {
-        idleSprites.push_back(GetPicture(fmt::format("sky/star-{}-{}", colour, i)));
-        actSprites.push_back(GetPicture(fmt::format("sky/star-{}-burst-{}", colour, i)));
-    }
+    idleSprites = GetFrames(fmt::format("sky/star-{}-", colour), FrameCount);
+    actSprites = GetFrames(fmt::format("sky/star-{}-burst-", colour), FrameCount);
     picture = &Object().Add<SpriteRenderer>(idleSprites.front());
     picture->OrderInLayer = Order;
     const float size = picture->Sprite.Size().Y;

@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "engine/core/Loop.h"
-#include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
 #include "engine/scene/GameObject.h"
 
 namespace App {
@@ -20,9 +20,7 @@ constexpr int StripsInPool = 10;
 void Sky_TerrainDecorator::OnCreated() {
     for (Store& store : stores) {
         const Group& group = store.Settings;
-        for (int i = 0; i < group.SpriteCount; ++i) {
-            store.Sprites.push_back(GetPicture(fmt::format("sky-{}/{}-{}", world.Mood(), group.Name, i)));
-        }
+        store.Sprites = GetFrames(fmt::format("sky-{}/{}-", world.Mood(), group.Name), group.SpriteCount);
         for (int i = 0; i < StripsInPool * group.MaxGroundObj; ++i) {
             GameObject& object = Object().AddChild();
             store.Stored.push_back(&object.Add<SpriteRenderer>());

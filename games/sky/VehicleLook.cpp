@@ -1,7 +1,5 @@
 #include "games/sky/VehicleLook.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 
 #include "app/shell/GlobalSoundManager.h"
@@ -10,6 +8,7 @@
 #include "engine/graphics/AddPicture.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/motion/SpriteSequence.h"
 #include "engine/scene/GameObject.h"
 #include "games/sky/Sky_PlayerManager.h"
 
@@ -59,10 +58,8 @@ SpriteRenderer& VehicleLook::AddPart(const VehiclePart& part) {
 }
 
 void VehicleLook::Animate(SpriteRenderer& picture, const std::string& firstFrame, Kind pace) {
-    Animation animation{.Picture = &picture, .Frames = {}, .Pace = pace};
-    const std::string_view name = std::string_view(firstFrame).substr(0, firstFrame.size() - 1);
-    for (int i = 0; i < FrameCount; ++i) animation.Frames.push_back(GetPicture(fmt::format("{}{}", name, i)));
-    animations.push_back(std::move(animation));
+    const std::string name = firstFrame.substr(0, firstFrame.size() - 1);
+    animations.push_back({.Picture = &picture, .Frames = GetFrames(name, FrameCount), .Pace = pace});
 }
 
 void VehicleLook::AddWind() {
