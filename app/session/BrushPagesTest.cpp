@@ -9,6 +9,7 @@
 #include "app/session/ScorePanelManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
+#include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/Game.h"
 #include "app/shell/GlobalUIController.h"
