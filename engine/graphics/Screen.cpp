@@ -67,7 +67,7 @@ void Check(bool isFine, const char* what) {
 // the heap gets large pages, before anybody waits for them, and keeps them.
 void PrepareHeap() {
     constexpr std::size_t PageSize = std::size_t(2) << 20;
-    constexpr std::size_t Size = 96 * PageSize;  // what the app uses while a large game opens
+    constexpr std::size_t Size = 160 * PageSize;  // what the app uses while a large game opens
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, 2 * Size);
     std::size_t room = Size + PageSize;
