@@ -143,6 +143,7 @@ Task<> AppSystem::Switch(AppState state) {
     }
     pictures.clear();
     sounds.clear();
+    Stage::Current().ForgetPictures();
     co_await Enter(state);
 }
 
@@ -188,6 +189,7 @@ Task<> AppSystem::CleanAndLoadNextScene(std::string name, AppScene scene, std::s
     co_await LoadScene(std::string(AppScenes::InterimName), [](GameObject&) {});
     pictures.clear();
     sounds.clear();
+    Stage::Current().ForgetPictures();
     co_await Open(std::move(name), std::move(scene));
 }
 

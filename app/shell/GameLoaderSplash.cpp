@@ -12,6 +12,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/LoadingRing.h"
 #include "app/shell/Texts.h"
+#include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/net/Json.h"
 #include "engine/storage/Resources.h"
@@ -41,6 +42,7 @@ Task<> GameLoaderSplash::Prepare(AppState next) {
 
 void GameLoaderSplash::Remove() {
     if (IsShown()) Instance()->cover->Destroy();
+    Stage::Current().Cover = nullptr;
 }
 
 bool GameLoaderSplash::IsShown() {
@@ -95,10 +97,12 @@ void GameLoaderSplash::Show(AppState next) {
         AppSystem::ReturnToMain();
     });
     self.abort->Object().SetActive(false);
+    Stage::Current().Cover = *self.canvas;
 }
 
 void GameLoaderSplash::Hide() {
     if (!IsShown()) return;
+    Stage::Current().Cover = nullptr;
     if (AppSystem::GetCurrentState() != AppState::MainMenu) {
         SetText(Text("_GameLoaderSplashScreen_LoadingText_LoadingFinished"));
     }

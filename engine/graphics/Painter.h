@@ -56,8 +56,11 @@ public:
 
     // One that is only compared draws nothing.
     void BeginFrame(Vector2 screenSize, bool isOnlyCompared = false);
-    // Draws the pictures that such a frame lacks. False if it has them all, and can be compared.
-    bool DrawMissing() { return textures.DrawMissing(); }
+    // Draws the pictures that such a frame lacks, and begins none after that time. False if it has them all, and can be
+    // compared.
+    bool DrawMissing(Duration limit) { return textures.DrawMissing(limit); }
+    // Frees the memory of those that the last frame didn't need.
+    void ForgetPictures() { textures.FreeUnused(); }
     // The same for two frames that look the same.
     std::uint64_t GetFingerprint();
     // Draws into the picture from now on; nullptr: onto the screen again.

@@ -16,6 +16,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view DefaultLayer = "Default";
+constexpr Duration LongestPreparation = 4ms;  // in a frame, of what a cover hides
 constexpr int FramesBeforeRest = 60;
 constexpr int FramesOfRest = 4;  // what begins by itself comes so much later at most, which nobody sees
 
@@ -54,10 +55,14 @@ void Stage::DrawFrame() {
     screen.Show();
 }
 
+void Stage::ForgetPictures() {
+    if (!screen.IsHidden()) screen.GetPainter().ForgetPictures();
+}
+
 bool Stage::LooksTheSame() {
     do {
         Draw(true);
-    } while (screen.GetPainter().DrawMissing());
+    } while (screen.GetPainter().DrawMissing(Cover ? LongestPreparation : Duration::max()) && !Cover);
     return screen.GetPainter().GetFingerprint() == shown;
 }
 
@@ -72,6 +77,10 @@ void Stage::SavePicture(const std::filesystem::path& png) {
 
 void Stage::Draw(bool isOnlyCompared) {
     Collect();
+    if (Cover && !isOnlyCompared) {
+        std::erase_if(entries, [order = OrderOf(*Cover)](const Entry& entry) { return entry.Order < order; });
+        cameras.clear();
+    }
     Painter& painter = screen.GetPainter();
     painter.BeginFrame(screen.Size(), isOnlyCompared);
     const bool isCovered = std::ranges::any_of(cameras, [](const Camera* camera) {

@@ -33,12 +33,18 @@ public:
     // Where no camera has cleared the screen.
     Color Background = Colors::Black;
 
+    // It hides all that lies below it, which is only made ready meanwhile, a little in each frame.
+    Ref<const Renderer> Cover;
+
     // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};
 
     // What comes later covers the rest; with the same order the tree decides.
     using Order = std::tuple<std::size_t, int, int>;
     Order OrderOf(const Renderer& renderer) const;
+
+    // Frees the memory of all pictures that the last frame didn't show.
+    void ForgetPictures();
 
     // Called by the loop; only a hidden screen has to be asked.
     void DrawFrame();

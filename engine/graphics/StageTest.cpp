@@ -272,6 +272,29 @@ TEST_F(StageTest, AFirstFrameLacksNoPictureAtAnySize) {
               std::tuple(Red, Red, Green, Blue));
 }
 
+TEST_F(StageTest, WhatACoverHidesShowsOnceItHasGone) {
+    class Curtain final : public Renderer {
+    public:
+        Curtain() { IsOverScreen = true; }
+        void Draw(Painter& painter) override { painter.Fill({}, {{0, 0}, {200, 100}}, Color::Rgb(0x0000ff), Material); }
+    };
+    AddSquare(Red, {0, 0});
+    GameObject& curtain = AddObject({});
+    curtain.Add<Curtain>().OrderInLayer = 1;
+    stage.Cover = *curtain.Get<Curtain>();
+    const auto shown = [&] {
+        stage.DrawFrame();
+        return screen.GetPainter().Read().At(100, 50);
+    };
+    EXPECT_EQ(shown(), Blue);
+    EXPECT_EQ(shown(), Blue);
+    curtain.Destroy();
+    EXPECT_EQ(shown(), Red);
+    screen.GetPainter().ForgetPictures();
+    AddSquare(Green, {5, 0});
+    EXPECT_EQ(shown(), Red);
+}
+
 TEST_F(StageTest, ACameraShowsAtLeastWhatItIsAskedFor) {
     const auto expectArea = [&](Rect expected) {
         const Rect seen = camera->SeenArea();

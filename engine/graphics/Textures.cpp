@@ -73,12 +73,14 @@ void Textures::BeginFrame(bool putsOffPictures) {
     missing.clear();
 }
 
-bool Textures::DrawMissing() {
+bool Textures::DrawMissing(Duration limit) {
     putsOff = false;
     if (missing.empty()) return false;
+    using Clock = std::chrono::steady_clock;
+    const Clock::time_point start = Clock::now();
     std::atomic<std::size_t> next = 0;
     const auto draw = [&] {
-        for (std::size_t i = next++; i < missing.size(); i = next++) {
+        for (std::size_t i = next++; i < missing.size() && Clock::now() - start < limit; i = next++) {
             missing[i].Image = missing[i].Shown->Render(missing[i].Scale);
         }
     };
@@ -88,7 +90,9 @@ bool Textures::DrawMissing() {
         while (helpers.size() + 1 < most) helpers.emplace_back(draw);
         draw();
     }
-    for (const Missing& drawn : missing) Keep(drawn);
+    for (const Missing& drawn : missing) {
+        if (drawn.Image != nullptr) Keep(drawn);
+    }
     missing.clear();
     return true;
 }
@@ -193,6 +197,14 @@ void Textures::MakeRoom(std::size_t size) {
         glDeleteTextures(1, &oldest->Texture);
         pages.erase(oldest);
     }
+}
+
+void Textures::FreeUnused() {
+    std::erase_if(pages, [this](const Page& page) {
+        const bool isUnused = page.LastUse != frame;
+        if (isUnused) glDeleteTextures(1, &page.Texture);
+        return isUnused;
+    });
 }
 
 std::optional<Textures::Corner> Textures::Reserve(Page& page, int width, int height) {

@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/core/Time.h"
 #include "engine/graphics/CardImage.h"
 #include "engine/graphics/Picture.h"
 #include "engine/graphics/TextureSlot.h"
@@ -24,8 +25,10 @@ public:
 
     // Pictures that are put off are only noted, and Find gives an empty slot for each, until DrawMissing.
     void BeginFrame(bool putsOffPictures);
-    // Draws them, on all processors at once. False if there are none.
-    bool DrawMissing();
+    // Draws them, on all processors at once, and begins none after that time. False if there are none.
+    bool DrawMissing(Duration limit);
+    // Frees every page that the last frame didn't need.
+    void FreeUnused();
 
     // The picture, sharp enough to be drawn at that many screen pixels for each of its own.
     TextureSlot Find(const Picture& picture, float scale, TextureUse use = TextureUse::Shared);
