@@ -167,6 +167,21 @@ TEST_F(StatisticsTest, SessionsOfALongHolidayCanBeGivenToAChildOnceTheyAreFetche
     ASSERT_TRUE(world.Runtime.Loop.RunUntil([&] { return brushings.size() == 2; }, 1min));
     brushings.back().start -= 24h * 40;
     visitor.WaitFor("Drag this to the child who has brushed.", 1min);
+
+    const auto comeBack = [&](Duration later) {
+        LetPass(later);
+        world.Hook.Reset();
+        world.Wait(10s);
+        MenuPages::Instance()->Target = MenuPage::STATS;
+        world.Open(AppState::Login);
+        OpenPage();
+        visitor.WaitFor("Tom");
+        world.Wait(1s);
+    };
+    comeBack(24h);  // parents had no time for it
+    EXPECT_TRUE(visitor.Sees("MX-1"));
+    comeBack(24h * 21);  // and never will
+    EXPECT_FALSE(visitor.Sees("MX-1"));
 }
 
 // What was brushed arrives on the right day, in the right half of it, and with its whole length.

@@ -20,9 +20,12 @@
 #include "app/shell/KeepAwake.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/Sdk.h"
+#include "app/shell/Services.h"
 #include "app/shell/UIAnimator.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Waits.h"
 #include "engine/motion/Tween.h"
+#include "engine/storage/Setting.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
@@ -38,13 +41,17 @@ constexpr std::size_t MostChildren = 6;
 constexpr std::size_t MostBubbles = 4;
 constexpr int WeeksOfOfflineData = 3;
 constexpr int WeeksOfFetchedData = 13;  // a brush may come back from a whole summer
-constexpr std::string_view HasFetched = "FetchedBrushings";
 constexpr float SlideSeconds = 0.25f;
 constexpr float HeaderHeight = 80;
 
 constexpr Duration SyncStall = 100s;  // without any progress
 constexpr Duration SyncLimit = 800s;
 constexpr Duration UploadTime = 3s;
+
+// When parents have fetched last what a brush remembers.
+Setting<WallTime> LastFetch() {
+    return {Services::Current().Settings, "FetchedBrushings"};
+}
 
 }  // namespace
 
@@ -123,8 +130,9 @@ Task<> StatsMenuController::AskAgain() {
 void StatsMenuController::EarlierWeekResponse(const Reply<WeekSummary>& reply) {
     if (!reply.Value()) return SummaryResponse(reply.Failure());
     if (!reply.Value()->is_fallback_data) offlineProfileSummaryData.Add(*reply.Value());
-    const bool isMissing = AppSystem::GetSessionFlag(HasFetched) != 0 && offlineProfileSummaryData.All().empty();
-    if (++collatedWeeks >= (isMissing ? WeeksOfFetchedData : WeeksOfOfflineData)) return UpdateSummaryPage();
+    // What was fetched lately is offered for as long as if it had been brushed then.
+    const bool isFetched = Now() - LastFetch().Get() < std::chrono::weeks(WeeksOfOfflineData);
+    if (++collatedWeeks >= (isFetched ? WeeksOfFetchedData : WeeksOfOfflineData)) return UpdateSummaryPage();
     MolarixAPIHandler::Instance()->RetrieveSummary(collatedWeeks,
                                                    Receiver(this, &StatsMenuController::EarlierWeekResponse));
 }
@@ -335,6 +343,7 @@ void StatsMenuController::ForceMXRetrieveData() {
     GlobalSoundManager::PlayButtonSound(true);
     Sdk().SetUserInfo(UserAccount::Instance()->GetUserId(), "", 1);
     Sdk().RetrieveOfflineData(1);
+    LastFetch() = Now();
     isLoading = true;
     LoadingOverlay::Show();
     StartRoutine(MXSyncInProgress());
@@ -356,7 +365,6 @@ Task<> StatsMenuController::MXSyncInProgress() {
         if (progress != before) lastChange = Loop::Current().Now();
     }
     if (progress >= 1) {
-        AppSystem::SetSessionFlag(HasFetched, 1);
         co_await Delay(UploadTime);
     } else {
         GlobalUIController::ShowTextAlert(Key("_ServerResponse_Error_Generic"));
