@@ -24,8 +24,11 @@ void PrintTo(const Edition& edition, std::ostream* out) {
 namespace {
 
 struct Copy : BackendTest {
-    explicit Copy(const Edition& edition, std::filesystem::path folder = {})
-        : BackendTest({.Edition = edition.Product, .Rooms = Rooms(), .Folder = std::move(folder)}) {}
+    explicit Copy(const Edition& edition, std::filesystem::path folder = {}, std::string region = "GB")
+        : BackendTest({.Edition = edition.Product,
+                       .Region = std::move(region),
+                       .Rooms = Rooms(),
+                       .Folder = std::move(folder)}) {}
     void TestBody() override {}
 
     void MakeAccount(const std::string& adult = "eva@example.org") {
@@ -157,6 +160,18 @@ TEST(EndingTest, LetsAnAdultsBrushGoWithTheAccount) {
     world.Open(AppState::MainMenu);
     world.Wait(30s);
     EXPECT_EQ(Sdk().GetSerial(1), world.Brush(2).GetSerialNumber());
+}
+
+TEST(EndingTest, OffersTheInsuranceAlsoToAdultsWhoClosedTheAppBeforeTheyWereAsked) {
+    const Engine::TemporaryFolder folder;
+    Copy(EditionOf(AppType::ADULTAPP), folder.Path(), "AT").MakeAccount();
+    Copy copy(EditionOf(AppType::ADULTAPP), folder.Path(), "AT");
+    const Engine::Visitor& visitor = copy.World().Visitor;
+    for (int page = 0; page < 3; ++page) {
+        visitor.Tap("Continue");
+        visitor.Wait(1s);
+    }
+    visitor.WaitFor("Dental insurance", 30s);
 }
 
 }  // namespace

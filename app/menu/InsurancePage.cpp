@@ -121,8 +121,7 @@ void InsurancePage::Skip() {
 
 void InsuranceCheck::OnStart() {
     const std::string region = AppStartHook::Current().GetCurrentRegion();
-    const bool isOffered = region == "DE" || region == "AT";
-    if (!isOffered || !UserAccount::Instance()->WasLoggedInThisSession()) return;
+    if (region != "DE" && region != "AT") return;
     MX_AdultAPIHandler::Instance()->GetInsuranceStatus(Receiver(this, &InsuranceCheck::StatusAnswered));
 }
 

@@ -39,8 +39,8 @@ private:
     Label* message = nullptr;
 };
 
-// Asks after a login whether the adult is insured, and remembers the policy or offers one. It lives on
-// the stack over whose start page the offer opens, once nothing else is to be answered and nobody brushes.
+// Asks at each start whether the adult is insured, and remembers the policy or offers one: nothing else leads there.
+// It lives on the stack over whose start page the offer opens, once nothing else is to be answered and nobody brushes.
 class InsuranceCheck final : public Component {
 public:
     explicit InsuranceCheck(PageStack& pages) : pages(pages) {}
