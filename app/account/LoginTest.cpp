@@ -33,6 +33,10 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.Tap("Confirm");
     visitor.WaitFor("Please fill in all fields.");
     FillIn({{"First name", "Ada"}, {"Last name", "Moore"}, {"E-mail", "Ada@Example.org"}, {"Password", "secret8"}});
+    visitor.Tap("Already have an account? <b>Log in</b>");
+    visitor.Tap("No account yet? <b>Sign up</b>");
+    EXPECT_TRUE(visitor.Sees("Ada") && visitor.Sees("Moore") && visitor.Sees("Ada@Example.org"));
+    FillIn({{"Password", "secret8"}});
     visitor.Tap("Confirm");
     visitor.WaitFor("The two passwords are different.");
     FillIn({{"Repeat password", "secret8"}});

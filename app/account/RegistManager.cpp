@@ -76,6 +76,7 @@ void RegistManager::OnCreated() {
 }
 
 void RegistManager::Clear() {
+    if (firstName != nullptr) typedNames = {firstName->GetText(), lastName->GetText()};
     if (email != nullptr) typedEmail = email->GetText();
     if (page) page->Destroy();
     firstName = lastName = email = password = confirmation = nullptr;
@@ -91,6 +92,8 @@ void RegistManager::PutEmail(Form& form) {
 void RegistManager::OpenRegistPage() {
     Form form = OpenForm(IsAdultApp() ? "_Login_RegisterHeader_Plover" : "_Login_RegisterHeader");
     form.PutNames(firstName, lastName);
+    firstName->SetText(typedNames.first);
+    lastName->SetText(typedNames.second);
     PutEmail(form);
     password = &form.PutPassword(Key("_PASSWORD"));
     firstName->Ended.Add(this, [this] { ShowFieldError(Trim(firstName->GetText()).empty() ? "_PFIARF" : ""); });

@@ -85,7 +85,8 @@ private:
     InputField* firstName = nullptr;
     InputField* lastName = nullptr;
     InputField* email = nullptr;
-    std::string typedEmail;  // goes along from one form to the next
+    std::pair<std::string, std::string> typedNames;  // go along from one form to the next, as the address does
+    std::string typedEmail;
     InputField* password = nullptr;
     InputField* confirmation = nullptr;
     std::vector<Condition> conditions;
