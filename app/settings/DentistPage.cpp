@@ -24,7 +24,7 @@ void DentistPage::OnCreated() {
             .FitBetween(28, 38);
     }
     const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
-        Button& button = PutButton(form, form.Next(120, 620), std::move(text), isUsable ? color : Palette::Mist);
+        Button& button = PutButton(form, form.Next(120, 620), std::move(text), isUsable ? color : Palette::Paper);
         if (isUsable) return button.Clicked.Add(this, action);
         button.Clicked.Add(this, [] { GlobalUIController::ShowTextAlert(Key("_SettingsPage_DentistPage_Missing")); });
     };
