@@ -66,23 +66,25 @@ void AddShooter(AppScenes& app, const Shooter& shooter, Game game, std::string p
                 std::function<void(GameObject& kept)> addChildren) {
     const std::string name(shooter.Name);
     const std::vector<ScenePictures> heroes{name + "-boy/idle", name + "-girl/idle"};
-    AddWorldGame(
-        app, std::move(game),
-        {.Login = {.Pictures = heroes},
-         .Menu = {.Build = [](GameObject& root) { root.Add<ShooterMenu>(); }, .Pictures = heroes, .PictureScale = 1.2f},
-         .Level = {.Build = [](GameObject& root) { root.Add<ShooterLevel>(); },
-                   .Pictures = {"shooter", name + "/beam"}},
-         .Music = std::string(shooter.Music),
-         .Pack = std::move(pack),
-         .Look = {.Ground = {},
-                  .PutFace = PutFace,
-                  .Score =
-                      [](const GameChild& child) {
-                          return std::to_string(static_cast<const ShooterChild&>(child).Score);
-                      },
-                  .PutChoices = PutChoices},
-         .Store = std::move(addChildren),
-         .Keep = [&shooter](GameObject& kept) { kept.Add<ShooterVisit>(shooter); }});
+    AddWorldGame(app, std::move(game),
+                 {.Login = {.Pictures = heroes},
+                  .Menu = {.Build = [](GameObject& root) { root.Add<ShooterMenu>(); },
+                           .Pictures = heroes,
+                           .PictureScale = 1.2f,
+                           .UncoversItself = true},
+                  .Level = {.Build = [](GameObject& root) { root.Add<ShooterLevel>(); },
+                            .Pictures = {"shooter", name + "/beam"}},
+                  .Music = std::string(shooter.Music),
+                  .Pack = std::move(pack),
+                  .Look = {.Ground = {},
+                           .PutFace = PutFace,
+                           .Score =
+                               [](const GameChild& child) {
+                                   return std::to_string(static_cast<const ShooterChild&>(child).Score);
+                               },
+                           .PutChoices = PutChoices},
+                  .Store = std::move(addChildren),
+                  .Keep = [&shooter](GameObject& kept) { kept.Add<ShooterVisit>(shooter); }});
 }
 
 }  // namespace App

@@ -12,6 +12,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
@@ -126,6 +127,7 @@ Task<> ShooterMenu::Build() {
     pages->Left.Add(this, &ShooterMenu::Leave);
     pages->Open([this](Box& page) { PutPage(page); });
     PutPlaces();
+    GameLoaderSplash::Hide();
     co_await Until([] { return !RecommendationSystem::IsOpen(); });
     ShowNews();
 }
