@@ -1,7 +1,7 @@
 #include "sim/backend/AdultsService.h"
 
 #include <algorithm>
-#include <tuple>
+#include <utility>
 
 #include "sim/backend/Clock.h"
 #include "sim/backend/Secret.h"
@@ -82,11 +82,13 @@ bool IsGoodPassword(std::string_view password) {
 std::vector<FiledBrushing> Adult::WholeBrushings() const {
     constexpr std::chrono::seconds longestPause{60};
     std::vector<FiledBrushing> pieces = brushings;
-    std::ranges::sort(pieces, {}, [](const FiledBrushing& piece) { return std::tie(piece.molarix_id, piece.start); });
+    std::ranges::sort(pieces, {}, [](const FiledBrushing& piece) {
+        return std::pair<std::string_view, std::chrono::sys_seconds>(piece.molarix_id, piece.Begin());
+    });
     std::vector<FiledBrushing> whole;
     for (const FiledBrushing& piece : pieces) {
         const bool goesOn = !whole.empty() && piece.dated && whole.back().molarix_id == piece.molarix_id &&
-                            piece.start <= whole.back().End() + longestPause;
+                            piece.Begin() <= whole.back().End() + longestPause;
         if (goesOn) {
             whole.back().Add(piece);
         } else {

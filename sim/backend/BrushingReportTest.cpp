@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "sim/backend/Adult.h"
+
 namespace Sim {
 namespace {
 
@@ -20,6 +22,17 @@ TEST(BrushingReport, GradesEachBrushingByTheTimeThatItWasAskedFor) {
     EXPECT_EQ(frequencies, (std::vector{1, 0, 1, 1}));
     EXPECT_EQ(report.Surfaces().total, 88) << "one of the four has cleaned each side by half";
     EXPECT_EQ(report.LongestWantedSeconds(), 240);
+}
+
+TEST(Adult, HasBrushedTwiceWhereAClockShowsTheSameTimeAgain) {
+    const Engine::WallTime morning = std::chrono::local_days(std::chrono::November / 20 / 2026) + std::chrono::hours(7);
+    const auto brush = [&](int second, int hoursAhead) {
+        return FiledBrushing{.start = morning + std::chrono::seconds(second), .offset = hoursAhead * 3600, .up = 60};
+    };
+    constexpr int tokyo = 9;
+    constexpr int losAngeles = -8;
+    const Adult adult{.brushings = {brush(0, tokyo), brush(0, losAngeles), brush(90, losAngeles)}};
+    EXPECT_EQ(adult.WholeBrushings().size(), 2) << "once the link was lost for half a minute";
 }
 
 }  // namespace

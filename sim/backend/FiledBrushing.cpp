@@ -11,13 +11,14 @@ std::optional<FiledBrushing> FiledBrushing::Read(Engine::ByteView session) {
     if (!data.ParseFromArray(session.data(), static_cast<int>(session.size()))) return std::nullopt;
     const Protobufs::SessionInfo& info = data.session_info();
     if (info.session_id().empty()) return std::nullopt;
-    const std::chrono::seconds start(info.start_time().seconds() + info.local_utc_offset().seconds());
+    const auto offset = static_cast<int>(info.local_utc_offset().seconds());
     FiledBrushing brushing{.id = info.session_id(),
                            .user = data.user_info().user_id(),
                            .profile = data.user_info().profile_id(),
                            .molarix_id = data.device_info().serial_number(),
                            .game = data.app_info().mini_game_name(),
-                           .start = Engine::WallTime(start),
+                           .start = Engine::WallTime(std::chrono::seconds(info.start_time().seconds() + offset)),
+                           .offset = offset,
                            .target = info.target_duration(),
                            .offline = info.session_type() == Protobufs::SESSION_TYPE_OFFLINE,
                            .dated = info.timestamp_valid()};

@@ -19,6 +19,7 @@ struct FiledBrushing {
     std::string molarix_id;
     std::string game;
     Engine::WallTime start;  // as the clock on the wall showed it
+    int offset = 0;          // seconds that this clock was ahead of universal time
     int target = 0;          // seconds, as it was asked for
     bool offline = false;    // recorded by the brush alone
     bool dated = true;       // false where the brush did not know what time it was
@@ -35,7 +36,11 @@ struct FiledBrushing {
     // Nobody is asked for less than two minutes.
     int WantedSeconds() const { return std::max(target, 120); }
     bool IsLongEnough() const { return Seconds() >= 0.75f * static_cast<float>(WantedSeconds()); }
-    Engine::WallTime End() const { return start + std::chrono::seconds(static_cast<int>(Seconds())); }
+    // The clock on the wall shows some times twice: in autumn, and on the way west.
+    std::chrono::sys_seconds Begin() const {
+        return std::chrono::sys_seconds(start.time_since_epoch() - std::chrono::seconds(offset));
+    }
+    std::chrono::sys_seconds End() const { return Begin() + std::chrono::seconds(static_cast<int>(Seconds())); }
     // Another piece of the same brushing.
     void Add(const FiledBrushing& piece) {
         up += piece.up;
@@ -47,6 +52,7 @@ struct FiledBrushing {
     Engine::WallTime Day() const { return std::chrono::floor<std::chrono::days>(start); }
     bool IsMorning() const { return start - Day() < std::chrono::hours(12); }
 };
-JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, target, offline, dated, up, down, left, right)
+JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, offset, target, offline, dated, up, down, left,
+            right)
 
 }  // namespace Sim
