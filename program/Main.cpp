@@ -9,10 +9,10 @@
 #include <string_view>
 #include <utility>
 
-#include "app/session/MXConnectUI.h"
 #include "app/shell/Editions.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
+#include "program/AwaitedMotor.h"
 #include "program/Rooms.h"
 #include "sim/world/DeskPlayers.h"
 #include "sim/world/NewFirmware.h"
@@ -105,10 +105,7 @@ int Play(const Options& options) {
         return camera != nullptr ? std::move(camera) : simulated();
     };
     Sim::DeskPlayers players(app.Runtime.Screen, app.Sdk, app.Brush(1), app.Brush(2));
-    players.IsWaitingForMotor = [] {
-        const App::MXConnectUI* brushes = App::MXConnectUI::Instance();
-        return brushes != nullptr && brushes->IsWaitingForMotor();
-    };
+    players.FindAwaitedMotor = FindAwaitedMotor;
     app.Runtime.Loop.RunUntil([] { return isTold != 0; }, 24h * 365);
     return 0;
 }

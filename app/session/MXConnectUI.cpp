@@ -362,6 +362,10 @@ bool MXConnectUI::IsPopupActive() const {
     return popup->IsShown() || update->IsVisible() || modeQuestion;
 }
 
+int MXConnectUI::FindAwaitedMotor() const {
+    return popup->IsShown() && shownPopup == PopupType::ETBOFF ? Number(popupPlayer) : 0;
+}
+
 void MXConnectUI::HidePopupIfSolved() {
     if (!popup->IsShown()) {
         if (pointer) pointer->Destroy();

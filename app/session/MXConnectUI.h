@@ -54,8 +54,8 @@ public:
     // Nothing is shown while somebody plays, a page waits for the backend or popups are not allowed.
     void ShowPopup(PopupType type, int player = 0);
     bool IsPopupActive() const;
-    // A game is to begin as soon as the brush runs.
-    bool IsWaitingForMotor() const { return IsPopupActive() && shownPopup == PopupType::ETBOFF; }
+    // Whose brush has to run before a game begins, as the SDK counts; 0 for nobody's.
+    int FindAwaitedMotor() const;
     bool AllowPopups = true;
     // The menu has an answer without a round, as where a stage is still closed: nobody has to switch a
     // brush on for it.

@@ -61,6 +61,7 @@ void BuildRacingMenu(GameObject& root) {
 }
 
 void RacingMenuController::OnStart() {
+    instance = this;
     if (Sdk().IsInGameplay()) Sdk().EndOnlineSession(1);
     GameSessionManager::Instance()->Reset();
     stage = &Object().AddChild("Stage").Add<RaceStage>();
@@ -219,6 +220,7 @@ void RacingMenuController::TrackSelected(int track) {
         GlobalUIController::ShowPopup(
             {.Text = About(player, "_VevozUdov_MotorOff"), .Picture = GetPicture("connect/motor-on")},
             Receiver(this, &RacingMenuController::StopWaiting));
+        sleeper = player;
         return waiting.Start(StartWhenMotorRuns(player, track));
     }
     Settings().CurrentLevelIndex = track;
@@ -234,6 +236,7 @@ void RacingMenuController::SwitchBluetoothOn(PopupAnswer answer) {
 }
 
 Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {
+    sleeper = 0;
     for (int player = 1; player <= Settings().GetPlayerCount(); ++player) {
         const auto isThere = [player] { return IsReady(player); };
         if (isThere()) continue;

@@ -23,6 +23,11 @@ class RacerMenuConnectButtons;
 // first player.
 class RacingMenuController final : public Component {
 public:
+    static RacingMenuController* Instance() { return instance.Get(); }
+
+    // The player whose brush has to run before the race begins; 0 for none.
+    int FindAwaitedMotor() const { return waiting.IsEmpty() ? 0 : sleeper; }
+
     void OnStart() override;
     void OnFrame() override;
 
@@ -49,11 +54,14 @@ private:
     void SwitchBluetoothOn(PopupAnswer answer);
     Task<> PlayMenuMusic();
 
+    static inline Ref<RacingMenuController> instance;
+
     PageStack* pages = nullptr;
     RacerMenuConnectButtons* mxButtons = nullptr;
     Ref<Box> tutorial;
     RaceStage* stage = nullptr;
     RaceShop* shop = nullptr;
+    int sleeper = 0;    // whose motor was last found off
     TaskScope waiting;  // for brushes and their motors
 };
 

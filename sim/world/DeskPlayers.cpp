@@ -84,13 +84,9 @@ void DeskPlayers::Hold(const Player& player) const {
 
 void DeskPlayers::Watch() {
     const Engine::SteadyTime now = Engine::Loop::Current().Now();
-    if (!IsWaitingForMotor()) lastMotorWish = now;
-    if (now - std::max(lastMotorWish, lastKey) >= Patience) {
-        players[0].Brush->PressButton();
-        lastMotorWish = now;
-    }
     const bool isWaiting = sdk.IsInGameplay() && now - lastKey >= Patience;
     for (Player& player : players) {
+        SwitchOnForThoseWhoWait(player, now);
         const auto asked = static_cast<Region>(sdk.GetExpectedRegion(player.Number));
         const bool isElsewhere = std::exchange(player.Asked, asked) != asked;
         if (isElsewhere && !held.empty()) Hold(player);
@@ -101,6 +97,16 @@ void DeskPlayers::Watch() {
             player.Interrupted.reset();
         }
     }
+}
+
+// Whoever closes the question and is asked again has waited since the first time.
+void DeskPlayers::SwitchOnForThoseWhoWait(Player& player, Engine::SteadyTime now) const {
+    if (sdk.IsMotorRunning(player.Number)) player.MotorAwaited.reset();
+    if (FindAwaitedMotor() != player.Number) return;
+    if (!player.MotorAwaited) player.MotorAwaited = now;
+    if (now - std::max(*player.MotorAwaited, lastKey) < Patience) return;
+    player.Brush->PressButton();
+    player.MotorAwaited = now;
 }
 
 void DeskPlayers::MoveByChild(Player& player) const {

@@ -33,8 +33,8 @@ public:
     DeskPlayers(Engine::Screen& screen, const Molarix::Mobile::UIKit::BrushSdkController& sdk, SimBrush& first,
                 SimBrush& second);
 
-    // Whether somebody is asked to switch the first player's brush on.
-    std::function<bool()> IsWaitingForMotor = [] { return false; };
+    // The player who is asked to switch the brush on; 0 for none.
+    std::function<int()> FindAwaitedMotor = [] { return 0; };
 
 private:
     struct Keys;
@@ -46,18 +46,19 @@ private:
         std::optional<Hand> Interrupted = {};  // what the child was doing when the game asked for a place
         Region Asked = {};                     // where the game wants it, if anywhere
         Engine::SteadyTime LastBrushed = {};   // by the child, as it likes
+        std::optional<Engine::SteadyTime> MotorAwaited = {};  // since then
     };
 
     void TakeKey(const Engine::KeyPress& press);
     void Hold(const Player& player) const;
     void Watch();
+    void SwitchOnForThoseWhoWait(Player& player, Engine::SteadyTime now) const;
     void MoveByChild(Player& player) const;
 
     const Molarix::Mobile::UIKit::BrushSdkController& sdk;
     std::array<Player, 2> players;
     std::set<Engine::KeyCode> held;
     Engine::SteadyTime lastKey;
-    Engine::SteadyTime lastMotorWish;  // or the last moment without one
 };
 
 }  // namespace Sim

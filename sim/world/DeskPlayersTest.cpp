@@ -110,12 +110,28 @@ TEST_F(DeskPlayersTest, ABrushingThatEndsWithTheMotorIsNotFollowedByAnother) {
     EXPECT_FALSE(world.Runtime.Loop.RunUntil(isRunning, 1min));
 }
 
-TEST_F(DeskPlayersTest, AChildSwitchesTheBrushOnForThoseWhoWait) {
+TEST_F(DeskPlayersTest, AChildSwitchesTheBrushesOnForThoseWhoWait) {
     world.Wait(1min);
-    players.IsWaitingForMotor = [this] { return !world.Sdk.IsMotorRunning(1); };
+    players.FindAwaitedMotor = [this] {
+        return !world.Sdk.IsMotorRunning(1) ? 1 : !world.Sdk.IsMotorRunning(2) ? 2 : 0;
+    };
     world.Wait(9s);
     EXPECT_FALSE(world.Sdk.IsMotorRunning(1)) << "time to read what is asked";
     world.Wait(2s);
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
+    EXPECT_FALSE(world.Sdk.IsMotorRunning(2));
+    world.Wait(10s);
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
+    EXPECT_TRUE(world.Sdk.IsMotorRunning(2));
+}
+
+TEST_F(DeskPlayersTest, WhoClosesTheQuestionAgainAndAgainIsHelped) {
+    for (int i = 0; i < 4; ++i) {
+        players.FindAwaitedMotor = [] { return 1; };
+        world.Wait(2s);
+        players.FindAwaitedMotor = [] { return 0; };
+        world.Wait(2s);
+    }
     EXPECT_TRUE(world.Sdk.IsMotorRunning(1));
 }
 
