@@ -79,8 +79,11 @@ TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {
     visitor.WaitFor(message);
     visitor.Tap(message);
     visitor.WaitFor("ada@example.org", 30s);
-    FillIn({{"Password", "secret7"}});
-    visitor.Tap("Confirm");
+    FillIn({{"Password", "secret77"}});
+    visitor.Press(KeyCode::Enter);
+    visitor.WaitFor("The password is not correct.");
+    visitor.Type("secret7");
+    visitor.Press(KeyCode::Enter);
     visitor.WaitFor("Welcome back!\n\nTap to continue.");
     visitor.Tap("Welcome back!\n\nTap to continue.");
     visitor.WaitFor("The menu");

@@ -295,6 +295,9 @@ void RegistManager::ShowRefusal(std::span<const std::pair<std::string_view, std:
                                 const Failure& failure) {
     const auto found = std::ranges::find(refusals, failure.Text, [](const auto& refusal) { return refusal.first; });
     ShowError(found != refusals.end() ? found->second : "_Login_Error_TryAgainLater");
+    if (errorKey != "_Login_Error_IncorrectPasswordLogin") return;
+    password->Focus();
+    password->Select(0, password->GetText().size());
 }
 
 void RegistManager::FinishLogin(const AccountInfo& account) {

@@ -15,7 +15,7 @@ protected:
         }
     }
     void PassAgeGate() const {
-        world.Visitor.Tap("Year");
+        world.Visitor.WaitFor("Year");
         world.Visitor.Type("1985");
         world.Visitor.Tap("OK");
     }

@@ -40,6 +40,7 @@ void AgeGate::Build() {
     field = &PutInputField(popup.Panel, At(Anchor::Top, {0, -410}, {360, 120}), Key("_ParentsMenu_Year"),
                            InputField::Kind::Number);
     field->MostCharacters = 4;
+    field->Focus();
     PutSender(popup.Panel, At(Anchor::Bottom, {0, 50}, {420, 120}), Key("_GenericText_Confirm"))
         .Clicked.Add(this, &AgeGate::CheckAge);
     Button& close =

@@ -111,6 +111,7 @@ void NewChildPage::Refuse(InputField& field, Wording reason) {
     GlobalSoundManager::PlayButtonSound(false);
     field.SetText("");
     field.SetPlaceholder(std::move(reason));
+    field.Focus();
     UIAnimator::Shake(field.GetBox(), {1, 0}, 0.5f, 10, 25);
 }
 

@@ -229,7 +229,6 @@ TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
     visitor.Type("5");
     visitor.Tap("Done");
     visitor.WaitFor("Somebody has this name!");
-    visitor.Tap("Somebody has this name!");
     visitor.Type("zoe");
     const auto leave = [this](const char* answer) {
         for (int i = 0; i < 2; ++i) visitor.Press(KeyCode::Back);  // the first one ends the typing
