@@ -39,9 +39,9 @@ local_days StatsPeriod::End() const {
 
 Wording StatsPeriod::Text() const {
     if (mode == DateMode::WEEKLY) return DateText(Start()) + " - " + DateText(End());
-    return Wording("%MONTH% %YEAR%")
-        .With("%MONTH%", Key(MonthNameKeys[static_cast<unsigned>(Month().month()) - 1]))
-        .With("%YEAR%", std::to_string(static_cast<int>(Month().year())));
+    return Key("_Calendar_MonthOfYear")
+        .With("%#MONTH#%", Key(MonthNameKeys[static_cast<unsigned>(Month().month()) - 1]))
+        .With("%#YEAR#%", std::to_string(static_cast<int>(Month().year())));
 }
 
 }  // namespace App

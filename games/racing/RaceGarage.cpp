@@ -117,6 +117,8 @@ void RaceGarage::PutItem(Box& list, const Place& at, RaceItem kind, int item) {
     const bool isPaint = kind == RaceItem::Paint;
     const char* part = kind == RaceItem::Tire ? "wheel" : "sticker";
     const Sprite sprite = isPaint ? Shapes::Circle() : GetPicture(fmt::format("race-cars/parts/{}-{}", part, item));
+    // Yellow is chosen on yellow.
+    if (isPaint) slot.Put<Image>(Fill(20), Shapes::Circle(), Palette::Paper).CatchesTouches = false;
     Image& picture = slot.Put<Image>(Fill(28), sprite, isPaint ? Settings().GetPaint(item) : Colors::White);
     picture.CatchesTouches = false;
     // The paint that a car comes with belongs to it.
