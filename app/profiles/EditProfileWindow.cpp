@@ -54,7 +54,7 @@ void EditProfileWindow::ConfirmEdit() {
     for (const auto& [field, box] : {std::pair(nameField, nameBox), std::pair(ageField, ageBox)}) {
         if (!field->GetText().empty()) continue;
         UIAnimator::Shake(*box, {1, 0}, 0.5f, 10, 25);
-        isComplete = false;
+        if (std::exchange(isComplete, false)) field->Focus();
     }
     GlobalSoundManager::PlayButtonSound(isComplete);
     if (!isComplete) return;

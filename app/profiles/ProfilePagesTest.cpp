@@ -238,7 +238,6 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     world.Visitor.Tap("Fewer questions");
     world.Visitor.Tap("OK");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben")) << "without an age nothing happens";
-    world.Visitor.Tap("Age");
     world.Visitor.Type("1x22");
     world.Visitor.Tap("OK");
     world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
