@@ -6,6 +6,7 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileAnswers.h"
 #include "app/profiles/ProfileSelectUI.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -117,15 +118,12 @@ void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>&
         child = {};  // the other one has taken over
     } else {
         const std::string& name = nameField->GetText();
-        if (!child.Alive) {
-            child = {};
-            child.Alive = true;
-            child.Name = name;
-            child.userID = UserAccount::Instance()->GetUserId();
+        const bool isNew = !child.Alive;
+        ProfileSync::Instance()->TakeName(child, name);
+        if (isNew) {
             child.age = ToNumber<int>(ageField->GetText()).value_or(0);
             AppSystem::SetSessionFlag(BirthdayFlag(name), 1);
         }
-        child.displayName = name;
         child.avatarIndex = avatarChoice->GetAvatar();
     }
     GameData::Instance()->SAVE();

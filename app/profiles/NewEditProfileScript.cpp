@@ -11,6 +11,7 @@
 #include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
+#include "app/profiles/ProfileSync.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/DateField.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -260,13 +261,7 @@ void NewEditProfileScript::EditProfileResult(const Reply<std::vector<ProfileInfo
     const std::string name = ChosenName();
     if (child.Alive && account.GetActiveProfile() == child.displayName) account.SetActiveProfile(name);
     account.ProfileInfoResponse(reply);
-    if (!child.Alive) {
-        child = {};
-        child.Alive = true;
-        child.Name = name;
-        child.userID = account.GetUserId();
-    }
-    child.displayName = name;
+    ProfileSync::Instance()->TakeName(child, name);
     child.avatarIndex = avatarChoice->GetAvatar();
     if (answers.Birthday) child.dateofbirth = Format().Date(*answers.Birthday);
     GameData::Instance()->SAVE();

@@ -208,6 +208,31 @@ TEST_F(ProfilePagesTest, ASecondThoughtAfterALostAnswerMakesNoSecondChild) {
     EXPECT_THAT(OnBackend(), ElementsAre("Ida"));
 }
 
+TEST_F(ProfilePagesTest, AChildWhoseIdGotLostIsKnownAllTheSame) {
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    const auto loseId = [this] { world.Line.Losses = {{Sim::Loss::Answer, "data/scores", HttpRequest::Kind::Get}}; };
+    const auto sync = [this] {
+        world.Runtime.Scene.Find("Menu")->Get<Menu>()->Children->SyncAndRefreshProfiles();
+        world.Wait(5s);
+    };
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    loseId();
+    FillIn("leo");
+    EXPECT_EQ(GameData::Instance()->Profiles[0].profileID, "");
+    family.children.clear();  // on another phone
+    sync();
+    EXPECT_THAT(OnPhone(), IsEmpty());
+    EXPECT_THAT(OnBackend(), IsEmpty());
+
+    loseId();
+    MakeChild("leo");
+    family.Find("Leo")->scores["MiniGames"] = R"({"GamesPlayed":2})";  // on another phone
+    GameData::Instance()->GetProfileFromName("Leo")->GamesPlayed = 3;
+    sync();
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Leo")->GamesPlayed, 5);
+}
+
 TEST_F(ProfilePagesTest, WhoWaitsForTheBackendStaysAndWhoIsTakenAwayIsFree) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);

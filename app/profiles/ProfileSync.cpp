@@ -25,11 +25,8 @@ namespace {
 constexpr std::string_view AnswersKey = "GameDataAnswers";
 constexpr Duration Pause = 1min;  // after a question that nobody has answered
 
-BrusherProfile* FindById(const std::string& id) {
-    const auto found = std::ranges::find_if(GameData::Instance()->Profiles, [&id](const BrusherProfile& child) {
-        return child.Alive && !id.empty() && child.profileID == id;
-    });
-    return found != GameData::Instance()->Profiles.end() ? &*found : nullptr;
+BrusherProfile* FindChild(const std::string& key) {
+    return GameData::Instance()->GetProfileFromKey(key);
 }
 
 // Then nobody vanishes.
@@ -61,13 +58,10 @@ void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
 }
 
 // Together with the children: one without the other would count something twice.
-void ProfileSync::Save() const {
+void ProfileSync::Save() {
+    std::erase_if(known, [](const Known& child) { return FindChild(child.Answered.GetKey()) == nullptr; });
     std::vector<StoredAnswer> answers;
     for (const Known& child : known) {
-        const std::string& id = child.Answered.profileID;
-        const BrusherProfile* owner =
-            id.empty() ? GameData::Instance()->GetProfileFromName(child.Answered.displayName) : FindById(id);
-        if (owner == nullptr) continue;
         answers.push_back({child.Answered.GetDataString('.'), child.Sent ? child.Sent->GetDataString('.') : ""});
     }
     Services::Current().Settings.Set(AnswersKey, ToJson(answers));
@@ -75,11 +69,8 @@ void ProfileSync::Save() const {
 }
 
 ProfileSync::Known& ProfileSync::KnownOf(const BrusherProfile& child) {
-    const auto found = std::ranges::find_if(known, [&child](const Known& other) {
-        // One that had none yet may have got an id meanwhile.
-        return other.Answered.profileID.empty() ? child.displayName == other.Answered.displayName
-                                                : child.profileID == other.Answered.profileID;
-    });
+    const auto found =
+        std::ranges::find(known, child.GetKey(), [](const Known& other) { return other.Answered.GetKey(); });
     if (found != known.end()) return *found;
     BrusherProfile unanswered;
     unanswered.profileID = child.profileID;
@@ -95,6 +86,20 @@ void ProfileSync::Send() {
 void ProfileSync::SyncAll() {
     isWanted = isFullWanted = true;
     LoadingOverlay::Show();
+}
+
+void ProfileSync::TakeName(BrusherProfile& child, const std::string& name) {
+    if (child.Alive) {
+        KnownOf(child).Answered.displayName = name;
+        child.displayName = name;
+    } else {
+        child = {};
+        child.Alive = true;
+        child.userID = UserAccount::Instance()->GetUserId();
+        child.Name = child.displayName = name;
+        KnownOf(child) = {child, {}};
+    }
+    Save();
 }
 
 void ProfileSync::OnFrame() {
@@ -127,7 +132,8 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
 
     // Who has never been on the backend goes there now. Others may have been deleted on another phone.
     std::erase_if(unseen, [this](const std::string& key) {
-        const bool isNew = FindById(key) == nullptr;
+        const BrusherProfile* child = FindChild(key);
+        const bool isNew = child->profileID.empty() && !KnownOf(*child).Answered.Alive;
         if (isNew && !JoinNamesake(key)) changed.push_back(key);
         return isNew;
     });
@@ -137,6 +143,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
         GameData::Instance()->LastSync = {};
     }
     if (isFull && !unseen.empty()) {
+        Save();  // the app may end meanwhile
         MolarixAPIHandler::Instance()->RetrieveProfiles(Receiver(this, &ProfileSync::ChildrenListed));
     } else {
         SendChanges();
@@ -145,7 +152,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
 
 // While a child was made here, another phone has given its name to a sibling: for the backend they are one.
 bool ProfileSync::JoinNamesake(const std::string& name) {
-    BrusherProfile* child = GameData::Instance()->GetProfileFromKey(name);
+    BrusherProfile* child = FindChild(name);
     const auto sibling = std::ranges::find_if(GameData::Instance()->Profiles, [&name](const BrusherProfile& other) {
         return other.Alive && !other.profileID.empty() && other.displayName == name;
     });
@@ -161,7 +168,7 @@ bool ProfileSync::JoinNamesake(const std::string& name) {
 void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
     UserAccount::Instance()->ProfileInfoResponse(reply);
     for (const std::string& key : unseen) {
-        BrusherProfile* child = FindById(key);
+        BrusherProfile* child = FindChild(key);
         if (!reply.Value() || child == nullptr || IsSomebodyPlaying()) continue;
         // Somebody else may have its name now.
         const std::string& name = child->displayName;
@@ -169,6 +176,9 @@ void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
         if (!isListed || std::ranges::count_if(GameData::Instance()->Profiles, [&name](const BrusherProfile& other) {
                              return other.Alive && other.displayName == name;
                          }) > 1) {
+            if (!isListed && UserAccount::Instance()->GetChosenProfile() == name) {
+                UserAccount::Instance()->ResetCurrentProfile();
+            }
             *child = {};
         }
     }
@@ -178,7 +188,7 @@ void ProfileSync::ChildrenListed(const Reply<std::vector<ProfileInfo>>& reply) {
 void ProfileSync::SendChanges() {
     std::vector<MXAPI_GameDataModel::MolarixApp> records;
     for (const std::string& key : changed) {
-        const BrusherProfile* child = GameData::Instance()->GetProfileFromKey(key);
+        const BrusherProfile* child = FindChild(key);
         if (child == nullptr) continue;
         KnownOf(*child).Sent = *child;
         records.push_back(BuildGameData(*child));
@@ -223,15 +233,15 @@ void ProfileSync::TakeAll(const std::vector<Record>& records, bool isAnswerToCha
     // Those that are known by their ids first, as another child may have got an old name.
     for (const bool isKnown : {true, false}) {
         for (const Record& record : records) {
-            if ((FindById(record.scores_data._id) != nullptr) == isKnown) Take(record, isAnswerToChanges);
+            if ((FindChild(record.scores_data._id) != nullptr) == isKnown) Take(record, isAnswerToChanges);
         }
     }
-    if ((player = FindById(id)) != nullptr) account.SetActiveProfile(player->displayName);
+    if ((player = FindChild(id)) != nullptr) account.SetActiveProfile(player->displayName);
 }
 
 void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
     const BrusherProfile online = ConvertOnlineData(record);
-    BrusherProfile* child = FindById(online.profileID);
+    BrusherProfile* child = FindChild(online.profileID);
     if (child == nullptr) child = GameData::Instance()->GetProfileFromName(online.displayName);
     if (child == nullptr) {
         const auto free = std::ranges::find(GameData::Instance()->Profiles, false, &BrusherProfile::Alive);
@@ -252,7 +262,7 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
     std::erase(unseen, child->GetKey());
     if (isSomebodyElse) return;  // whatever this is, it isn't the child
 
-    Known& before = KnownOf(online);
+    Known& before = KnownOf(*child);
     const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
     // What was sent has arrived, also if only the answer was lost.
     if (before.Sent && (isAnswerToChanges || (!HasSameProgress(before.Answered, online) &&

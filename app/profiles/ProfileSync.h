@@ -26,6 +26,8 @@ public:
     // Also takes over who was made or deleted on other phones. This can move children to other slots.
     // The loading ring shows meanwhile.
     void SyncAll();
+    // The backend has accepted this name: for a new child in an empty slot, or for one that is here.
+    void TakeName(BrusherProfile& child, const std::string& name);
     // Such a sync is over, or could not be made.
     Event<> SyncedAll;
     // Both phones have bought the same, which counts once: asks what it costs. The child given owns
@@ -37,7 +39,8 @@ public:
 private:
     using Record = MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp;
 
-    // What the backend had when it answered last, and what it was sent without an answer since.
+    // What the backend had when it answered last, and what it was sent without an answer since. Nobody who is
+    // alive there yet: it has never heard of the child.
     struct Known {
         BrusherProfile Answered;
         std::optional<BrusherProfile> Sent;
@@ -57,7 +60,7 @@ private:
     void TakeAll(const std::vector<Record>& records, bool isAnswerToChanges);
     void Take(const Record& record, bool isAnswerToChanges);
     Known& KnownOf(const BrusherProfile& child);
-    void Save() const;
+    void Save();
 
     std::vector<Known> known;
     // Keys of children:

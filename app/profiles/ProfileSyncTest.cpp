@@ -174,6 +174,34 @@ TEST_F(ProfileSyncTest, ANewChildInheritsNothingWithItsName) {
     EXPECT_EQ(Online().GamesPlayed, 1);
 }
 
+TEST_F(ProfileSyncTest, AGameCountsOnceThoughTheAppEndsWhileItAsksWhoIsDeleted) {
+    AddChild("Tom");
+    Sync();
+    std::erase_if(Family().children, [](const Sim::Child& child) { return child.name == "Tom"; });
+    PlayElsewhere(3, 20, 900);
+    world.Line.Delay = 2s;
+    ProfileSync::Instance()->SyncAll();
+    world.Wait(3s);
+    world.Hook.Reset();
+    world.Line.Delay = 50ms;
+    world.Wait(5s);
+    Sync();
+    EXPECT_EQ(Online().GamesPlayed, 4);
+    EXPECT_EQ(Child("Mia").GamesPlayed, 4);
+}
+
+TEST_F(ProfileSyncTest, ADeletedChildDoesNotComeBackWithItsLastGame) {
+    ++Child("Mia").GamesPlayed;
+    ProfileSync::Instance()->Send();
+    const std::string id = Child("Mia").profileID;
+    EXPECT_TRUE(
+        Ask<std::vector<ProfileInfo>>([&](auto answer) { backend().DeleteProfile("Mia", id, answer); }).Value());
+    world.Wait(5s);
+    EXPECT_THAT(Family().children, testing::IsEmpty());
+    Sync();
+    EXPECT_THAT(OnPhone(), testing::IsEmpty());
+}
+
 TEST_F(ProfileSyncTest, ASiblingMayTakeTheNameOfADeletedChild) {
     AddChild("Tom");
     Sync();
@@ -183,9 +211,11 @@ TEST_F(ProfileSyncTest, ASiblingMayTakeTheNameOfADeletedChild) {
     Sync();
     EXPECT_THAT(OnPhone(), ElementsAre("Mia"));
     EXPECT_EQ(Child("Mia").profileID, tom);
+    account().SetActiveProfile("Mia");
     Family().children.clear();
     Sync();
     EXPECT_THAT(OnPhone(), testing::IsEmpty());
+    EXPECT_EQ(account().GetActiveProfile(), "");
 }
 
 TEST_F(ProfileSyncTest, ANewChildAndASiblingWhoGetsItsNameAreOne) {

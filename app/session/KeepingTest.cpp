@@ -165,6 +165,25 @@ TEST_F(KeepingTest, TokensFollowAChildOfAnotherEditionToItsNewName) {
     EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Tokens")));
 }
 
+TEST_F(KeepingTest, TokensWaitForTheirChildAndGoToNobodyElse) {
+    Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
+    UserAccount::Instance()->SetActiveProfile("Tom");  // a game has made him, and could not send him yet
+    tokens.Collect();
+    play.World.Wait(10s);
+    family.children.push_back({.id = "tom", .name = "Tom"});
+    play.World.Wait(2min);
+    EXPECT_EQ(family.Find("Tom")->tokens, 1);
+
+    UserAccount::Instance()->SetActiveProfile("Tom", "tom");
+    play.World.Runtime.Phone.SetOnline(false);
+    tokens.Collect();
+    *family.Find("Tom") = {.id = "another", .name = "Tom"};
+    play.World.Runtime.Phone.SetOnline(true);
+    play.World.Wait(2min);
+    EXPECT_EQ(family.Find("Tom")->tokens, 0);
+    EXPECT_THAT(AppStartHook::Current().FindUnsent(), testing::Not(testing::Contains("_Unsent_Tokens")));
+}
+
 TEST_F(KeepingTest, TheLostAnswerOfAJigsawIsNoSecondReward) {
     const Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
     play.World.Runtime.Phone.SetOnline(false);

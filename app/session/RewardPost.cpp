@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
@@ -21,13 +22,6 @@ namespace {
 constexpr std::string_view ParcelsKey = "RewardsUnsent";
 constexpr int MostTokens = 100;  // that the backend takes at once
 constexpr Duration Pause = 1min;
-
-// The backend knows children by their names, which may change meanwhile.
-std::string NameOf(const RewardParcel& parcel) {
-    if (!parcel.name.empty()) return parcel.name;
-    const BrusherProfile* child = GameData::Instance()->GetProfileFromKey(parcel.child);
-    return child != nullptr ? child->displayName : parcel.child;
-}
 
 }  // namespace
 
@@ -69,10 +63,7 @@ void RewardPost::AddTokens(int tokens) {
 }
 
 void RewardPost::Add(const std::string& child, int count) {
-    RewardParcel& parcel = ParcelOf(child);
-    parcel.waiting += count;
-    const bool isKnown = child.empty() || GameData::Instance()->GetProfileFromKey(child) != nullptr;
-    if (!isKnown) parcel.name = UserAccount::Instance()->GetChosenProfile();
+    ParcelOf(child).waiting += count;
     Save();
 }
 
@@ -113,16 +104,37 @@ void RewardPost::OnFrame() {
     if (parcels.front().child.empty()) {
         backend.GetAvailableJigsawsInformation(Receiver(this, &RewardPost::JigsawsRead));
     } else {
-        backend.RetrieveDerizoduveData(NameOf(parcels.front()), Receiver(this, &RewardPost::BalanceRead));
+        backend.RetrieveScores(MXAPI_GameDataModel::MolarixApp::GameId, Receiver(this, &RewardPost::ChildrenRead));
     }
 }
 
+// The backend books by names, and another phone may have given the child's one to somebody else.
+void RewardPost::ChildrenRead(const Reply<std::string>& reply) {
+    using Children = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
+    const auto children = ReadAnswer<Children>(reply);
+    if (!children.Value()) return TryLater();
+    const std::string& key = parcels.front().child;
+    const auto child = std::ranges::find_if(*children.Value(), [&key](const auto& each) {
+        return each.scores_data._id == key || each.display_name == key;
+    });
+    if (child != children.Value()->end()) {
+        name = child->display_name;
+        return MolarixAPIHandler::Instance()->RetrieveDerizoduveData(name, Receiver(this, &RewardPost::BalanceRead));
+    }
+    // One without an id may still have to get there. Others have gone, with all that was theirs.
+    const bool isNew =
+        key == UserAccount::Instance()->GetChosenProfile() || GameData::Instance()->GetProfileFromName(key) != nullptr;
+    if (isNew) return TryLater();
+    parcels.front() = {};
+    GoOn();
+}
+
 void RewardPost::BalanceRead(const Reply<DerizoduveProfileData>& reply) {
-    if (!reply.Value()) return TryLater(reply.Failure());
+    if (!reply.Value()) return TryLater();
     RewardParcel& parcel = parcels.front();
     if (parcel.phase > reply.Value()->derizoduve.evolution_phase) {
         return MolarixAPIHandler::Instance()->PostDerizoduveEvolutionState(
-            {.evolution_phase = parcel.phase}, Receiver(this, &RewardPost::GrowthTaken), NameOf(parcel));
+            {.evolution_phase = parcel.phase}, Receiver(this, &RewardPost::GrowthTaken), name);
     }
     parcel.phase = 0;
     if (parcel.IsEmpty()) return GoOn();
@@ -145,14 +157,14 @@ void RewardPost::TokensArrived(int balance) {
 
 // A backend that refuses it must not hold up everything else.
 void RewardPost::GrowthTaken(const Reply<DerizoduveDetails>& reply) {
-    if (!reply.Value() && reply.Failure().Why != Failure::Reason::Refused) return TryLater(reply.Failure());
+    if (!reply.Value() && reply.Failure().Why != Failure::Reason::Refused) return TryLater();
     parcels.front().phase = 0;
     GoOn();
 }
 
 // A finished jigsaw brings a date on which the next one comes, or that one itself.
 void RewardPost::JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply) {
-    if (!reply.Value()) return TryLater(reply.Failure());
+    if (!reply.Value()) return TryLater();
     const WallTime next = FromWallText(reply.Value()->upcoming_puzzle_date).value_or(WallTime());
     std::string shown = next > Now() ? reply.Value()->upcoming_puzzle_date : "";
     for (const Jigsaw& jigsaw : reply.Value()->jigsaws) {
@@ -174,7 +186,7 @@ void RewardPost::Send(const std::string& shown, bool hasArrived) {
     if (isJigsaw) {
         backend.SendBonusFeatureCompletion(Receiver(this, &RewardPost::JigsawTaken));
     } else {
-        backend.SendNuboTokens(parcel.sent, Receiver(this, &RewardPost::TokensTaken), NameOf(parcel));
+        backend.SendNuboTokens(parcel.sent, Receiver(this, &RewardPost::TokensTaken), name);
     }
 }
 
@@ -195,33 +207,10 @@ void RewardPost::GoOn() {
 void RewardPost::Failed(const Failure& failure) {
     RewardParcel& parcel = parcels.front();
     if (IsUndone(failure)) parcel.waiting += std::exchange(parcel.sent, 0);
-    TryLater(failure);
+    TryLater();
 }
 
-void RewardPost::TryLater(const Failure& failure) {
-    if (failure.Status == 404 && !parcels.front().child.empty()) {
-        return MolarixAPIHandler::Instance()->RetrieveGameData<MXAPI_GameDataModel::MolarixApp>(
-            Receiver(this, &RewardPost::ChildrenRead));
-    }
-    Rest();
-}
-
-// Whom the backend doesn't know has got another name on another phone, or has gone.
-void RewardPost::ChildrenRead(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>& reply) {
-    if (!reply.Value()) return Rest();
-    RewardParcel& parcel = parcels.front();
-    const auto child =
-        std::ranges::find(*reply.Value(), parcel.child, [](const auto& each) { return each.scores_data._id; });
-    if (child == reply.Value()->end()) {
-        parcels.erase(parcels.begin());
-        isBusy = false;
-        return Save();
-    }
-    const bool isNew = std::exchange(parcel.name, child->display_name) != child->display_name;
-    isNew ? GoOn() : Rest();
-}
-
-void RewardPost::Rest() {
+void RewardPost::TryLater() {
     parcels.front().sent + parcels.front().phase > 0 ? patience.Begin() : patience.Begin(Pause);
     std::ranges::rotate(parcels, parcels.begin() + 1);  // the others need not wait for it
     isBusy = false;

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "app/account/Delivery.h"
-#include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/PetRecords.h"
 #include "app/account/RewardRecords.h"
 #include "engine/core/Event.h"
@@ -21,11 +20,10 @@ struct RewardParcel {
     int sent = 0;        // without an answer yet
     std::string before;  // what the backend showed when it was sent
     int phase = 0;       // to which the pet has grown
-    std::string name;    // of the child, where the app doesn't know it or knows an old one
 
     bool IsEmpty() const { return waiting + sent + phase == 0; }
 };
-JSON_RECORD(RewardParcel, child, waiting, sent, before, phase, name)
+JSON_RECORD(RewardParcel, child, waiting, sent, before, phase)
 
 // What children have earned, on its way to the backend, which has to book it once. Delivery.h tells how
 // a lost answer is dealt with; until then a reward stays on the phone.
@@ -69,6 +67,7 @@ private:
     void FindUnsent(std::vector<std::string>* unsent);
     void Add(const std::string& child, int count);
     RewardParcel& ParcelOf(const std::string& child);
+    void ChildrenRead(const Reply<std::string>& reply);
     void BalanceRead(const Reply<DerizoduveProfileData>& reply);
     void JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply);
     // What the backend shows, and whether that is what it shows once the last sending has arrived.
@@ -80,12 +79,11 @@ private:
     void Booked();
     void GoOn();
     void Failed(const Failure& failure);
-    void TryLater(const Failure& failure);
-    void ChildrenRead(const Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>>& reply);
-    void Rest();
+    void TryLater();
     void Save() const;
 
     std::vector<RewardParcel> parcels;  // the first one is on its way
+    std::string name;                   // of its child, on the backend
     bool isBusy = false;
     int holds = 0;
     Patience patience;

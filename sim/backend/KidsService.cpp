@@ -411,13 +411,19 @@ HttpResponse KidsService::TakeScores(Family& family, const Call& call, const Nam
         if (name == set.end() || !name->is_string() || scores == set.end() || !scores->is_object()) {
             return Refuse(400, "Not a score");
         }
-        if (family.Find(name->get<std::string>()) == nullptr) {
+        // Who has an id keeps it under any name. An unknown one is that of a deleted child, which stays away.
+        const auto given = scores->find("_id");
+        const std::string id = given != scores->end() && given->is_string() ? given->get<std::string>() : "";
+        auto child = id.empty() ? std::ranges::find(family.children, name->get<std::string>(), &Child::name)
+                                : std::ranges::find(family.children, id, &Child::id);
+        if (child == family.children.end()) {
+            if (!id.empty()) continue;
             const auto age = set.find("age");
             const bool isAge = age != set.end() && age->is_number_integer();
-            family.children.push_back(
-                {.id = Engine::Guid::New().ToString(), .name = *name, .age = isAge ? age->get<int>() : 0});
+            child = family.children.insert(
+                child, Child{.id = Engine::Guid::New().ToString(), .name = *name, .age = isAge ? age->get<int>() : 0});
         }
-        family.Find(name->get<std::string>())->scores[game] = scores->dump();
+        child->scores[game] = scores->dump();
     }
     return GetScores(family, call, {});
 }
