@@ -211,10 +211,15 @@ std::string NewEditProfileScript::ChosenName() const {
     return Slot().Alive && typed == Slot().displayName ? typed : FormatProfileName(typed);
 }
 
+// A sibling for whom this phone has no place counts, too: under one name, they would become one.
 bool NewEditProfileScript::IsNameTaken(const std::string& name) const {
-    return std::ranges::any_of(GameData::Instance()->Profiles, [&](const BrusherProfile& other) {
+    const bool isOnPhone = std::ranges::any_of(GameData::Instance()->Profiles, [&](const BrusherProfile& other) {
         return &other != &Slot() && other.Alive && IsSameName(other.displayName, name);
     });
+    const bool isOwn = IsSameName(Slot().displayName, name) || std::ranges::count(knownNames, name) > 0;
+    if (isOnPhone || isOwn || !Slot().Alive) return isOnPhone;
+    return std::ranges::any_of(UserAccount::Instance()->GetProfileInfo(),
+                               [&name](const ProfileInfo& other) { return IsSameName(other.name, name); });
 }
 
 void NewEditProfileScript::AttemptUpdate() {

@@ -19,6 +19,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
+using testing::UnorderedElementsAreArray;
 
 // A menu that has nothing but the children.
 struct Menu final : Widget {
@@ -190,6 +191,22 @@ TEST_F(ProfilePagesTest, WhoGotAnotherNameElsewhereStaysOneChild) {
     world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ida", "Ben"));
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ida", "Ben"));
+}
+
+TEST_F(ProfilePagesTest, NobodyGetsTheNameOfASiblingForWhomThePhoneHasNoPlace) {
+    const std::vector<std::string> names{"Ada", "Ben", "Cleo", "Dan", "Eva", "Fay", "Gil"};
+    for (const std::string& name : names) AddChild(name);
+    world.Open(AppState::MainMenu);
+    world.Wait(2s);
+    StartEditing();
+    world.Visitor.Tap("Edit Ada");
+    world.Visitor.WaitFor("Ada");
+    world.Visitor.Tap("Ada");
+    world.Visitor.Press(KeyCode::SelectAll);
+    world.Visitor.Type("gil");
+    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
+    EXPECT_THAT(OnBackend(), UnorderedElementsAreArray(names));
 }
 
 TEST_F(ProfilePagesTest, ASecondThoughtAfterALostAnswerMakesNoSecondChild) {
