@@ -11,6 +11,7 @@
 #include "app/shell/Seasons.h"
 #include "app/shell/Services.h"
 #include "engine/core/Waits.h"
+#include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/scene/Scene.h"
 #include "engine/storage/Settings.h"
@@ -55,6 +56,7 @@ void SplashScreen::OnFirstCreated() {
     Canvas& canvas = *Object().Get<Canvas>();
     canvas.OrderInLayer = static_cast<int>(Cover::Splash);
     canvas.Put<LoadingRing>(At(Anchor::Bottom, {0, 120}, {110, 110}));
+    Stage::Current().Cover = canvas;
     GetScene().SceneLoaded.Add(this, &SplashScreen::OnSceneLoaded);
 }
 
@@ -82,6 +84,7 @@ void SplashScreen::OnSceneLoaded(const std::string& scene) {
 
 Task<> SplashScreen::FadeAllSplash() {
     co_await GameTime(1200ms);
+    Stage::Current().Cover = nullptr;
     look->CatchesTouches = false;
     Tween& fade = Tween::Value(
         *this, [this] { return look->Alpha; }, [this](float alpha) { look->Alpha = alpha; }, 0, FadeSeconds);

@@ -16,7 +16,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view DefaultLayer = "Default";
-constexpr Duration LongestPreparation = 4ms;  // in a frame, of what a cover hides
+constexpr Duration LongestPreparation = 1ms;  // in a frame, of what a cover hides
 constexpr int FramesBeforeRest = 60;
 constexpr int FramesOfRest = 4;  // what begins by itself comes so much later at most, which nobody sees
 
@@ -62,7 +62,8 @@ void Stage::ForgetPictures() {
 bool Stage::LooksTheSame() {
     do {
         Draw(true);
-    } while (screen.GetPainter().DrawMissing(Cover ? LongestPreparation : Duration::max()) && !Cover);
+        isPreparing = screen.GetPainter().DrawMissing(Cover ? LongestPreparation : Duration::max());
+    } while (isPreparing && !Cover);
     return screen.GetPainter().GetFingerprint() == shown;
 }
 

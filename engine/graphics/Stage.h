@@ -35,6 +35,8 @@ public:
 
     // It hides all that lies below it, which is only made ready meanwhile, a little in each frame.
     Ref<const Renderer> Cover;
+    // Whether what it hides still lacks pictures.
+    bool IsPreparing() const { return isPreparing; }
 
     // From the back to the front; a name that is missing here counts as "Default".
     std::vector<std::string> SortingLayers = {"Default"};
@@ -69,6 +71,7 @@ private:
     Screen& screen;
     std::vector<Entry> entries;  // kept only for their memory
     std::vector<Camera*> cameras;
+    bool isPreparing = false;
     std::uint64_t shown = 0;  // the fingerprint of the last frame
     int sameFrames = 0;       // since something has changed, or the user has done anything
 };

@@ -19,6 +19,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Stage.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
 #include "games/dance/Dance_BackGroundManager.h"
@@ -136,6 +137,7 @@ Task<> Dance_GameSessionManager::Load() {
     const int level = Dance_GameData::Instance()->currentLevel;
     co_await stage->ShowStage(level);
     song = co_await LoadSound(Dance_BackGroundManager::GetSong(level));
+    co_await Until([] { return !Stage::Current().IsPreparing(); });
     GameLoaderSplash::Remove();  // nobody sees it behind the curtain
     Dance_Curtain::Open();
     isLoaded = true;
