@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <map>
+#include <string>
 #include <utility>
 
 #include "app/session/PlayTest.h"
@@ -9,6 +11,7 @@
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
+#include "sim/backend/FiledBrushing.h"
 #include "sim/world/EveryLanguage.h"
 
 namespace App {
@@ -20,7 +23,9 @@ using testing::Ge;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Le;
+using testing::Pair;
 using testing::SizeIs;
+using testing::UnorderedElementsAre;
 
 struct RacingTest : testing::Test {
     RacingTest() {
@@ -214,6 +219,41 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     world.Open(AppState::Game9);  // as whoever goes on to another game without the main menu
     EXPECT_TRUE(world.Hook.IsSinglePlayer());
     EXPECT_EQ(world.Sdk.GetConnectionState(2), UIKit::ConnectionState::None) << "the brush is free for player 1";
+}
+
+TEST_F(RacingTest, ACallLeavesBothRacersTheirBrushesAndTheirBrushing) {
+    GameSessionManager::SaveDataToServerAndSync();  // whose answer brings Mia's id
+    world.Wait(5s);
+    const std::string mia = TestPlay::Child().profileID;
+    ASSERT_FALSE(mia.empty());
+    BrusherProfile& tom = GameData::Instance()->Profiles[1];
+    tom.Alive = true;
+    tom.Name = tom.displayName = tom.profileID = "Tom";
+    Tap("Two players");
+    world.TakeBrush(2);
+    Tap("Tom");
+    Tap("Let's go!");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(20s);
+    world.Runtime.Phone.SetPaused(true);
+    world.Wait(10min);
+    world.Runtime.Phone.SetFocus(true);
+    world.Wait(20s);
+    brushed.fill(Direction::NONE);
+    Drive(40s);
+    Tap("Quit");
+    world.Wait(20s);
+    std::map<std::string, std::string> brushes;
+    for (const std::string& id : world.Backend.Sdk.Sessions()) {
+        const Sim::FiledBrushing brushing = Sim::FiledBrushing::Read(world.Backend.Sdk.Session(id)).value();
+        EXPECT_TRUE(brushes.emplace(brushing.profile, brushing.molarix_id).second)
+            << "one brushing, in spite of the call";
+        EXPECT_THAT(brushing.Seconds(), AllOf(Ge(55), Le(65))) << brushing.profile;
+    }
+    EXPECT_THAT(brushes, UnorderedElementsAre(Pair(mia, world.Brush(1).GetSerialNumber()),
+                                              Pair("Tom", world.Brush(2).GetSerialNumber())));
 }
 
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
