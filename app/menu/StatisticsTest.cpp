@@ -38,17 +38,20 @@ protected:
         world.Runtime.Phone.SetPaused(false);
         world.Runtime.Phone.SetFocus(true);
     }
+    void FetchWhatTheBrushRemembers() {
+        BrushLive("Tom", 2min);
+        BrushAlone(2min, 24h);
+        world.TakeBrush();
+        OpenPage();
+        world.Visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
+        world.Visitor.Tap("Brushes remember what was brushed while no phone was near.");
+        world.Visitor.Tap("Fetch sessions");
+    }
 };
 
 TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     const Visitor& visitor = world.Visitor;
-    BrushLive("Tom", 2min);
-    BrushAlone(2min, 24h);
-    world.TakeBrush();
-    OpenPage();
-    visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
-    visitor.Tap("Brushes remember what was brushed while no phone was near.");
-    visitor.Tap("Fetch sessions");
+    FetchWhatTheBrushRemembers();
     visitor.WaitFor("Drag this to the child who has brushed.", 1min);
     visitor.Tap("Drag this to the child who has brushed.");
     EXPECT_TRUE(visitor.Sees("0 min")) << "Mia has nothing yet";
@@ -156,13 +159,7 @@ TEST_F(StatisticsTest, BrushingsGoToAChildWhoseNameHasJustChangedElsewhere) {
 
 TEST_F(StatisticsTest, SessionsOfALongHolidayCanBeGivenToAChildOnceTheyAreFetched) {
     const Visitor& visitor = world.Visitor;
-    BrushLive("Tom", 2min);
-    BrushAlone(2min, 24h);
-    world.TakeBrush();
-    OpenPage();
-    visitor.WaitFor("Brushes remember what was brushed while no phone was near.", 30s);
-    visitor.Tap("Brushes remember what was brushed while no phone was near.");
-    visitor.Tap("Fetch sessions");
+    FetchWhatTheBrushRemembers();
     auto& brushings = world.Backend.Kids.FindFamily("ada@example.org")->brushings;
     ASSERT_TRUE(world.Runtime.Loop.RunUntil([&] { return brushings.size() == 2; }, 1min));
     brushings.back().start -= 24h * 40;
