@@ -1,6 +1,6 @@
 #include "engine/core/Loop.h"
 
-#include <sys/resource.h>
+#include <sys/syscall.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -25,6 +25,23 @@ Loop* current = nullptr;
 
 Duration FrameInterval(int frameRate) {
     return Duration(std::chrono::seconds(1)) / std::max(frameRate, 1);
+}
+
+// Whatever a game reads and decodes as it opens, the screen comes first: Linux lets a thread that asks for longer turns
+// than others wait as soon as one of them wakes up.
+void GiveWay() {
+    struct {
+        std::uint32_t Size = 48;
+        std::uint32_t Policy = 0;  // the usual one
+        std::uint64_t Flags = 0;
+        std::int32_t Nice = 10;
+        std::uint32_t Priority = 0;
+        std::uint64_t Turn = 10'000'000;  // nanoseconds
+        std::uint64_t Deadline = 0;
+        std::uint64_t Period = 0;
+    } wish;
+    static_assert(sizeof(wish) == 48);
+    syscall(SYS_sched_setattr, 0, &wish, 0);
 }
 
 class PostedCall final : public Loop::Ready {
@@ -134,8 +151,7 @@ private:
     }
 
     void Work(Crew& crew) {
-        // Whatever a game reads and decodes as it opens, the screen comes first.
-        setpriority(PRIO_PROCESS, static_cast<id_t>(gettid()), 10);
+        GiveWay();
         std::unique_lock lock(mutex);
         while (true) {
             ++crew.Idle;
