@@ -38,6 +38,7 @@ protected:
     }
     // Comes to the moment when the brushing begins.
     void Begin() {
+        visitor.WaitFor("icons/play");
         visitor.Tap("icons/play");
         while (visitor.Sees("Next")) visitor.Tap("Next");  // a new child is told how it is played
         const auto isPlaying = [this] { return Level() != nullptr && Level()->IsPlaying(); };
