@@ -62,6 +62,13 @@ protected:
         world.Visitor.Tap("New");
         FillIn(name);
     }
+    // On the first of these pages.
+    void Rename(const std::string& shown, const std::string& typed) {
+        world.Visitor.Tap(shown);
+        world.Visitor.Press(KeyCode::SelectAll);
+        world.Visitor.Type(typed);
+        for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    }
     void StartEditing() {
         world.Visitor.Tap("EditProfiles");
         world.Visitor.Tap("Year");
@@ -184,10 +191,7 @@ TEST_F(ProfilePagesTest, WhoGotAnotherNameElsewhereStaysOneChild) {
     StartEditing();
     world.Visitor.Tap("Edit Ada");
     world.Visitor.WaitFor("Ida");
-    world.Visitor.Tap("Ida");
-    world.Visitor.Press(KeyCode::SelectAll);
-    world.Visitor.Type("ben");
-    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    Rename("Ida", "ben");
     world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ida", "Ben"));
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ida", "Ben"));
@@ -201,10 +205,7 @@ TEST_F(ProfilePagesTest, NobodyGetsTheNameOfASiblingForWhomThePhoneHasNoPlace) {
     StartEditing();
     world.Visitor.Tap("Edit Ada");
     world.Visitor.WaitFor("Ada");
-    world.Visitor.Tap("Ada");
-    world.Visitor.Press(KeyCode::SelectAll);
-    world.Visitor.Type("gil");
-    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    Rename("Ada", "gil");
     world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
     EXPECT_THAT(OnBackend(), UnorderedElementsAreArray(names));
 }
@@ -216,10 +217,7 @@ TEST_F(ProfilePagesTest, ASecondThoughtAfterALostAnswerMakesNoSecondChild) {
     FillIn("ada");
     CloseAlert();
     for (int page = 0; page < 3; ++page) world.Visitor.Tap("icons/back");
-    world.Visitor.Tap("Ada");
-    world.Visitor.Press(KeyCode::SelectAll);
-    world.Visitor.Type("ida");
-    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    Rename("Ada", "ida");
     world.Wait(2s);
     EXPECT_THAT(OnPhone(), ElementsAre("Ida"));
     EXPECT_THAT(OnBackend(), ElementsAre("Ida"));

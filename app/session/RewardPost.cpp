@@ -104,6 +104,7 @@ void RewardPost::OnFrame() {
     if (parcels.front().child.empty()) {
         backend.GetAvailableJigsawsInformation(Receiver(this, &RewardPost::JigsawsRead));
     } else {
+        // Only to look: RetrieveGameData would also take over the account's brushing time.
         backend.RetrieveScores(MXAPI_GameDataModel::MolarixApp::GameId, Receiver(this, &RewardPost::ChildrenRead));
     }
 }
