@@ -29,9 +29,8 @@ struct AppScene {
     Scene::Builder Build;
     // They are read before it shows, and released when the app leaves it.
     std::vector<ScenePictures> Pictures = {};
-    // One more, which fills the page and depends on the day or the hour; and how much it is enlarged for that.
-    std::function<std::string()> Background = {};
-    float BackgroundScale = 1;
+    // More of them, which depend on the day or the hour.
+    std::function<std::vector<ScenePictures>()> PicturesOfNow = {};
     // How much larger than their pages most of them are shown.
     float PictureScale = 1;
     // The downloadable pack that it needs. In the edition of its own game it is built in.

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cstddef>
+#include <iterator>
 #include <utility>
 
 #include "app/shell/AppScenes.h"
@@ -155,11 +156,11 @@ Task<> AppSystem::Enter(AppState state) {
 
 // Reads what the scene shows and plays, and begins it.
 Task<> AppSystem::Open(std::string name, AppScene scene) {
+    if (scene.PicturesOfNow) std::ranges::move(scene.PicturesOfNow(), std::back_inserter(scene.Pictures));
     for (const auto& [folder, scale] : scene.Pictures) {
         const bool isGround = folder.starts_with("grounds/");  // which is as large as a page
         co_await LoadPictures(folder, scale > 0 ? scale : isGround ? 1 : scene.PictureScale);
     }
-    if (scene.Background) co_await LoadPictures(scene.Background(), scene.BackgroundScale);
     for (const std::string& sound : scene.Sounds) sounds.push_back(co_await LoadSound(sound));
     isLeaving = false;
     co_await LoadScene(std::move(name), std::move(scene.Build));

@@ -21,8 +21,13 @@ namespace {
 constexpr int FirstInKilometres = 999'999;
 constexpr float GroundScale = 1.8f;
 
-std::string GetGround() {
-    return fmt::format("grounds/sky-{}", SkyWorld::OfNow().Mood());
+ScenePictures GetGround() {
+    return {fmt::format("grounds/sky-{}", SkyWorld::OfNow().Mood()), GroundScale};
+}
+
+std::vector<ScenePictures> GetLevelPictures() {
+    const SkyWorld world = SkyWorld::OfNow();
+    return {GetGround(), fmt::format("sky-{}", world.Mood()), fmt::format("sky-{}", world.Light())};
 }
 
 const Sky_BrusherProfile& Own(const GameChild& child) {
@@ -63,13 +68,11 @@ void AddSky(AppScenes& app) {
                  {.Login = {.Pictures = {"sky-menu"}},
                   .Menu = {.Build = Sky_MenuUI::Build,
                            .Pictures = {"sky-menu", "sky"},
-                           .Background = GetGround,
-                           .BackgroundScale = GroundScale,
+                           .PicturesOfNow = [] { return std::vector{GetGround()}; },
                            .Sounds = {"sky/joy"}},
                   .Level = {.Build = Sky_LevelManager::Build,
                             .Pictures = {"sky"},
-                            .Background = GetGround,
-                            .BackgroundScale = GroundScale,
+                            .PicturesOfNow = GetLevelPictures,
                             .PictureScale = Sky_LevelManager::PictureScale,
                             .Sounds = {"sky/joy", "sky/engine", "sky/bells", "sky/boost", "sky/star"}},
                   .Music = "sky/joy",

@@ -6,7 +6,6 @@
 #include "app/session/ScoreStarSystem.h"
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
-#include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -31,10 +30,6 @@ int Rounded(float value) {
 void Sky_LevelManager::OnStart() {
     BrushingRound::OnStart();
     SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.2f, 1);
-    const SkyWorld light = SkyWorld::OfNow();
-    for (const std::string mood : {light.Mood(), light.Light()}) {
-        StartRoutine(AppSystem::LoadPictures("sky-" + mood, PictureScale));
-    }
     logics = Sky_LogicSystem(GetSidesTime(), GetRelativityMultiplier());
     stage = &Object().AddChild("Stage").Add<FlightStage>(Sky_GameData::GetActiveProfile()->GetOutfit(),
                                                          GetRelativityMultiplier());
