@@ -203,15 +203,23 @@ HttpRequest AskForProfiles() {
     return Get("/account/profiles", {{"user_id", Account().GetUserId()}, {"version", "2"}});
 }
 
+// Only looks: ReadScores would also take over the account's brushing time.
+Task<Reply<std::string>> FindName(std::string child) {
+    using Sets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
+    const auto sets = ReadAnswer<Sets>(
+        co_await AskBackend(Get("/data/scores", ScoresQuery(MXAPI_GameDataModel::MolarixApp::GameId))));
+    if (!sets.Value()) co_return sets.Failure();
+    const auto found = std::ranges::find_if(
+        *sets.Value(), [&child](const auto& set) { return set.scores_data._id == child || set.display_name == child; });
+    co_return found != sets.Value()->end() ? found->display_name : "";
+}
+
 Task<Reply<std::vector<ProfileInfo>>> DeleteChild(std::string name, std::string id) {
     if (!id.empty()) {
-        using Sets = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
-        const auto sets = ReadAnswer<Sets>(
-            co_await AskBackend(Get("/data/scores", ScoresQuery(MXAPI_GameDataModel::MolarixApp::GameId))));
-        if (!sets.Value()) co_return sets.Failure();
-        const auto child = std::ranges::find(*sets.Value(), id, [](const auto& set) { return set.scores_data._id; });
-        if (child == sets.Value()->end()) co_return ReadProfiles(co_await AskBackend(AskForProfiles()));
-        name = child->display_name;
+        const Reply<std::string> known = co_await FindName(std::move(id));
+        if (!known.Value()) co_return known.Failure();
+        if (known.Value()->empty()) co_return ReadProfiles(co_await AskBackend(AskForProfiles()));
+        name = *known.Value();
     }
     if (Account().GetActiveProfile() == name) Account().ResetCurrentProfile();
     const Reply<std::string> reply = co_await AskBackend(Ask(Kind::Delete, "/account/profiles" + PathOf({name}),
@@ -378,6 +386,10 @@ void MolarixAPIHandler::EditProfile(std::string name, editProfileJSON data, Repl
 
 void MolarixAPIHandler::DeleteProfile(std::string name, std::string id, ReplyTo<std::vector<ProfileInfo>> answer) {
     Answer(answer, DeleteChild(std::move(name), std::move(id)));
+}
+
+void MolarixAPIHandler::RetrieveName(std::string child, ReplyTo<std::string> answer) {
+    Answer(answer, FindName(std::move(child)));
 }
 
 void MolarixAPIHandler::RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer) {

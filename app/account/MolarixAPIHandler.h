@@ -63,6 +63,8 @@ public:
     // Whoever has the id now, whatever its name is; only where none is known yet, the name counts. A
     // child that another phone has deleted is no failure.
     void DeleteProfile(std::string name, std::string id, ReplyTo<std::vector<ProfileInfo>> answer);
+    // What a child is called now, found by its id or, while it has none, by its name; empty when it has gone.
+    void RetrieveName(std::string child, ReplyTo<std::string> answer);
 
     // Statistics, of the present week or month or of one that many before it.
     void RetrieveSummary(int weeksBack, ReplyTo<WeekSummary> answer);

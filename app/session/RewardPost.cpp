@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/account/MXAPI_GameDataModel.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
@@ -104,25 +103,19 @@ void RewardPost::OnFrame() {
     if (parcels.front().child.empty()) {
         backend.GetAvailableJigsawsInformation(Receiver(this, &RewardPost::JigsawsRead));
     } else {
-        // Only to look: RetrieveGameData would also take over the account's brushing time.
-        backend.RetrieveScores(MXAPI_GameDataModel::MolarixApp::GameId, Receiver(this, &RewardPost::ChildrenRead));
+        backend.RetrieveName(parcels.front().child, Receiver(this, &RewardPost::NameRead));
     }
 }
 
 // The backend books by names, and another phone may have given the child's one to somebody else.
-void RewardPost::ChildrenRead(const Reply<std::string>& reply) {
-    using Children = std::vector<MXAPI_GameDataModel::gameScoreSetJSON_MolarixApp>;
-    const auto children = ReadAnswer<Children>(reply);
-    if (!children.Value()) return TryLater();
-    const std::string& key = parcels.front().child;
-    const auto child = std::ranges::find_if(*children.Value(), [&key](const auto& each) {
-        return each.scores_data._id == key || each.display_name == key;
-    });
-    if (child != children.Value()->end()) {
-        name = child->display_name;
+void RewardPost::NameRead(const Reply<std::string>& reply) {
+    if (!reply.Value()) return TryLater();
+    name = *reply.Value();
+    if (!name.empty()) {
         return MolarixAPIHandler::Instance()->RetrieveDerizoduveData(name, Receiver(this, &RewardPost::BalanceRead));
     }
     // One without an id may still have to get there. Others have gone, with all that was theirs.
+    const std::string& key = parcels.front().child;
     const bool isNew =
         key == UserAccount::Instance()->GetChosenProfile() || GameData::Instance()->GetProfileFromName(key) != nullptr;
     if (isNew) return TryLater();

@@ -67,7 +67,7 @@ private:
     void FindUnsent(std::vector<std::string>* unsent);
     void Add(const std::string& child, int count);
     RewardParcel& ParcelOf(const std::string& child);
-    void ChildrenRead(const Reply<std::string>& reply);
+    void NameRead(const Reply<std::string>& reply);
     void BalanceRead(const Reply<DerizoduveProfileData>& reply);
     void JigsawsRead(const Reply<JigsawPuzzlesJSON>& reply);
     // What the backend shows, and whether that is what it shows once the last sending has arrived.
