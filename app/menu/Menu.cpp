@@ -32,7 +32,7 @@ void AddMenu(AppScenes& app) {
     app.Add(AppState::MainMenu,
             {.Build = BuildMainMenu,
              .Pictures = {"tabs", "tiles", {"avatars", 0.75f}, {"splash/coach", 0.7f}, {"parents/family", 1.14f}},
-             .PicturesOfNow = [] { return std::vector<ScenePictures>{GetLandscape(Light::OfTheHour)}; },
+             .PicturesOfNow = [] { return std::vector<ScenePictures>{{GetLandscape(Light::OfTheHour), 1}}; },
              .PictureScale = 1.25f});
 }
 

@@ -35,6 +35,7 @@ using std::chrono::floor;
 
 namespace {
 
+constexpr std::string_view Room = "backgrounds/playroom";
 constexpr float Margin = 40;
 constexpr float EggHeight = 1.2f;                             // of its width
 constexpr Rect EggPicture{{-0.38f, -0.08f}, {1.76f, 1.63f}};  // about the egg there is room for what comes out
@@ -140,6 +141,7 @@ Task<> PuzzleBonusController::Begin(std::string name, Bytes file) {
         data.jigsaws.push_back(std::move(jigsaw));
         Save();
     }
+    co_await AppSystem::LoadPictures(std::string(Room));
     OpenAutomatically();
 }
 
@@ -197,7 +199,7 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
     Box& room = popup.Panel.Put<Box>(Fill(EdgeWidth));
     room.Object().Add<Mask>();
     const float height = popup.Panel.GetBox().GetSize().Y * 1.14f;  // the flags would hang behind the title
-    room.Put<Image>(At(Anchor::Bottom, {}, {height * 0.75f, height}), GetPicture("backgrounds/playroom"));
+    room.Put<Image>(At(Anchor::Bottom, {}, {height * 0.75f, height}), GetPicture(Room));
     popup.Panel.Put<Image>(Fill(), Shapes::Frame(48, EdgeWidth), Palette::Paper);  // rounds the room's corners
     if (AppStartHook::Current().IsChristmasAvailable()) {
         popup.Panel.Put<Image>(Row(0, 130, Margin), GetPicture("home/snow"), Palette::Sky);

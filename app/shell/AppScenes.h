@@ -35,7 +35,7 @@ struct AppScene {
     float PictureScale = 1;
     // The downloadable pack that it needs. In the edition of its own game it is built in.
     std::string Pack = {};
-    // Music and other long sounds, which are decoded before it shows.
+    // Music, and what is to be heard in it besides the common effects; decoded before it shows.
     std::vector<std::string> Sounds = {};
     int FrameRate = 0;  // in a second; 0: as usual
     // It hides the GameLoaderSplash itself, once there is something to see.

@@ -9,6 +9,7 @@
 #include "engine/audio/Sounds.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Waits.h"
+#include "engine/storage/Resources.h"
 
 namespace App {
 
@@ -25,6 +26,15 @@ Sound Effect(SoundManager::SFXType effect) {
 void SoundManager::OnFirstCreated() {
     pool.emplace(Object(), SourceCount);
     music = &Object().Add<SoundSource>();
+    StartRoutine(LoadEffects());
+}
+
+// Has them at hand before they are needed.
+Task<> SoundManager::LoadEffects() {
+    const std::string root = "sounds/";
+    for (const std::string& path : Resources::Current().List(root + "effects", ".opus")) {
+        co_await LoadSound(path.substr(root.size()));
+    }
 }
 
 void SoundManager::ContinueSound(SFXType effect) {
@@ -121,11 +131,11 @@ void SoundManager::PrepareMinigameBGM(int gameIndex) {
 void SoundManager::PrepareNextCustomTrack(std::string_view name) {
     SoundManager* manager = Instance();
     if (manager == nullptr) return;
-    manager->StopRoutines();
+    manager->trackLoading.Clear();
     manager->startOfTrack.reset();
     manager->isTrackLoading = true;
     const bool isInMusic = !name.contains('/');
-    manager->StartRoutine(manager->LoadTrack((isInMusic ? "music/" : "") + std::string(name)));
+    manager->trackLoading.Start(manager->LoadTrack((isInMusic ? "music/" : "") + std::string(name)));
 }
 
 Task<> SoundManager::LoadTrack(std::string name) {

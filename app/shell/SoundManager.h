@@ -56,6 +56,7 @@ private:
         float Volume;
     };
 
+    Task<> LoadEffects();
     void EndMusic(float seconds);
     Task<> LoadTrack(std::string name);
 
@@ -66,6 +67,7 @@ private:
     int musicCount = 0;      // in this run
     bool isMusicEnding = false;
     Sound track;
+    TaskScope trackLoading;
     bool isTrackLoading = false;
     std::optional<Start> startOfTrack;  // was asked for while it was being loaded
 };

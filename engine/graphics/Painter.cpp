@@ -201,6 +201,10 @@ void Painter::WarmUp() {
                 }
             }
         }
+        if (isSmooth) {
+            state = {.Texture = even, .WritesColor = false, .Stencil = {.Writes = true}};  // of a mask
+            Send();
+        }
         glBindFramebuffer(GL_FRAMEBUFFER, target.Frame);
     }
     state = {.Texture = layer};

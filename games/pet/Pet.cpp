@@ -21,6 +21,7 @@ AppScene Home() {
     return {.Build = Derizoduve_NavigateGameScript::Build,
             .Pictures = {"pet"},
             .Pack = "Derizoduve_AssetPack",
+            .Sounds = {"pet/hearts", "pet/munch", "pet/no-thanks", "pet/pop", "pet/snore", "pet/towel"},
             .UncoversItself = true};
 }
 
@@ -43,14 +44,19 @@ void AddPet(AppScenes& app) {
 }
 
 void OpenBath() {
-    AppSystem::LoadSceneAfterClean(
-        BathScene, {.Build = Derizoduve_BathGame::Build, .Pictures = {"pet"}, .Sounds = {"pet/bath"}}, StillPlaying);
+    AppSystem::LoadSceneAfterClean(BathScene,
+                                   {.Build = Derizoduve_BathGame::Build,
+                                    .Pictures = {"pet"},
+                                    .Sounds = {"pet/bath", "pet/pop", "pet/scrub", "pet/towel", "pet/water"}},
+                                   StillPlaying);
 }
 
 void OpenTeeth() {
-    AppSystem::LoadSceneAfterClean(
-        TeethScene, {.Build = Derizoduve_BrushControls::Build, .Pictures = {"pet", "bacteria"}, .Sounds = {"pet/bath"}},
-        StillPlaying);
+    AppSystem::LoadSceneAfterClean(TeethScene,
+                                   {.Build = Derizoduve_BrushControls::Build,
+                                    .Pictures = {"pet", "bacteria"},
+                                    .Sounds = {"pet/bath", "pet/pop", "pet/scrub"}},
+                                   StillPlaying);
 }
 
 void ReturnHome(const char* from) {

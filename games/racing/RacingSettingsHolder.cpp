@@ -187,7 +187,11 @@ void RacingSettingsHolder::StartGame() {
         pictures.push_back("race-cars/" + std::string(CarIDList[static_cast<std::size_t>(GetCarInRace(player).Car)]));
     }
     AppSystem::LoadSceneAfterClean("Racer_GameplayScene",
-                                   {.Build = BuildRace, .Pictures = std::move(pictures), .PictureScale = 1.3f},
+                                   {.Build = BuildRace,
+                                    .Pictures = std::move(pictures),
+                                    .PictureScale = 1.3f,
+                                    .Sounds = {"race/sfx/Booster", "race/sfx/Coin Collect 1", "race/sfx/aplause",
+                                               "race/sfx/stone/StoneBreaking02"}},
                                    "_GameLoaderSplashScreen_LoadingText_LoadingGame");
 }
 
