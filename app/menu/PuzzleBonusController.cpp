@@ -36,6 +36,7 @@ using std::chrono::floor;
 namespace {
 
 constexpr std::string_view Room = "backgrounds/playroom";
+constexpr float CheeringScale = 2.7f;  // at most
 constexpr float Margin = 40;
 constexpr float EggHeight = 1.2f;                             // of its width
 constexpr Rect EggPicture{{-0.38f, -0.08f}, {1.76f, 1.63f}};  // about the egg there is room for what comes out
@@ -142,6 +143,9 @@ Task<> PuzzleBonusController::Begin(std::string name, Bytes file) {
         Save();
     }
     co_await AppSystem::LoadPictures(std::string(Room));
+    for (const char* nubo : {"nubo/cheering", "nubo/cheering-blink"}) {
+        co_await AppSystem::LoadPictures(nubo, CheeringScale);
+    }
     OpenAutomatically();
 }
 

@@ -93,8 +93,15 @@ void Drawing::RenderAhead(float scale) {
     ready = Render(readyScale);
 }
 
+void Drawing::TakeRendering(const Picture& same) const {
+    const auto* drawing = dynamic_cast<const Drawing*>(&same);
+    if (drawing == nullptr) return;
+    ready = drawing->ready;
+    readyScale = drawing->readyScale;
+}
+
 float Drawing::ScaleFor(float wanted) const {
-    if (ready != nullptr && readyScale >= wanted * 0.99f && readyScale <= wanted * 1.6f) return readyScale;
+    if (IsReadyFor(wanted)) return readyScale;
     const float longest = std::max(size.X, size.Y);
     return std::clamp(wanted, 1 / longest, LongestSide / longest);
 }

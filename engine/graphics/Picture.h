@@ -28,9 +28,14 @@ public:
     // Does now the work that drawing it at about that many screen pixels for each of its own would
     // take later. For a picture that nobody else has yet, also on a worker.
     virtual void RenderAhead(float /*scale*/) {}
+    // Takes over what another one, of the same file, has rendered ahead.
+    virtual void TakeRendering(const Picture& /*same*/) const {}
 
 protected:
     Picture() = default;
+
+    // Whether one that was rendered at a scale can be shown at another.
+    static bool Fits(float rendered, float wanted) { return rendered >= wanted * 0.99f && rendered <= wanted * 1.7f; }
 
     // The copies on the graphics card are out of date.
     void NoteChange() { ++revision; }
@@ -38,6 +43,8 @@ protected:
 private:
     friend class Textures;
 
+    // Whether that scale was rendered ahead, or rendering takes no time.
+    virtual bool IsReadyFor(float /*scale*/) const { return true; }
     // The nearest scale at which rendering makes sense.
     virtual float ScaleFor(float wanted) const = 0;
     // At a scale from ScaleFor; nothing when only the graphics card knows the pixels.
@@ -65,11 +72,13 @@ public:
     Vector2 Size() const override { return size; }
     const Bitmap& Pixels() const override;
     void RenderAhead(float scale) override;
+    void TakeRendering(const Picture& same) const override;
 
 private:
     struct Handle;
     explicit Drawing(std::unique_ptr<Handle> handle);
 
+    bool IsReadyFor(float scale) const override { return ready != nullptr && Fits(readyScale, scale); }
     float ScaleFor(float wanted) const override;
     std::shared_ptr<const CardImage> Render(float scale) const override;
     Bitmap RenderPixels(float scale) const;  // with premultiplied alpha
@@ -77,8 +86,8 @@ private:
     std::unique_ptr<Handle> handle;
     Vector2 size;
     mutable Bitmap pixels;
-    std::shared_ptr<const CardImage> ready;  // rendered ahead
-    float readyScale = 0;
+    mutable std::shared_ptr<const CardImage> ready;  // rendered ahead
+    mutable float readyScale = 0;
 };
 
 // A picture made of pixels, which may change at any time.

@@ -127,7 +127,7 @@ Task<PictureGroup> Pictures::Load(std::string folder, float scale) {
     if (group.hold == nullptr) held = group.hold = std::make_shared<PictureGroup::Hold>(folder);
 
     // Nobody looks at a hidden screen, as a rule.
-    const Screen& screen = Screen::Current();
+    Screen& screen = Screen::Current();
     const float pixels = screen.IsHidden() ? 0 : scale * std::max(screen.Size().X, screen.Size().Y) / CanvasLength;
     FollowResources();
     std::vector<std::string> names;
@@ -139,7 +139,10 @@ Task<PictureGroup> Pictures::Load(std::string folder, float scale) {
     }
     std::vector<Task<>> reading;
     for (const std::string& name : names) {
-        if (!known.contains(name)) reading.push_back(ReadOutside(name, pixels));
+        const auto found = known.find(name);
+        const bool isMissing =
+            found == known.end() || (pixels > 0 && screen.GetPainter().Lacks(*found->second.Sprite->Picture, pixels));
+        if (isMissing) reading.push_back(ReadOutside(name, pixels));
     }
     for (Task<>& task : reading) co_await std::move(task);
     if (pixels == 0) co_return group;
@@ -153,7 +156,12 @@ Task<> Pictures::ReadOutside(std::string name, float scale) {
     const std::filesystem::path file = FileOf(name).value_or(std::filesystem::path());
     if (file.empty()) co_return;
     std::shared_ptr<Picture> picture = co_await Outside([file, scale] { return ReadAndRender(file, scale); });
-    if (!known.contains(name)) known.emplace(name, Entry{file, ToSprite(name, std::move(picture))});
+    const auto found = known.find(name);
+    if (found == known.end()) {
+        known.emplace(name, Entry{file, ToSprite(name, std::move(picture))});
+    } else if (found->second.File == file && picture != nullptr) {
+        found->second.Sprite->Picture->TakeRendering(*picture);
+    }
 }
 
 void Pictures::Release(const std::string& folder) {

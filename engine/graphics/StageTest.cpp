@@ -255,6 +255,20 @@ TEST_F(StageTest, ADrawingThatWasRenderedAheadIsShownAtAnySize) {
     }
 }
 
+TEST_F(StageTest, APictureTakesOverWhatAnotherOneOfItsFileHasRendered) {
+    const ByteView file = ToBytes(R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"/>)");
+    const auto shown = Drawing::Parse(file);
+    const auto rendered = Drawing::Parse(file);
+    Painter& painter = screen.GetPainter();
+    painter.Prepare(*shown, 1);
+    EXPECT_FALSE(painter.Lacks(*shown, 1));
+    EXPECT_TRUE(painter.Lacks(*shown, 3));
+    rendered->RenderAhead(3);
+    shown->TakeRendering(*rendered);
+    EXPECT_FALSE(painter.Lacks(*shown, 3));
+    EXPECT_TRUE(painter.Lacks(*shown, 9));
+}
+
 TEST_F(StageTest, AFirstFrameLacksNoPictureAtAnySize) {
     const auto square = [](const char* colour) {
         constexpr const char* svg = R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="40">

@@ -29,14 +29,14 @@ Textures::~Textures() {
 TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) {
     use = picture.UseFor(use);
     const float wanted = picture.ScaleFor(scale);
-    const auto fits = [wanted](float made) { return made >= wanted * 0.99f && made <= wanted * 1.6f; };
     Picture::Rendering* best = nullptr;
     bool isGrowing = false;
     for (Picture::Rendering& rendering : picture.renderings) {
         if (rendering.Use != use) continue;
         // One that was made much smaller was made for another place, or before anybody knew this one.
         isGrowing |= rendering.Scale < wanted && rendering.Scale * 2 > wanted && frame - rendering.Frame < 10;
-        if (fits(rendering.Scale) && (best == nullptr || rendering.Scale < best->Scale)) best = &rendering;
+        if (Picture::Fits(rendering.Scale, wanted) && (best == nullptr || rendering.Scale < best->Scale))
+            best = &rendering;
     }
     if (best != nullptr && Use(best->Slot)) {
         if (best->Revision != picture.revision) {
@@ -49,12 +49,18 @@ TextureSlot Textures::Find(const Picture& picture, float scale, TextureUse use) 
     std::erase_if(picture.renderings, [&](const Picture::Rendering& old) { return !Holds(old.Slot); });
     // What is being enlarged gets some room to grow, instead of a new copy for every frame.
     const float roomy = picture.ScaleFor(wanted * 1.5f);
-    const float made = isGrowing && fits(roomy) ? roomy : wanted;
+    const float made = isGrowing && Picture::Fits(roomy, wanted) ? roomy : wanted;
     if (!putsOff || use == TextureUse::Target) return Keep({&picture, made, use, picture.Render(made)});
     // At a second size it waits for the next round, as only one processor may draw a picture.
     if (std::ranges::find(missing, &picture, &Missing::Shown) == missing.end())
         missing.push_back({&picture, made, use});
     return {};
+}
+
+bool Textures::Lacks(const Picture& picture, float scale) {
+    return !picture.IsReadyFor(scale) && std::ranges::none_of(picture.renderings, [&](const auto& rendering) {
+        return Picture::Fits(rendering.Scale, picture.ScaleFor(scale)) && Holds(rendering.Slot);
+    });
 }
 
 TextureSlot Textures::Keep(const Missing& drawn) {

@@ -33,6 +33,9 @@ public:
     // The picture, sharp enough to be drawn at that many screen pixels for each of its own.
     TextureSlot Find(const Picture& picture, float scale, TextureUse use = TextureUse::Shared);
 
+    // Whether Find would have to render it first.
+    bool Lacks(const Picture& picture, float scale);
+
     TextureSlot Add(const CardImage& image, TextureUse use = TextureUse::Shared);
 
     // Whether the slot still holds what was put there; if so, it stays for this frame.

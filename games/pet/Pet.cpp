@@ -19,7 +19,7 @@ constexpr char StillPlaying[] = "_GameLoaderSplashScreen_LoadingText_LoadingGame
 
 AppScene Home() {
     return {.Build = Derizoduve_NavigateGameScript::Build,
-            .Pictures = {"pet"},
+            .Pictures = {"pet", {"pet/stains", 3.7f}},
             .Pack = "Derizoduve_AssetPack",
             .Sounds = {"pet/hearts", "pet/munch", "pet/no-thanks", "pet/pop", "pet/snore", "pet/towel"},
             .UncoversItself = true};
