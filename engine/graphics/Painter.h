@@ -87,7 +87,7 @@ public:
 
     // Brings a picture to the graphics card before it shows, for about that many screen pixels for each of its own.
     void Prepare(const Picture& picture, float scale) { textures.Find(picture, scale); }
-    // Whether that would take as long as to render it.
+    // Whether that would have to render it first.
     bool Lacks(const Picture& picture, float scale) { return textures.Lacks(picture, scale); }
 
     // How many pixels of the target a length of 1 covers at that place, about.
