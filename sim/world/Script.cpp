@@ -245,6 +245,7 @@ void Script::Restart(std::string_view edition) {
     if (!edition.empty()) options.Edition = edition;
     frames.reset();
     moreBrushes.clear();
+    options.Loop.Start = world->Runtime.Loop.UtcNow();
     world.reset();
     world = std::make_unique<World>(options);
     if (isUpdateOffered) OfferNewFirmware(*world);
