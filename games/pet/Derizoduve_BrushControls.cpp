@@ -74,19 +74,20 @@ void Derizoduve_BrushControls::OnStart() {
     burshAudioSource->Loops = true;
     Put<Image>(Fill(), Palette::Sky);
     PutHead();
-    Put<Image>(At(Anchor::Bottom, {290, 40}, {230, 270}), GetPicture("brushes/beaker")).CatchesTouches = false;
-    Image& picture = Put<Image>(At(Anchor::Center, {290, -640}, {150, 400}), GetPicture("brushes/kestrel"));
+    Image& picture = Put<Image>(At(Anchor::Center, {290, -560}, {150, 400}), GetPicture("brushes/kestrel"));
     picture.CatchesTouches = false;
     picture.KeepsAspect = true;
     // The finger holds it at its bristles.
     picture.GetBox().SetPivot({0.5f, 0.85f});
     brush = HeldTool(picture, 0);
+    // It stands in there.
+    Put<Image>(At(Anchor::Bottom, {290, 40}, {230, 270}), GetPicture("brushes/beaker")).CatchesTouches = false;
     PutProgress();
     PutWayBack(*this, "Leave teeth", [] { ReturnHome(TeethScene); });
     gameOverPopupControl = &Put<GenericPopupController>(Fill());
     SoundManager::PlayMusic(GetSound("pet/bath"), true, 0.35f, 1);
 
-    Button& start = PutButton(*this, At(Anchor::Bottom, {0, 330}, {520, 150}), Key("_START_GAME"));
+    Button& start = PutButton(*this, At(Anchor::Bottom, {0, 520}, {520, 150}), Key("_START_GAME"));
     start.Object().Name = "Start";
     startPage = start.Object();
     start.Clicked.Add(this, &Derizoduve_BrushControls::StartButtonGame);
