@@ -119,10 +119,10 @@ void Derizoduve_BathGame::PutTub() {
     tub->CatchesTouches = false;
     constexpr int count = 9;
     for (int i = 0; i < count; ++i) {
-        const float x = 84 * static_cast<float>(i - count / 2);
-        Image& picture =
-            foamBox->Put<Image>(At(Anchor::Bottom, {x, 490 + 18.0f * static_cast<float>(i % 2)}, {150, 150}),
-                                GetPicture("pet/things/foam"));
+        const float x = 72 * static_cast<float>(i - count / 2);
+        const Vector2 middle{x, 515 + 18.0f * static_cast<float>(i % 2)};  // it turns, and stays in the tub
+        Image& picture = foamBox->Put<Image>(Place{Anchor::Bottom, Anchor::Bottom, Anchor::Center, middle, {150, 150}},
+                                             GetPicture("pet/things/foam"));
         picture.CatchesTouches = false;
         bubbles.push_back({&picture, x, Dice().Range(2.0f, 6.0f), static_cast<float>(Dice().Range(10, 50))});
     }
