@@ -37,6 +37,7 @@ constexpr float RinseTime = 4;
 constexpr float PauseBeforeDrying = 1;
 constexpr float countdowntoEndScreen = 3.5f;
 constexpr float ReachOfTool = 150;
+constexpr float FaintestDirt = 0.35f;  // nobody scrubs what can't be seen
 constexpr Vector2 NuboSize{728, 770};
 
 Random& Dice() {
@@ -52,8 +53,8 @@ Settings& Stored() {
 bool Derizoduve_BathGame::Dirt::Rub(float seconds) {
     if (IsClean()) return false;
     const float step = seconds / Left;
-    Alpha = std::max(0.0f, Alpha - step);
     Left -= step;
+    Alpha = IsClean() ? 0 : std::max(FaintestDirt, Alpha - step);
     return IsClean();
 }
 
@@ -100,6 +101,7 @@ void Derizoduve_BathGame::PutNubo(bool isInTub) {
 void Derizoduve_BathGame::PutDirt() {
     constexpr std::array<Vector2, 5> shares{
         {{0.16f, 0.68f}, {0.84f, 0.66f}, {0.5f, 0.89f}, {0.2f, 0.4f}, {0.8f, 0.4f}}};
+    soapBox = &behindTub->Put<Box>(Fill());  // it hides no mud
     const Rect body = figure->Part("body").AreaIn(GetBox());
     for (std::size_t i = 0; i < dirt.size(); ++i) {
         const Vector2 place = body.Position + body.Size * shares[i];
@@ -225,7 +227,7 @@ void Derizoduve_BathGame::Scrub(float seconds) {
     untilSoap -= seconds;
     if (untilSoap <= 0) {
         untilSoap = 1;
-        Image& bubble = behindTub->Put<Image>(At(Anchor::Center, place, {110, 110}), GetPicture("pet/things/bubble"));
+        Image& bubble = soapBox->Put<Image>(At(Anchor::Center, place, {110, 110}), GetPicture("pet/things/bubble"));
         bubble.CatchesTouches = false;
         soap.push_back({&bubble, {}});
     }

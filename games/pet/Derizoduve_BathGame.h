@@ -28,7 +28,7 @@ public:
 private:
     enum class Stage { Scrub, RinseReady, Rinse, Drain, Dry, End };
 
-    // How much rubbing a spot of mud still takes. It fades first, and holds on a little longer.
+    // How much rubbing a spot of mud still takes. It fades first, and a faint rest holds on a little longer.
     struct Dirt {
         Image* Picture = nullptr;
         float Left = 2.5f;
@@ -83,6 +83,7 @@ private:
     Box* foamBox = nullptr;
     std::vector<Foam> bubbles;
     std::array<Dirt, 5> dirt;
+    Box* soapBox = nullptr;
     std::vector<Soap> soap;
     float untilSoap = 0.5f;
     Button* tap = nullptr;

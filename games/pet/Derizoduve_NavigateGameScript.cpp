@@ -222,7 +222,8 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
         ToolTipSystem::ShowTooltip({{.Text = Key("_MenuTutorial_29"),
                                      .Target = bathButton->GetBox(),
                                      .Shape = Shape::SQUARE,
-                                     .ShowPointer = true}});
+                                     .ShowPointer = true,
+                                     .PressesTarget = true}});
     }
     if (room == PetPage::Kitchen) ShowTips({{26, kitchen->GetTable()}});
 }

@@ -547,6 +547,26 @@ TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
     EXPECT_FALSE(world.Visitor.Sees("Bath")) << "later visits begin in the living room";
 }
 
+// It taps where the hand points, and scrubs each spot only as long as there is something to be seen.
+TEST_F(PetTest, AChildThatCannotReadFindsItsWayThroughTheBath) {
+    std::erase(GameData::Instance()->globalTutorialsViewed, 29);
+    Grow(1);
+    Open();
+    Tap("Bathroom");
+    ASSERT_TRUE(world.Visitor.Sees("Nubo loves the bath! Tap the tub."));
+    world.Visitor.TapAt(world.Runtime.Scene.Find("Bath")->Get<Box>()->AreaOnScreen().Center());
+    world.Visitor.WaitFor("Scrub the mud off!");
+    world.Wait(3s);
+    std::vector<Image*> mud = world.Runtime.Scene.Find("Leave bath")->GetAbove<Canvas>()->Object().GetBelow<Image>();
+    std::erase_if(mud, [](const Image* image) { return image->Sprite != GetPicture("pet/things/dirt"); });
+    ASSERT_EQ(mud.size(), 5);
+    for (const Image* spot : mud) {
+        const Vector2 place = spot->GetBox().AreaOnScreen().Center();
+        for (int i = 0; i < 20 && spot->Tint.A > 0.1f; ++i) world.Visitor.DragFrom(place, {5, 0}, 200ms);
+    }
+    EXPECT_TRUE(world.Visitor.Sees("Turn on the water!"));
+}
+
 TEST_F(PetTest, TenBacteriaAreBrushedAway) {
     Grow(3);
     Open();
