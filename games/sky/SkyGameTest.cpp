@@ -182,6 +182,30 @@ TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
     EXPECT_EQ(Mia().Distance, 1000);
 }
 
+// The game stays open from Saturday to Sunday.
+TEST_F(SkyGameTest, TheListOfAWeekForgetsWhoHasFlownOnlyInTheLastOne) {
+    ChildStore& store = *ChildStore::Instance();
+    for (const char* name : {"Tom", "Lin"}) {
+        auto child = store.MakeChild();
+        child->Alive = true;
+        child->Name = name;
+        static_cast<Sky_BrusherProfile&>(*store.Add(std::move(child))).RegisterGameSession({.Distance = 900});
+    }
+    const auto showList = [this] {
+        Mia().RegisterGameSession({.Distance = 300});
+        Sky_GameData::Instance()->IfAfterLevel = true;
+        WorldGame::Open(WorldScene::Menu);
+        world.Wait(10s);
+    };
+    showList();
+    ASSERT_TRUE(visitor.Sees("Tom"));
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(7));
+    static_cast<Sky_BrusherProfile&>(*store.FindByName("Lin")).RegisterGameSession({.Distance = 100});
+    showList();
+    EXPECT_TRUE(visitor.Sees("Lin"));
+    EXPECT_FALSE(visitor.Sees("Tom"));
+}
+
 TEST_F(SkyGameTest, BlueStarsComeToWhoHasFiveAndRedOnesToWhoHasTen) {
     auto& stage = world.Runtime.Scene.Build(
         nullptr, [](GameObject& root) -> FlightStage& { return root.Add<FlightStage>(Outfit{}, 1.0f); });

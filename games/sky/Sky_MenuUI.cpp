@@ -192,7 +192,8 @@ void Sky_MenuUI::OpenRewards() {
 bool Sky_MenuUI::ShowLeaderboardAfterLevel() {
     std::vector<Leaderboard::Row> rows;
     for (int slot = 0; slot < Sky_GameData::Instance()->Count(); ++slot) {
-        const Sky_BrusherProfile& child = Sky_GameData::Instance()->Get(slot);
+        Sky_BrusherProfile& child = Sky_GameData::Instance()->Get(slot);
+        child.BeginWeek();  // also of those who have not flown since Sunday
         if (child.WeeklyDistance > 0) rows.push_back({child.GetDisplayName(), child.WeeklyDistance});
     }
     if (rows.size() < 2) return false;
