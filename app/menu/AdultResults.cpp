@@ -100,7 +100,13 @@ void AdultResults::OnCreated() {
     Sdk().SessionUploaded.Add(this, [this] { pause.Start(1s, [this] { AskForAll(); }); });
 }
 
-void AdultResults::AskForAll() const {
+// Somebody may leave them open overnight.
+void AdultResults::OnFrame() {
+    if (Today() != shownDay) AskForAll();
+}
+
+void AdultResults::AskForAll() {
+    shownDay = Today();
     for (const Card* card : {&streak, &points, &times, &comparison, &advice}) card->Ask();
 }
 

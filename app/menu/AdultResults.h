@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <vector>
 
@@ -17,10 +18,11 @@ namespace App {
 
 // What adults have brushed: their streak and points, the last two weeks, how they compare with
 // everybody, and what they could do better. Each card fills as soon as its answer is there, and anew when
-// a brushing has arrived meanwhile; what can't be fetched is asked for again.
+// a brushing has arrived meanwhile or another day has begun; what can't be fetched is asked for again.
 class AdultResults final : public Widget {
 public:
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     struct Card {
@@ -37,7 +39,7 @@ private:
 
     static Card FillCard(const Image& sheet, const char* title, const Borders& inner);
     Card PutCard(const char* title, float height);
-    void AskForAll() const;
+    void AskForAll();
     // What a card is to show, with room for it; without it the card asks again later.
     template <typename T>
     const T* Take(Card& card, const Reply<T>& reply);
@@ -52,6 +54,7 @@ private:
 
     Box* list = nullptr;
     float length = 0;  // of the cards so far
+    std::chrono::local_days shownDay;
     Card streak;
     Card points;
     Card times;

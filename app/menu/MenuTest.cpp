@@ -14,6 +14,7 @@
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/NoticeHistory.h"
+#include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "engine/content/PackMaker.h"
 #include "engine/storage/TemporaryFolder.h"
@@ -448,6 +449,19 @@ TEST_F(AdultMenuTest, WhatIsBrushedOverTheirResultsCounts) {
     world.Wait(1min);
     EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1U);
     EXPECT_TRUE(visitor.Sees("Brushing time in two weeks"));
+}
+
+TEST_F(AdultMenuTest, ResultsThatStayOpenFollowTheDays) {
+    Register();
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 40s).SwitchOff();
+    world.Wait(1min);
+    visitor.Tap("Results");
+    visitor.WaitFor("1");
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(3));
+    visitor.WaitFor("0");
+    EXPECT_TRUE(visitor.Sees(Format().Date(std::chrono::year_month_day(Today())))) << "the last day of the two weeks";
 }
 
 TEST_F(AdultMenuTest, AWornBrushHeadLeadsToItsPage) {
