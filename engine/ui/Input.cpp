@@ -40,6 +40,9 @@ Input::Input(Scene& scene, Screen& screen, const Stage& stage) : scene(scene), s
     screen.WheelTurned.Add(this, &Input::TakeWheel);
     screen.KeyPressed.Add(this, &Input::TakeKey);
     screen.TextTyped.Add(this, &Input::TakeText);
+    screen.Shown.Add(this, [this](bool isShown) {
+        if (!isShown) LoseFingers();
+    });
     Loop::Current().On(Phase::Input).Add(this, &Input::BeginFrame);
 }
 
@@ -75,6 +78,15 @@ void Input::SetFocus(InputField* field) {
 
 void Input::TakeTouch(const Touch& touch) {
     arrived.push_back(touch);
+}
+
+// Another window may be told of their end. What they still do here begins with the next touch.
+void Input::LoseFingers() {
+    const std::vector<Touch> last = arrived;
+    for (const Finger& finger : fingers) arrived.push_back({finger.Id, TouchPhase::Cancelled, finger.Position});
+    for (const Touch& touch : last) {
+        if (touch.Phase == TouchPhase::Began) arrived.push_back({touch.Finger, TouchPhase::Cancelled, touch.Position});
+    }
 }
 
 void Input::TakeWheel(const WheelTurn& turn) {

@@ -75,6 +75,7 @@ private:
     };
 
     void TakeTouch(const Touch& touch);
+    void LoseFingers();
     void TakeWheel(const WheelTurn& turn);
     void TakeKey(const KeyPress& press);
     // What Tab stops at, in the order of the page.

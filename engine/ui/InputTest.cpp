@@ -158,6 +158,25 @@ TEST_F(InputTest, AFingerThatLeavesOrIsTakenAwayDoesNotClick) {
     EXPECT_THAT(Said(), ElementsAre("pressed"));
 }
 
+TEST_F(InputTest, NoFingerOutlastsTheWindow) {
+    AddButton(canvas, At(Anchor::Center, {}, {400, 200}), "Play");
+    Touch(TouchPhase::Began, {960, 540}, 1);
+    RunFrame();
+    Touch(TouchPhase::Began, {100, 100}, 2);
+    runtime.Screen.Shown.Raise(false);
+    runtime.Screen.Shown.Raise(true);
+    RunFrame();
+    RunFrame();
+    RunFrame();
+    EXPECT_THAT(runtime.Input.Fingers(), IsEmpty()) << "nobody may ever tell that they have gone";
+    Touch(TouchPhase::Moved, {960, 540}, 1);
+    Touch(TouchPhase::Ended, {960, 540}, 1);
+    RunFrame();
+    EXPECT_THAT(Said(), IsEmpty());
+    visitor.Tap("Play");
+    EXPECT_THAT(Said(), ElementsAre("Play"));
+}
+
 TEST_F(InputTest, AButtonInAListLetsTheListScroll) {
     ScrollView& list = canvas.Put<ScrollView>(At(Anchor::Center, {}, {600, 500}));
     list.Content().Object().Add<Stack>(Stack::Way::Down, 0.0f).FitsContent = true;
