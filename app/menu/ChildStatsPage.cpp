@@ -117,7 +117,17 @@ void ChildStatsPage::ButtonAction_ChangeDateRange(int direction) {
     ShowPanel();
 }
 
+// Who has left the present week or month open finds the present one, and any other stays.
+void ChildStatsPage::OnFrame() {
+    if (Today() == shownDay) return;
+    StatsPeriod present(period.GetMode(), Today());
+    if (period.HasNext()) present.MoveTo(period.Start());
+    period = present;
+    ShowPanel();
+}
+
 void ChildStatsPage::ShowPanel() {
+    shownDay = Today();
     const bool hasModes = currentDetail == DetailType::SURFACES;
     const bool hasLegend = currentDetail == DetailType::CALENDAR;
     for (std::size_t i = 0; i < rangeModeButton.size(); ++i) {

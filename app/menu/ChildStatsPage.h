@@ -24,6 +24,7 @@ public:
     Event<> Left;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     enum class DetailType { BRUSHTIMES, CALENDAR, SURFACES };
@@ -44,6 +45,7 @@ private:
 
     DetailType currentDetail = DetailType::BRUSHTIMES;
     StatsPeriod period;
+    std::chrono::local_days shownDay;
     Box* panelArea = nullptr;
     Ref<GameObject> panel;
     Label* rangeLabel = nullptr;

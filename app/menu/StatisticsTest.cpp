@@ -92,6 +92,33 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     visitor.WaitFor("There is no connection, and no earlier result to show.");
 }
 
+TEST_F(StatisticsTest, PagesThatStayOpenFollowTheWeeks) {
+    const Visitor& visitor = world.Visitor;
+    BrushLive("Tom", 2min);
+    OpenPage();
+    visitor.WaitFor("2 min", 30s);
+    LetPass(std::chrono::weeks(1));
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([&] { return !visitor.Sees("2 min"); }, 10s));
+    visitor.WaitFor("Tom");
+    world.Wait(1s);
+    visitor.Tap("Tom");
+    visitor.WaitFor("08/06/2026 - 14/06/2026");
+    LetPass(std::chrono::weeks(1));
+    visitor.WaitFor("15/06/2026 - 21/06/2026");
+    world.Wait(1s);
+    visitor.Tap("Previous");
+    visitor.WaitFor("08/06/2026 - 14/06/2026");
+    world.Wait(1s);
+    LetPass(std::chrono::weeks(1));
+    world.Wait(1s);
+    EXPECT_TRUE(visitor.Sees("08/06/2026 - 14/06/2026")) << "somebody has looked for it";
+    visitor.Tap("Next");
+    visitor.WaitFor("15/06/2026 - 21/06/2026");
+    world.Wait(1s);
+    visitor.Tap("Next");
+    visitor.WaitFor("22/06/2026 - 28/06/2026");
+}
+
 TEST_F(StatisticsTest, AFirstVisitWithoutTheBackendSaysSoAndTriesAgain) {
     const Visitor& visitor = world.Visitor;
     world.Line.IsDown = true;

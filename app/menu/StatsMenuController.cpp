@@ -81,6 +81,7 @@ Box& StatsMenuController::Slide(float direction) {
 
 void StatsMenuController::ShowProfileSummaryPage() {
     isChildShown = false;
+    shownDay = Today();
     offeredSync = IsDataInBrush();
     isLoading = true;
     LoadingOverlay::Show();
@@ -281,7 +282,8 @@ void StatsMenuController::OnFrame() {
         }
         return;
     }
-    if (IsDataInBrush() != offeredSync) ShowProfileSummaryPage();
+    const bool isOvernight = Today() != shownDay;  // somebody has left it open
+    if (isOvernight || IsDataInBrush() != offeredSync) ShowProfileSummaryPage();
 }
 
 ProfileSummaryBox* StatsMenuController::TargetOf(const OfflineSummaryBox& bubble) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <string>
 #include <vector>
 
@@ -71,6 +72,7 @@ private:
     WeekSummary summaryData;
     OfflineBrushings offlineProfileSummaryData;
     int collatedWeeks = 0;
+    std::chrono::local_days shownDay;
     bool isChildShown = false;
     bool isLoading = false;
     bool isSyncing = false;
