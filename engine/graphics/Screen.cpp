@@ -194,7 +194,6 @@ void Screen::Show() {
 }
 
 void Screen::KeepAwake(bool isAwake) {
-    isKeptAwake = isAwake;
     if (!options.IsHidden) (isAwake ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)();
 }
 

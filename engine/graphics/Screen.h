@@ -106,7 +106,6 @@ public:
 
     // Keeps it from going dark by itself.
     void KeepAwake(bool isAwake);
-    bool IsKeptAwake() const { return isKeptAwake; }
 
     // Shows the on-screen keyboard where there is one.
     void StartTyping();
@@ -135,7 +134,6 @@ private:
     Vector2 size;
     Vector2 corner;  // of the picture in the window
     bool hasLostPicture = true;
-    bool isKeptAwake = false;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

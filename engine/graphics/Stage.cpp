@@ -18,21 +18,20 @@ namespace {
 constexpr std::string_view DefaultLayer = "Default";
 constexpr Duration LongestPreparation = 1ms;  // in a frame, of what a cover hides
 constexpr int FramesBeforeRest = 60;
-constexpr int FramesOfRest = 4;      // what begins by itself comes so much later at most, which nobody sees
-constexpr Duration Patience = 1min;  // of somebody who looks on
+constexpr int FramesOfRest = 4;  // what begins by itself comes so much later at most, which nobody sees
 
 Stage* current = nullptr;
 
 }  // namespace
 
-Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen), lastTouch(Loop::Current().Now()) {
+Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
     current = this;
     if (screen.IsHidden()) return;
     Loop::Current().On(Phase::Draw).Add(this, &Stage::DrawFrame);
-    screen.Touched.Add(this, &Stage::NoteTouch);
-    screen.WheelTurned.Add(this, &Stage::NoteTouch);
-    screen.KeyPressed.Add(this, &Stage::NoteTouch);
-    screen.TextTyped.Add(this, &Stage::NoteTouch);
+    screen.Touched.Add(this, &Stage::WakeUp);
+    screen.WheelTurned.Add(this, &Stage::WakeUp);
+    screen.KeyPressed.Add(this, &Stage::WakeUp);
+    screen.TextTyped.Add(this, &Stage::WakeUp);
 }
 
 Stage::~Stage() {
@@ -44,23 +43,16 @@ Stage& Stage::Current() {
 }
 
 // Comparing costs a tenth of drawing. It also brings new pictures and letters to the graphics card: in the midst of
-// drawing, each of them would wait until all that came before is drawn. A page that rests is compared now and then;
-// so is one on which something moves while nobody has touched it for long, unless that is a game.
+// drawing, each of them would wait until all that came before is drawn. A page that rests is compared now and then.
 void Stage::DrawFrame() {
     const bool isLost = screen.HasLostPicture();
     if (isLost) WakeUp();
-    const bool isLeftAlone = !screen.IsKeptAwake() && Loop::Current().Now() - lastTouch > Patience;
-    if ((++sameFrames > FramesBeforeRest || isLeftAlone) && ++restingFrames % FramesOfRest != 0) return;
+    if (++sameFrames > FramesBeforeRest && sameFrames % FramesOfRest != 0) return;
     if (LooksTheSame() && !isLost) return;
     WakeUp();
     Draw();
     shown = screen.GetPainter().GetFingerprint();
     screen.Show();
-}
-
-void Stage::NoteTouch() {
-    lastTouch = Loop::Current().Now();
-    WakeUp();
 }
 
 void Stage::ForgetPictures() {

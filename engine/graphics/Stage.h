@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
-#include "engine/core/Time.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Color.h"
 
@@ -61,7 +60,6 @@ private:
         std::size_t Place;  // in the tree
     };
 
-    void NoteTouch();
     void WakeUp() { sameFrames = 0; }
     void Draw(bool isOnlyCompared = false);
     bool LooksTheSame();
@@ -76,8 +74,6 @@ private:
     bool isPreparing = false;
     std::uint64_t shown = 0;  // the fingerprint of the last frame
     int sameFrames = 0;       // since something has changed, or the user has done anything
-    int restingFrames = 0;
-    SteadyTime lastTouch;
 };
 
 }  // namespace Engine

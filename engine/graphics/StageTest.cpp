@@ -255,25 +255,6 @@ TEST_F(StageTest, ADrawingThatWasRenderedAheadIsShownAtAnySize) {
     }
 }
 
-TEST_F(StageTest, WhatMovesIsDrawnLessOftenOnceNobodyHasTouchedItForLongUnlessItIsAGame) {
-    Pixel colour = Red;  // a new one in each frame
-    const auto countDrawn = [&] {
-        int drawn = 0;
-        for (int frame = 0; frame < 8; ++frame) {
-            --colour.R;
-            AddSquare(colour, {0, 0});
-            stage.DrawFrame();
-            if (screen.GetPainter().Read().At(100, 50) == colour) ++drawn;
-        }
-        return drawn;
-    };
-    EXPECT_EQ(countDrawn(), 8);
-    loop.RunFor(61s);
-    EXPECT_EQ(countDrawn(), 2);
-    screen.KeepAwake(true);
-    EXPECT_EQ(countDrawn(), 8);
-}
-
 TEST_F(StageTest, APictureTakesOverWhatAnotherOneOfItsFileHasRendered) {
     const ByteView file = ToBytes(R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="10"/>)");
     const auto shown = Drawing::Parse(file);
