@@ -21,7 +21,8 @@ void LogUnheard(const std::exception_ptr& error, std::string_view task);
 // What every running coroutine knows about itself, whatever it returns.
 //
 // A task may be given up while it is on the stack (it ended its own owner). It then runs on
-// to its next wait and is destroyed there, together with the tasks that wait for it.
+// to its next wait and is destroyed there, also if there is nothing to wait for, together with
+// the tasks that wait for it.
 class TaskFrame : public Linked {
 public:
     TaskFrame(const TaskFrame&) = delete;
@@ -77,7 +78,7 @@ public:
     template <typename Make>
     Wait(Make make, TaskFrame& frame) : awaiter(make()), frame(frame) {}
 
-    bool await_ready() { return awaiter.await_ready(); }
+    bool await_ready() { return frame.givenUp == nullptr && awaiter.await_ready(); }
     void await_suspend(std::coroutine_handle<> handle) {
         if (frame.LeaveStack()) return;
         if constexpr (requires { awaiter.FinishFor(frame); }) {

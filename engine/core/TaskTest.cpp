@@ -82,13 +82,14 @@ TEST_F(TaskTest, AScopeThatGoesDestroysItsTasksWhereTheyWait) {
 
 struct SelfEnding {
     Trace& trace;
+    bool isReady = false;
     std::unique_ptr<TaskScope> scope = std::make_unique<TaskScope>();
 
     Task<> EndOwner() {
         co_await NextFrame();
         scope.reset();
         trace.push_back("runs on");
-        co_await NextFrame();
+        co_await Until([this] { return isReady; });
         trace.push_back("never");
     }
     Task<> Outer() {
@@ -98,10 +99,13 @@ struct SelfEnding {
 };
 
 TEST_F(TaskTest, ATaskThatEndsItsOwnScopeRunsOnToItsNextWait) {
-    SelfEnding owner{trace};
-    owner.scope->Start(owner.Outer());
-    loop.RunFor(1s);
-    EXPECT_EQ(trace, Trace{"runs on"});
+    for (const bool isReady : {false, true}) {
+        trace.clear();
+        SelfEnding owner{trace, isReady};
+        owner.scope->Start(owner.Outer());
+        loop.RunFor(1s);
+        EXPECT_EQ(trace, Trace{"runs on"}) << isReady;
+    }
 }
 
 Task<> Report(Trace& trace, std::string name, Gate& gate, CancelToken token) {
