@@ -50,8 +50,9 @@ Settings::Settings(DataFolder& folder, std::string_view fileName) : folder(folde
     if (folder.Exists(fileName)) Load(folder.ReadText(fileName));
 }
 
+// A line without its end is damaged: half a value could pass for a whole one.
 void Settings::Load(std::string_view text) {
-    while (!text.empty()) {
+    while (text.contains('\n')) {
         std::string_view value = TakeUpTo(text, '\n');
         const std::string_view kind = TakeUpTo(value, '\t');
         const std::string key = Unescape(TakeUpTo(value, '\t'));

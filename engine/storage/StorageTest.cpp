@@ -105,6 +105,18 @@ TEST_F(StorageTest, SettingsComeBackExactly) {
     EXPECT_FALSE(Settings(folder).Has("name"));
 }
 
+TEST_F(StorageTest, AValueWhoseEndIsMissingIsNone) {
+    {
+        Settings settings(folder);
+        settings.Set("coins", 3);
+        settings.Set("save", "Mia~12 stars~her id");
+    }
+    const std::string whole = folder.ReadText("settings");
+    folder.Write("settings", whole.substr(0, whole.find("~her id")));
+    EXPECT_EQ(Settings(folder).Get("save", ""), "");
+    EXPECT_EQ(Settings(folder).Get("coins", 0), 3);
+}
+
 TEST_F(StorageTest, SettingsThatCouldNotBeSavedAreSavedLater) {
     Settings settings(folder);
     settings.Set("coins", 3);
