@@ -8,6 +8,7 @@
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSync.h"
 #include "app/session/AlertLine.h"
+#include "app/session/FullPhone.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppScenes.h"
@@ -234,6 +235,7 @@ void GameSessionManager::Finish() {
     SaveDataToServerAndSync();
     LocalNotificationController::PutOffNotifications();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
+    TellIfPhoneIsFull();
 }
 
 void GameSessionManager::SaveDataToServerAndSync() {

@@ -14,6 +14,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/storage/FullDisk.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
 
@@ -248,6 +249,27 @@ TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
     play.World.Wait(30s);
     EXPECT_EQ(play.Child().BH_CoinsCollected, 9);
     EXPECT_THAT(Stored().scores["MiniGames"], testing::HasSubstr("\"BH_CoinsCollected\":9"));
+}
+
+TEST_F(KeepingTest, AFullPhoneIsToldOnceUntilThereIsRoom) {
+    const char* message = "Your phone is full. Make some room, then try again!";
+    play.World.Open(AppState::Game8);
+    const auto isToldAfterRound = [&] {
+        GameSessionManager::Instance()->StartNewSession(1);
+        play.World.Wait(3s);
+        return play.World.Visitor.Sees(message);
+    };
+    play.World.Line.IsDown = true;
+    for (const char* time : {"first", "second"}) {
+        {
+            const Engine::FullDisk disk;
+            EXPECT_TRUE(isToldAfterRound()) << time;
+            play.World.Visitor.Tap(message);
+            play.World.Wait(1s);
+            EXPECT_FALSE(isToldAfterRound()) << time;
+        }
+        EXPECT_FALSE(isToldAfterRound()) << time;
+    }
 }
 
 TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {

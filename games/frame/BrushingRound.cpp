@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/session/AlertLine.h"
+#include "app/session/FullPhone.h"
 #include "app/session/LocalNotificationController.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
 #include "app/session/RecommendationSystem.h"
@@ -172,6 +173,7 @@ void BrushingRound::End() {
     LocalNotificationController::SetPostGameNotifications();
     if (hud != nullptr) hud->ShowOnlyQuit();
     ShowResult();
+    TellIfPhoneIsFull();
 }
 
 void BrushingRound::Keep() {

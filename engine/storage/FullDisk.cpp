@@ -1,0 +1,17 @@
+#include "engine/storage/FullDisk.h"
+
+namespace Engine {
+
+// Whoever writes beyond the limit gets an error, and by default a signal that ends the program.
+FullDisk::FullDisk() : handler(std::signal(SIGXFSZ, SIG_IGN)) {
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit none{.rlim_cur = 0, .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &none);
+}
+
+FullDisk::~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    std::signal(SIGXFSZ, handler);
+}
+
+}  // namespace Engine
