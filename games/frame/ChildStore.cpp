@@ -8,8 +8,6 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
-#include "engine/core/Log.h"
-#include "engine/storage/FileError.h"
 #include "engine/storage/Settings.h"
 #include "games/frame/SortStably.h"
 
@@ -76,12 +74,7 @@ void ChildStore::KeepAside(std::string_view text) const {
 
 bool ChildStore::SAVE() {
     if (!CanSave() || isLoggedOut) return true;
-    try {
-        Write();
-    } catch (const FileError& error) {
-        Log(LogLevel::Error, error.what());
-        return false;
-    }
+    Write();
     Saving.Raise();
     return Stored().Save();
 }

@@ -6,6 +6,7 @@
 #include "app/session/PlayTest.h"
 #include "app/shell/WallClock.h"
 #include "engine/storage/DataFolder.h"
+#include "engine/storage/FullDisk.h"
 #include "games/frame/ChildSync.h"
 #include "games/paint/Paint.h"
 #include "games/paint/Paint_GameColor.h"
@@ -114,6 +115,32 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
         EXPECT_EQ(Child().Images[0].Name, "Wally") << isNewPhone;
         EXPECT_TRUE(Child().Images[1].IsUnlocked) << isNewPhone;
         EXPECT_EQ(Child().Games, 1) << isNewPhone;
+    }
+}
+
+TEST_F(PaintTest, APictureOnAFullPhoneWithoutInternetWaitsForRoom) {
+    const char* message = "Your phone is full. Make some room, then try again!";
+    world.Line.IsDown = true;
+    {
+        const Engine::FullDisk disk;
+        StartLevel();
+        PaintAll();
+        world.Visitor.WaitFor(message, 10s);
+        Tap(message);
+        world.Visitor.WaitFor("Continue", 10s);
+        LeaveScore();
+        Tap("Yes");
+        TellOpinion();
+        world.Hook.Reset();
+        world.Wait(5s);
+    }
+    for (const bool isWritten : {false, true}) {
+        EXPECT_EQ(world.Settings.Has("Paint_Unwritten"), !isWritten);
+        Enter();
+        EXPECT_EQ(Child().Games, 1) << isWritten;
+        EXPECT_TRUE(Child().Images[0].IsSaved) << isWritten;
+        world.Hook.Reset();
+        world.Wait(5s);
     }
 }
 

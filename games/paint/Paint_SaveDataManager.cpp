@@ -5,6 +5,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
+#include "engine/core/Log.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/Settings.h"
 
@@ -14,6 +15,8 @@ namespace {
 
 constexpr std::string_view FileName = "GlimmoraPaint/GlimmoraPaintMainGameController.dat";
 constexpr std::string_view UnreadableName = "GlimmoraPaint/Unreadable.dat";
+// Of the settings, which keep what the disk has no room for: the file as it is to be.
+constexpr std::string_view UnwrittenKey = "Paint_Unwritten";
 
 template <typename T>
 T At(const std::vector<T>& list, std::size_t i, T otherwise = {}) {
@@ -33,12 +36,16 @@ void ForEachPair(auto& child, auto& record, const auto& copy) {
 
 bool Paint_SaveDataManager::Load() {
     DataFolder& folder = Services::Current().Data;
-    if (!folder.Exists(FileName)) return false;
-    const Bytes bytes = folder.Read(FileName);
-    std::optional<Paint_SaveFile> read = Paint_SaveFile::Read(bytes);
+    std::optional<Paint_SaveFile> read =
+        Paint_SaveFile::Read(ToBytes(Services::Current().Settings.Get(UnwrittenKey, "")));
     if (!read) {
-        folder.Write(UnreadableName, bytes);
-        return false;
+        if (!folder.Exists(FileName)) return false;
+        const Bytes bytes = folder.Read(FileName);
+        read = Paint_SaveFile::Read(bytes);
+        if (!read) {
+            folder.Write(UnreadableName, bytes);
+            return false;
+        }
     }
     file = std::move(*read);
     for (auto& child : file.Children) Add(std::move(child));
@@ -53,13 +60,21 @@ void Paint_SaveDataManager::Write() {
     if (GetActiveSlot() >= 0) file.currentPlayerNum = GetActiveSlot();
     file.languageIndex = static_cast<int>(Localization::Instance()->GetLanguage());
     file.isMuted = !GlobalSoundManager::GetAllowSound();
-    Services::Current().Data.Write(FileName, file.Write(children));
-    Services::Current().Settings.Set(ReadyKey, 1);
+    const Bytes bytes = file.Write(children);
+    Settings& settings = Services::Current().Settings;
+    settings.Set(ReadyKey, 1);
+    try {
+        Services::Current().Data.Write(FileName, bytes);
+        settings.Delete(UnwrittenKey);
+    } catch (const FileError& error) {
+        Log(LogLevel::Error, error.what());
+        settings.Set(UnwrittenKey, ToText(bytes));
+    }
 }
 
 void Paint_SaveDataManager::DeleteData() {
     for (const std::string_view name : {FileName, UnreadableName}) Services::Current().Data.Delete(name);
-    Services::Current().Settings.Delete(ReadyKey);
+    for (const std::string_view key : {ReadyKey, UnwrittenKey}) Services::Current().Settings.Delete(key);
 }
 
 void Paint_SaveDataManager::buildGameData(const Paint_PlayerInfo& child, Record& record) const {
