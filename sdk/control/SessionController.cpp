@@ -293,10 +293,14 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
     }
 }
 
-// Whoever closes the app has brushed all the same.
+// Whoever closes the app has brushed all the same. One that is only left may be ended by the system.
 void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
-    if (change.AppState != Core::AppState::Quitting) return;
-    for (const DeviceHandle& handle : devices.GetHandles()) FinishOnlineSession(handle);
+    if (change.AppState == Core::AppState::Quitting) {
+        for (const DeviceHandle& handle : devices.GetHandles()) FinishOnlineSession(handle);
+    } else if (change.AppState != Core::AppState::Defocused) {
+        return;
+    }
+    std::erase_if(unstored, [this](const StoredSession& session) { return Store(session); });
 }
 
 void SessionController::OnConnectionStateChanged(Device& device, ConnectionState state) {

@@ -206,6 +206,24 @@ TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
     EXPECT_THAT(sessions.GetUnstoredSessions(), IsEmpty());
 }
 
+TEST_F(SessionControllerTest, TriesOnceMoreToStoreWhatWaitsForRoomWhenTheAppIsLeftOrClosed) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    for (const Core::AppState end : {Core::AppState::Defocused, Core::AppState::Quitting}) {
+        const std::size_t before = store.GetAll().size();
+        store.Space = 0;
+        sessions.StartOnlineSession(handle);
+        BrushFor(brush, 40s);
+        sessions.FinishOnlineSession(handle);
+        loop.RunFor(5s);
+        store.Space = 10;
+        appState.ChangeAppState(end);
+        EXPECT_THAT(store.GetAll(), SizeIs(before + 1));
+        EXPECT_THAT(sessions.GetUnstoredSessions(), IsEmpty());
+        appState.ChangeAppState(Core::AppState::Focused);
+    }
+}
+
 TEST_F(SessionControllerTest, ALostBrushComesBackIntoItsSession) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();
