@@ -289,6 +289,7 @@ void ChildSync::TakeList(const Answer& answer, const std::vector<ProfileInfo>& k
         Fill(*children.back(), online);
     }
     store.Replace(std::move(children));
+    hasList = true;
 }
 
 ChildSync::Mark& ChildSync::MarkOf(const GameChild& child) {

@@ -33,6 +33,8 @@ public:
     // A full sync has ended; whether the backend has answered.
     Event<bool> Synced;
     bool IsSyncing() const { return isSyncing; }
+    // Whether the children have been those of the account once, since the game was opened.
+    bool HasList() const { return hasList; }
 
     // Whose progress the backend doesn't know yet, by the key of the game's save. The game need not
     // be open.
@@ -92,6 +94,7 @@ private:
     std::vector<Mark> marks;
     std::vector<Ref<GameChild>> toSend;
     bool isSyncing = false;
+    bool hasList = false;
     Patience patience;
     Signal<Reply<std::string>> scores;
     Signal<Reply<std::vector<ProfileInfo>>> account;

@@ -35,6 +35,7 @@ namespace App {
 namespace {
 
 constexpr Duration LongestWait = 3s;  // for the backend, when the child is on this phone
+constexpr Duration BetweenSyncs = 15s;
 
 const WorldGameParts& Parts() {
     return WorldGame::Instance()->GetParts();
@@ -76,6 +77,7 @@ void GameLogin::OnStart() {
     const std::string music = Parts().ChooseMusic ? Parts().ChooseMusic() : Parts().Music;
     if (!music.empty()) StartRoutine(PlayMusic(music));
     ChildSync::Instance()->Synced.Add(this, &GameLogin::EndSync);
+    StartRoutine(SyncUnasked());
     if (!WorldGame::Instance()->IsFirstOpening()) return Begin();
     if (!AppStartHook::Current().IsMXKidsApp()) return SignIn();
     ChildSync::Instance()->SyncAllProfiles();
@@ -118,6 +120,7 @@ void GameLogin::SignIn() {
 }
 
 void GameLogin::Sync() {
+    isUnasked = false;
     ChildSync::Instance()->SyncAllProfiles();
     StartRoutine(ShowSync());
 }
@@ -136,20 +139,37 @@ Task<> GameLogin::UntilSynced(bool (*isEnough)()) {
     });
 }
 
-void GameLogin::EndSync(bool isDone) {
-    hasFailed = !isDone && UserAccount::Instance()->IsUserLoggedIn();
-    if (!pages->Object().GetBelow<ChildPicker>().empty()) TellFailure();
+void GameLogin::EndSync() {
+    const bool isTold = std::exchange(isUnasked, false) && !hasFailed;
+    hasFailed = !isTold && !ChildSync::Instance()->HasList() && UserAccount::Instance()->IsUserLoggedIn();
+    if (!pages->Object().GetBelow<ChildPicker>().empty()) StartRoutine(TellFailure());
 }
 
-// Where somebody looks for a child that may be missing.
-void GameLogin::TellFailure() {
-    if (!std::exchange(hasFailed, false)) return;
+// Where somebody looks for a child that may be missing. Whoever has been signed out reads that first.
+Task<> GameLogin::TellFailure() {
+    co_await Until([] { return !GlobalUIController::IsAlertShown(); });
+    if (!std::exchange(hasFailed, false)) co_return;
     GlobalUIController::ShowConfirmationMessage(Key("_Profile_SyncFailed"), Receiver(this, &GameLogin::SyncAgain),
                                                 Key("_GenericText_Yes"), Key("_GenericText_No"));
 }
 
 void GameLogin::SyncAgain(PopupAnswer answer) {
     if (answer == PopupAnswer::Confirm) Sync();
+}
+
+// An outage ends some time, whatever somebody has answered.
+Task<> GameLogin::SyncUnasked() {
+    const auto mayAsk = [] {
+        return UserAccount::Instance()->IsUserLoggedIn() && !ChildSync::Instance()->IsSyncing() &&
+               !GlobalUIController::IsAlertShown();
+    };
+    while (!ChildSync::Instance()->HasList()) {
+        co_await Delay(BetweenSyncs);
+        co_await Until(mayAsk);
+        if (ChildSync::Instance()->HasList()) co_return;
+        isUnasked = true;
+        ChildSync::Instance()->SyncAllProfiles();
+    }
 }
 
 void GameLogin::Begin() {
@@ -189,19 +209,23 @@ Task<> GameLogin::StartWithActiveChild() {
 
 void GameLogin::ShowChildren(Wording title) {
     Uncover();
-    if (title.IsEmpty()) title = Key("_GameLoaderSplashScreen_LoadingText_LoadingProfiles");
-    pages->Open([this, &title](Box& page) {
+    const Wording question = Key("_GameLoaderSplashScreen_LoadingText_LoadingProfiles");
+    pages->Open([&](Box& page) {
         ChildPicker& picker =
             page.Put<ChildPicker>(Fill({.Top = 150}), AppStartHook::Current().IsSinglePlayer() ? 1 : 2);
         picker.Chosen.Add(this, &GameLogin::Start);
-        picker.NewChild.Add(this, &GameLogin::MakeChild);
-        PutHeader(page, title);
+        picker.NewChild.Add(this, [this] { StartRoutine(MakeChild()); });
+        Label& heading = PutHeader(page, title.IsEmpty() ? question : std::move(title));
+        // The child that is missing may come with the list.
+        ChildStore::Instance()->Changed.Add(&heading, [&heading, question] {
+            if (SlotOfActiveChild() >= 0) heading.SetText(question);
+        });
         GameParents::PutEntry(page);
     });
-    TellFailure();
+    StartRoutine(TellFailure());
 }
 
-void GameLogin::PutHeader(Ground page, Wording title) {
+Label& GameLogin::PutHeader(Ground page, Wording title) {
     // An edition of its own is left by the phone's back key.
     if (AppStartHook::Current().IsMXKidsApp() || pages->Count() > 1) {
         Button& back = PutIconButton(page, At(Anchor::TopLeft, {30, -24}, {100, 100}), GetPicture("icons/back"));
@@ -212,10 +236,23 @@ void GameLogin::PutHeader(Ground page, Wording title) {
     heading.GetBox().SetPosition({0, -20});
     heading.Outline = 9;
     heading.FitBetween(32, 84);
+    return heading;
 }
 
-void GameLogin::MakeChild() {
-    if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
+// First the list has to be known: whom the account has already would get a second record.
+Task<> GameLogin::MakeChild() {
+    if (!AppStartHook::Current().HasInternetConnection()) {
+        GlobalUIController::ShowInternetConnectionError();
+        co_return;
+    }
+    if (UserAccount::Instance()->IsUserLoggedIn() && !ChildSync::Instance()->HasList()) {
+        const Ring ring;
+        const int before = ChildStore::Instance()->Count();
+        isUnasked = false;
+        ChildSync::Instance()->SyncAllProfiles();
+        co_await Until([] { return !ChildSync::Instance()->IsSyncing(); });
+        if (!ChildSync::Instance()->HasList() || ChildStore::Instance()->Count() > before) co_return;
+    }
     pages->Open([this](Box& page) {
         page.Put<NewChildPage>(Fill()).Finished.Add(this, [this, before = ChildStore::Instance()->Count()] {
             pages->Close();

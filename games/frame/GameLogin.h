@@ -23,7 +23,7 @@ public:
 
 private:
     void PutGround(const Canvas& canvas) const;
-    void PutHeader(Ground page, Wording title);
+    Label& PutHeader(Ground page, Wording title);
     Task<> PlayMusic(std::string name);
     static void Uncover();
 
@@ -33,22 +33,24 @@ private:
     void Sync();
     Task<> ShowSync();
     static Task<> UntilSynced(bool (*isEnough)());
-    void EndSync(bool isDone);
-    void TellFailure();
+    void EndSync();
+    Task<> TellFailure();
     void SyncAgain(PopupAnswer answer);
+    Task<> SyncUnasked();
 
     void AskForPlayers();
     void StartFor(int players);
     Task<> StartWithActiveChild();
 
     void ShowChildren(Wording title = {});
-    void MakeChild();
+    Task<> MakeChild();
     void ShowNewChild() const;
     void Start();
     void GoBack();
 
     PageStack* pages = nullptr;
     bool hasFailed = false;  // the last sync, and nobody knows it yet
+    bool isUnasked = false;  // the present one
     TaskScope starting;
 };
 

@@ -130,6 +130,19 @@ TEST_F(WorldGameTest, WhoeverTheAppKnowsPlaysWhateverItsNameIsNow) {
     visitor.WaitFor("Tom: 0 stars, level 1");
 }
 
+TEST_F(WorldGameTest, WhoeverHasBeenSignedOutReadsItUntilItIsAnswered) {
+    const char* message = "You have been signed out. Please log in again.";
+    world.Backend.Kids.ForgetLogins();
+    AppSystem::ChangeState(AppState::Sky);
+    for (int minute = 0; minute < 3; ++minute) {
+        visitor.WaitFor(message, 10s);
+        world.Wait(1min);
+    }
+    visitor.Tap(message);
+    world.Wait(10s);
+    EXPECT_FALSE(account().IsUserLoggedIn());
+}
+
 class TwoPlayersTest : public WorldGameTest {
 protected:
     TwoPlayersTest() : WorldGameTest("Glimmora Dance", 2276) {}
@@ -212,6 +225,31 @@ TEST_F(EditionTest, WithoutAnAnswerTheChildrenOfThisPhonePlay) {
     world.Wait(4s);
     visitor.Tap("Tom");
     visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+}
+
+TEST_F(EditionTest, AfterAnOutageTheListComesByItselfAndBeforeANewChild) {
+    const char* question = "The list of children couldn't be loaded. Try again?";
+    for (const bool isAskedForNewChild : {false, true}) {
+        ChildStore& store = *ChildStore::Instance();
+        while (store.Count() > 0) store.Remove(0);  // as at the first start
+        store.SAVE();
+        world.Line.IsDown = true;
+        world.Hook.Reset();
+        visitor.WaitFor(question, 1min);
+        visitor.Tap("No");
+        world.Wait(1s);
+        visitor.Tap("New");
+        visitor.WaitFor(question, 1min);
+        visitor.Tap("No");
+        world.Wait(1s);
+        EXPECT_FALSE(visitor.Sees("Name")) << "somebody may be made twice";
+        world.Wait(isAskedForNewChild ? 1s : 1h);
+        EXPECT_FALSE(visitor.Sees(question)) << "nobody asks twice";
+        world.Line.IsDown = false;
+        if (isAskedForNewChild) visitor.Tap("New");
+        visitor.WaitFor("Tom", isAskedForNewChild ? 2s : 30s);
+        EXPECT_FALSE(visitor.Sees("Name"));
+    }
 }
 
 TEST_F(EditionTest, ANewChildNeedsANameOfItsOwnAndAnAge) {
