@@ -6,6 +6,7 @@
 namespace App {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::Field;
 
@@ -366,6 +367,45 @@ TEST_F(AccountTest, ABrushKeepsTheNameThatAnotherPhoneHasGivenIt) {
     world.Wait(1s);
     EXPECT_THAT(names(), ElementsAre("Whale", "MX-2", "Frog"));
     EXPECT_EQ(family.target_duration, 180) << "the names come with the brushing time";
+}
+
+TEST_F(AccountTest, TwoPhonesLoseNothingOfEachOther) {
+    SignUp();
+    Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
+    const auto addBrush = [](const char* id) {
+        account().AddMolarixDefaultName(id);
+        account().UpdateAccountInfo();
+    };
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"results with a new brush", [&] { addBrush("MXK0001"); }},
+        {"a brush is renamed", [] { account().RenameMolarix("MXK0001", "Frog", {}); }},
+        {"another language", [] { backend().UpdateAccountInfo({}); }},
+        {"the first question gets lost",
+         [&] {
+             world.Line.Losses = {{Sim::Loss::Request, "account/info", HttpRequest::Kind::Get}};
+             account().WelcomeMolarix("MXK0002");
+         }},
+        {"all questions get lost", [&] {
+             const Sim::Loss loss{Sim::Loss::Request, "account/info", HttpRequest::Kind::Get};
+             world.Line.Losses = {loss, loss};
+             account().WelcomeMolarix("MXK0003");
+             world.Wait(1s);
+             account().RefreshAccountInfo();
+         }}};
+    int number = 0;
+    for (const auto& [what, change] : changes) {
+        const std::string name = "Whale " + std::to_string(++number);
+        family.named_molarixes.push_back({"MXA000" + std::to_string(number), name, "00FF00FF"});
+        family.target_duration = 120 + number;
+        change();
+        world.Wait(1s);
+        EXPECT_THAT(family.named_molarixes, Contains(Field(&Sim::NamedBrush::name, name))) << what;
+        EXPECT_EQ(family.target_duration, 120 + number) << what;
+    }
+    EXPECT_THAT(family.named_molarixes, Contains(Field(&Sim::NamedBrush::name, "Frog")));
+    for (const char* id : {"MXK0001", "MXK0002", "MXK0003"}) {
+        EXPECT_THAT(family.named_molarixes, Contains(Field(&Sim::NamedBrush::molarix_id, id))) << "it waits its turn";
+    }
 }
 
 }  // namespace

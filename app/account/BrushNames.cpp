@@ -47,10 +47,10 @@ void BrushNames::Restore(const std::string& id, const Name& name) {
     SetChosen(id, name.Unsent);
 }
 
-void BrushNames::AddUnsentTo(std::vector<molarixData> known) {
-    for (molarixData& brush : known) {
+void BrushNames::AddUnsentTo(const std::vector<molarixData>& known) {
+    for (const molarixData& brush : known) {
         const bool isUnsent = unsentFirst.contains(ToLower(brush.molarix_id));
-        if (isUnsent && Find(brush.molarix_id) == nullptr) brushes.push_back(std::move(brush));
+        if (isUnsent && Find(brush.molarix_id) == nullptr) AddFirst(brush.molarix_id);  // another may have its number
     }
     for (molarixData& chosen : GetChosen()) {
         if (Find(chosen.molarix_id) == nullptr) {

@@ -32,7 +32,7 @@ public:
     void Restore(const std::string& id, const Name& name);
 
     // Brings the backend's list up to what was named here, where these brushes were known before.
-    void AddUnsentTo(std::vector<molarixData> known);
+    void AddUnsentTo(const std::vector<molarixData>& known);
     bool HasUnsent() const { return !unsentFirst.empty() || !unsentChosen.Get().empty(); }
     void ForgetSent(const std::vector<molarixData>& stored);
 

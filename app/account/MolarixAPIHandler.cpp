@@ -97,9 +97,20 @@ Reply<AccountInfo> ReadLogin(const Reply<std::string>& answer) {
     return Unreadable("The answer is no login");
 }
 
-Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int playTimeBefore) {
+// The brushing time as it was when the account was asked for. Another one that is on its way, or chosen
+// meanwhile, is newer than the answer.
+int SentPlayTime() {
+    return Account().IsTargetDurationUnsent() ? 0 : Chronos::GetPlayTime();
+}
+
+Reply<AccountInfo> ReadPresentAccount(const Reply<std::string>& answer, int playTimeBefore) {
     const Reply<AccountInfo> reply = ReadAccount(answer);
     if (reply.Value() && Chronos::GetPlayTime() == playTimeBefore) TakeTargetDuration(reply.Value()->targed_duration);
+    return reply;
+}
+
+Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int playTimeBefore) {
+    const Reply<AccountInfo> reply = ReadPresentAccount(answer, playTimeBefore);
     std::optional<AccountInfo> backup;
     if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
     if (!backup) return reply;
@@ -197,6 +208,11 @@ Reply<std::vector<MXAPI_GameDataModel::gameScoreSetJSON<Record>>> ReadScores(con
     }
     if (!sets.empty()) TakeTargetDuration(sets[0].target_duration);
     return sets;
+}
+
+HttpRequest AskForAccount() {
+    return Get("/account/info",
+               {{"user_id", Account().GetUserId()}, {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}});
 }
 
 HttpRequest AskForProfiles() {
@@ -330,19 +346,26 @@ void MolarixAPIHandler::AcceptTerms(const AccountInfo& account, bool alsoMarketi
 }
 
 void MolarixAPIHandler::RetrieveAccountInfo(ReplyTo<AccountInfo> answer) {
-    // Another one that is on its way, or chosen meanwhile, is newer than the answer.
-    const int playTime = Account().IsTargetDurationUnsent() ? 0 : Chronos::GetPlayTime();
-    Answer(answer,
-           Get("/account/info",
-               {{"user_id", Account().GetUserId()}, {"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}),
-           [playTime](const Reply<std::string>& reply) { return ReadAccountOrBackup(reply, playTime); });
+    Answer(answer, AskForAccount(), [playTime = SentPlayTime()](const Reply<std::string>& reply) {
+        return ReadAccountOrBackup(reply, playTime);
+    });
 }
 
 void MolarixAPIHandler::UpdateAccountInfo(ReplyTo<AccountInfo> answer) {
+    Answer(answer, ChangeAccountInfo());
+}
+
+Task<Reply<AccountInfo>> MolarixAPIHandler::ChangeAccountInfo() {
+    const Gate::Pass pass = co_await accountChange.Enter();
+    const int playTime = SentPlayTime();
+    const Reply<AccountInfo> present = ReadPresentAccount(co_await AskBackend(AskForAccount()), playTime);
+    if (!present.Value()) co_return present;
+    Account().TakeAccount(*present.Value());
     const AccountInfoUpdateJSON update{Chronos::GetPlayTime(),
                                        static_cast<int>(Localization::Instance()->GetLanguage()),
                                        Account().GetAccountInfo().named_molarixes};
-    Answer(answer, Post("/account/info", {{"user_id", Account().GetUserId()}}, ToJson(update)), ReadAccount);
+    co_return ReadAccount(
+        co_await AskBackend(Post("/account/info", {{"user_id", Account().GetUserId()}}, ToJson(update))));
 }
 
 void MolarixAPIHandler::UpdateTargetDuration(ReplyTo<bool> answer) {

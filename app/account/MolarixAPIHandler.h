@@ -13,6 +13,7 @@
 #include "app/account/ProfileInfo.h"
 #include "app/account/RewardRecords.h"
 #include "app/account/VersionInfo.h"
+#include "engine/core/Gate.h"
 
 namespace App {
 
@@ -47,7 +48,8 @@ public:
     void AcceptTerms(const AccountInfo& account, bool alsoMarketing, ReplyTo<AccountInfo> answer);
     // Without the backend, as it was answered last.
     void RetrieveAccountInfo(ReplyTo<AccountInfo> answer);
-    // Sends the names of the brushes, the brushing time and the language.
+    // Sends the names of the brushes, the brushing time and the language. It reads the account first, so
+    // that what another phone has changed stays; without that nothing is sent.
     void UpdateAccountInfo(ReplyTo<AccountInfo> answer);
     void UpdateTargetDuration(ReplyTo<bool> answer = {});
     void SendDeleteAccountRequest(std::string text, ReplyTo<bool> answer);
@@ -117,6 +119,11 @@ public:
     void RetrieveDerizoduveRewardData(ReplyTo<DerizoduveGetRewardList> answer);
     // Claims the gift of the day; no list when it had been claimed before.
     void SendNewDerizoduveRewardData(ReplyTo<std::optional<DerizoduveGetRewardList>> answer);
+
+private:
+    Task<Reply<AccountInfo>> ChangeAccountInfo();
+
+    Gate accountChange;
 };
 
 }  // namespace App

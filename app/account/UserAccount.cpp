@@ -180,7 +180,9 @@ void UserAccount::OnFrame() {
 }
 
 void UserAccount::TakeAccountQuietly(const Reply<AccountInfo>& reply) {
-    if (reply.Value()) TakeAccount(*reply.Value());
+    if (!reply.Value()) return;
+    TakeAccount(*reply.Value());
+    UpdateAccountInfo();
 }
 
 void UserAccount::TakeUserQuietly(const Reply<UserInfoResponseJSON>& reply) {
@@ -196,7 +198,7 @@ void UserAccount::MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply)
 void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
     isWaitingForAccountInfo = false;
     if (reply.Value()) {
-        TakeAccount(*reply.Value());
+        TakeAccountQuietly(reply);
         Backend().RetrieveProfiles(Receiver(this, &UserAccount::ProfileInfoResponse));  // hides the loading layer
         return;
     }
@@ -211,21 +213,21 @@ void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
 
 // Brushes that were named while the backend could not be reached keep their names.
 void UserAccount::TakeAccount(const AccountInfo& account) {
-    std::vector<molarixData> known = std::exchange(accountInfo, account).named_molarixes;
-    isAccountKnown = true;
+    const std::vector<molarixData> known = std::exchange(accountInfo, account).named_molarixes;
     // The address may have changed; that of an account which a tester looks at is not the login's.
     if (account.user_id == userId.Get() && !account.email.empty()) playerEmail = ToLower(account.email);
-    brushNames.AddUnsentTo(std::move(known));
-    UpdateAccountInfo();
+    brushNames.AddUnsentTo(known);
 }
 
 void UserAccount::UpdateAccountInfo() {
-    if (brushNames.HasUnsent() && isAccountKnown)
+    if (brushNames.HasUnsent() && IsUserLoggedIn())
         Backend().UpdateAccountInfo(Receiver(this, &UserAccount::AccountUpdateResponse));
 }
 
 void UserAccount::AccountUpdateResponse(const Reply<AccountInfo>& reply) {
-    if (reply.Value()) brushNames.ForgetSent(reply.Value()->named_molarixes);
+    if (!reply.Value()) return;
+    brushNames.ForgetSent(reply.Value()->named_molarixes);
+    BrushRenamed.Raise();
 }
 
 void UserAccount::RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer) {
@@ -276,7 +278,6 @@ void UserAccount::SetUserAccountLoginData(const AccountInfo& reply, bool isNew) 
     if (!StoreLogin(reply.token, reply.user_id, reply.email, isNew)) return;
     loggedInThisSession = true;
     accountInfo = reply;
-    isAccountKnown = true;
     KeepAccountBackup(reply);
     tasks.Start(SendVersion());
     if (BrushSdkController* sdk = BrushSdkController::Instance()) sdk->SetUserInfo(userId, "", 1);
@@ -314,13 +315,13 @@ void UserAccount::WelcomeMolarix(const std::string& molarixID) {
 }
 
 void UserAccount::NameNewMolarixes(const Reply<AccountInfo>& reply) {
-    TakeAccountQuietly(reply);
+    if (reply.Value()) TakeAccount(*reply.Value());
     for (const std::string& id : std::exchange(newMolarixes, {})) {
         if (FindMolarix(id) != nullptr) continue;
         AddMolarixDefaultName(id);
-        UpdateAccountInfo();
         Backend().AddNewMolarix({id, FindMolarix(id)->name});
     }
+    UpdateAccountInfo();
 }
 
 bool UserAccount::IsLastBrushR8() const {

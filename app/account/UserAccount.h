@@ -59,6 +59,8 @@ public:
     bool IsWaitingForAccountInfo() const { return isWaitingForAccountInfo; }
     void RefreshAll();
     void RefreshAccountInfo();
+    // What the backend knows, with the brushes that were named here and that it hasn't got yet.
+    void TakeAccount(const AccountInfo& account);
     // The same in the background, once nobody plays. It happens by itself when the internet is back.
     void RefreshSoon() { isRefreshDue = true; }
 
@@ -90,7 +92,7 @@ public:
     void WelcomeMolarix(const std::string& molarixID);
     // If the backend refuses the name, the brush keeps its old one.
     void RenameMolarix(const std::string& molarixID, const std::string& name, ReplyTo<AccountInfo> answer);
-    Event<> BrushRenamed;  // or not, if the backend has refused it
+    Event<> BrushRenamed;  // here or by another phone, or not, if the backend has refused it
     // Tells the parents' dashboard which brushes the children use.
     void SendBrushes(const std::vector<std::string>& serials);
     // Sends the names of the brushes if they have changed; without success it does so next time.
@@ -129,7 +131,6 @@ private:
     void AccountUpdateResponse(const Reply<AccountInfo>& reply);
     void RenameResponse(const Reply<AccountInfo>& reply);
     void MXA_UserInfoResponse(const Reply<UserInfoResponseJSON>& reply);
-    void TakeAccount(const AccountInfo& account);
     void TakeProfiles(const Reply<std::vector<ProfileInfo>>& reply);
     void NameNewMolarixes(const Reply<AccountInfo>& reply);
     void TakeAccountQuietly(const Reply<AccountInfo>& reply);
@@ -163,7 +164,6 @@ private:
     bool isWaitingForDevice = true;
     bool loggedInThisSession = false;
     bool hasSignedUpBeforeStart = false;
-    bool isAccountKnown = false;            // without it nobody knows which names there are
     std::vector<std::string> newMolarixes;  // which the account may know
     bool isRefreshDue = false;
     bool wasOnline = true;

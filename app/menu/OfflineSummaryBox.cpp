@@ -8,22 +8,19 @@
 namespace App {
 
 OfflineSummaryBox::OfflineSummaryBox(std::string listName, int timesBrushed)
-    : listName(std::move(listName)), timesBrushed(timesBrushed) {
-    const std::string id = OfflineBrushings::BrushOf(this->listName);
+    : listName(std::move(listName)), timesBrushed(timesBrushed), id(OfflineBrushings::BrushOf(this->listName)) {
     UserAccount& account = *UserAccount::Instance();
     if (account.FindMolarix(id) == nullptr) account.AddMolarixDefaultName(id);
-    const molarixData& brush = *account.FindMolarix(id);
-    brushName = brush.name;
-    colour = brush.GetColour();
 }
 
 void OfflineSummaryBox::OnCreated() {
     area = &Put<TouchArea>(Fill());
-    area->Object().Name = brushName;
     PutPanel(*area, Fill());
-    area->Put<Image>(Fill(), Shapes::Frame(40, 8), colour);
-    Image& plate = area->Put<Image>(Along(Anchor::Top, 70, 22), Shapes::Rounded(35), colour);
-    PutName(plate, Fill({.Left = 20, .Right = 20}), brushName, 38);
+    frame = &area->Put<Image>(Fill(), Shapes::Frame(40, 8));
+    plate = &area->Put<Image>(Along(Anchor::Top, 70, 22), Shapes::Rounded(35));
+    label = &PutName(*plate, Fill({.Left = 20, .Right = 20}), "", 38);
+    ShowBrush();
+    UserAccount::Instance()->BrushRenamed.Add(this, &OfflineSummaryBox::ShowBrush);
     area->Put<Label>(At(Anchor::Bottom, {0, 68}, {Size.X - 50, 44}),
                      Key("_StatsPage_ProfileSelect_Summary_TimesBrushed"), Texts::Centered)
         .FitBetween(28, 28);
@@ -31,6 +28,16 @@ void OfflineSummaryBox::OnCreated() {
     area->DragBegan.Add(this, &OfflineSummaryBox::Hold);
     area->Dragged.Add(this, &OfflineSummaryBox::Drag);
     area->DragEnded.Add(this, &OfflineSummaryBox::Drop);
+}
+
+void OfflineSummaryBox::ShowBrush() {
+    const molarixData* brush = UserAccount::Instance()->FindMolarix(id);
+    if (brush == nullptr) return;
+    brushName = brush->name;
+    colour = brush->GetColour();
+    area->Object().Name = brushName;
+    label->SetText(brushName);
+    frame->Tint = plate->Tint = colour;
 }
 
 void OfflineSummaryBox::Hold(const Finger& finger) {

@@ -8,6 +8,8 @@
 #include "engine/ui/Widget.h"
 
 namespace Engine {
+class Image;
+class Label;
 class TouchArea;
 struct Finger;
 }  // namespace Engine
@@ -33,15 +35,20 @@ public:
     void OnCreated() override;
 
 private:
+    void ShowBrush();  // another phone may have named it
     void Hold(const Finger& finger);
     void Drag(const Finger& finger);
     void Drop(const Finger& finger);
 
     const std::string listName;
     const int timesBrushed;
+    const std::string id;
     std::string brushName;
     Color colour;
     TouchArea* area = nullptr;
+    Image* frame = nullptr;
+    Image* plate = nullptr;
+    Label* label = nullptr;
     Vector2 grip;
     Vector2 origin;
     bool isHeld = false;

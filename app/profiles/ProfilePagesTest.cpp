@@ -350,6 +350,7 @@ TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
     EXPECT_EQ(name(), "Donner") << "to be sent later";
     world.Line.IsDown = false;
     account().UpdateAccountInfo();
+    world.Wait(1s);
     const auto reply = Ask<AccountInfo>([](auto answer) { backend().RetrieveAccountInfo(answer); });
     EXPECT_EQ(reply.Value()->named_molarixes.front().name, "Donner");
 }
