@@ -92,10 +92,14 @@ TEST_F(KeepingTest, EachChildHasItsOwnTokens) {
 
 TEST_F(KeepingTest, TheCountOfTheDayGoesWithTheChildAndNotWithItsName) {
     BrusherProfile& mia = play.Child();
-    mia.profileID = "id-1";
+    mia.profileID = "";  // she was made without the backend
     tokens.VerifyDateAndCoinsCollected();
-    tokens.Collect();
     EXPECT_TRUE(tokens.GrantBonus());
+    mia.profileID = "id-1";
+    tokens.Collect();
+    tokens.VerifyDateAndCoinsCollected();
+    EXPECT_EQ(tokens.GetCoinsCollected(), 1);
+    EXPECT_FALSE(tokens.GrantBonus());
     mia.displayName = "Maria";
     UserAccount::Instance()->SetActiveProfile("Maria");
     tokens.VerifyDateAndCoinsCollected();

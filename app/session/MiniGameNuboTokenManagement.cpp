@@ -3,6 +3,7 @@
 #include <chrono>
 #include <utility>
 
+#include "app/account/UserAccount.h"
 #include "app/session/RewardPost.h"
 #include "app/shell/Services.h"
 #include "app/shell/WallClock.h"
@@ -24,11 +25,25 @@ Settings& Stored() {
 
 }  // namespace
 
-std::string MiniGameNuboTokenManagement::KeyOf(std::string_view name) {
-    return std::string(name) + RewardPost::GetPlayingChild();
+std::string MiniGameNuboTokenManagement::KeyOf(std::string_view name) const {
+    return std::string(name) + child;
+}
+
+// Until a child has an id, its tokens are kept under its name.
+void MiniGameNuboTokenManagement::MoveToId() {
+    const std::string name = UserAccount::Instance()->GetChosenProfile();
+    const std::string date = Stored().Get(std::string(Date) + name, "");
+    if (child == name || date.empty() || Stored().Has(KeyOf(Date))) return;
+    Stored().Set(KeyOf(Date), std::string_view(date));
+    for (const std::string_view key : {Day, Collected, Bonus}) {
+        Stored().Set(KeyOf(key), Stored().Get(std::string(key) + name, 0));
+    }
+    for (const std::string_view key : {Date, Day, Collected, Bonus}) Stored().Delete(std::string(key) + name);
 }
 
 void MiniGameNuboTokenManagement::VerifyDateAndCoinsCollected() {
+    child = RewardPost::GetPlayingChild();
+    MoveToId();
     const auto today = Today();
     const auto day = static_cast<int>(static_cast<unsigned>(std::chrono::year_month_day(today).day()));
     const std::string date = ToWallText(today);

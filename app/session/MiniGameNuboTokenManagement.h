@@ -28,9 +28,10 @@ public:
     bool GrantBonus();
 
 private:
-    // Of the child who plays.
-    static std::string KeyOf(std::string_view name);
+    std::string KeyOf(std::string_view name) const;
+    void MoveToId();
 
+    std::string child;  // who plays; it may get its id meanwhile
     int coinsCollected = 0;
     bool hasEarnedBonus = false;
 };
