@@ -19,6 +19,7 @@ bool HasArrived(const Milestones& sent, const Milestones& now) {
     if (now.Totals.size() < sent.Totals.size() || now.Best.size() < sent.Best.size()) return false;
     // As many rounds, but others: the last one was played on another phone.
     const bool mayBeMore = now.Rounds > sent.Rounds;
+    if (!mayBeMore && now.FirstToday != sent.FirstToday) return false;
     for (std::size_t i = 0; i < sent.Totals.size(); ++i) {
         if (!IsSame(sent.Totals[i], now.Totals[i]) && !(mayBeMore && now.Totals[i] > sent.Totals[i])) return false;
     }

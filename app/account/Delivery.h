@@ -6,6 +6,7 @@
 
 #include "app/shell/Namespace.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Time.h"
 
 // Sending what has no number.
 //
@@ -14,7 +15,7 @@
 // everybody who sends such things keeps to this:
 //
 //   - What the backend shows is read first, and kept on the phone beside what is sent.
-//   - An answer ends the matter, and so does a failure that has certainly done nothing (IsUndone).
+//   - An answer ends the doubt, and so does a failure that has certainly done nothing (IsUndone).
 //   - After any other failure it is read again, at once and then every few seconds, also when the
 //     app was closed meanwhile. What it shows then tells whether the sending has arrived. Until that
 //     is clear, nothing more is sent for that child.
@@ -28,11 +29,17 @@ struct Milestones {
     std::vector<double> Totals = {};            // seconds and points of all rounds
     std::vector<int> Best = {};                 // scores
     std::set<std::pair<int, int>> Things = {};  // that it owns: kind and number
+    // When it first brushed on its last day: rounds of two phones are often equally long.
+    WallTime FirstToday = {};
 };
 
 // Whether a record that was sent is in what the backend shows now, whatever other phones have added
 // on top. For a record that is no longer the one from before.
 bool HasArrived(const Milestones& sent, const Milestones& now);
+// Whether two records tell of the same rounds. Looks and ids may differ.
+inline bool AreSameRounds(const Milestones& one, const Milestones& other) {
+    return HasArrived(one, other) && HasArrived(other, one);
+}
 
 // When to read again while something is in doubt.
 class Patience {

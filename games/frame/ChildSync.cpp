@@ -73,8 +73,19 @@ struct ChildSync::Answer {
 };
 
 void ChildSync::Mark::End(bool hasArrived) {
-    if (hasArrived) Last = Before;
+    if (hasArrived) {
+        if (Written.empty()) {  // else a record that was read before may write over all of them
+            ShownBefore = Shown;
+            LastBefore = Last;
+        }
+        Written = Sent;
+        Last = Before;
+    }
     for (std::string* record : {&Before, &Sent, &Shown}) record->clear();
+}
+
+void ChildSync::Mark::EndWriting() {
+    for (std::string* record : {&Written, &ShownBefore, &LastBefore}) record->clear();
 }
 
 std::vector<ChildSync::Mark> ChildSync::ReadMarks(std::string_view saveKey) {
@@ -104,17 +115,21 @@ void ChildSync::Begin() {
 }
 
 Task<> ChildSync::Work() {
-    bool isInDoubt = false;
-    while (isSyncing || !toSend.empty() || isInDoubt) {
+    bool isOpen = false;
+    while (isSyncing || !toSend.empty() || isOpen) {
         const bool isFull = isSyncing;
         const bool isDone = co_await Exchange(TakeNext(), isFull);
-        isInDoubt = !isDone && IsInDoubt(Store().GetFormat().Key);
+        const std::string& saveKey = Store().GetFormat().Key;
+        const bool isInDoubt = !isDone && IsInDoubt(saveKey);
+        const bool isUnseen = IsUnseen(saveKey);
         isInDoubt ? patience.Begin() : patience.End();
+        if (isUnseen && !isInDoubt) patience.Begin(WritingTime);
+        isOpen = isInDoubt || isUnseen;
         if (isFull) {
             isSyncing = false;
             Synced.Raise(isDone);
         }
-        if (isInDoubt) co_await Until([this] { return isSyncing || patience.IsOver(); });
+        if (isOpen) co_await Until([this] { return isSyncing || !toSend.empty() || patience.IsOver(); });
     }
 }
 
@@ -122,7 +137,8 @@ std::vector<Ref<GameChild>> ChildSync::TakeNext() {
     std::vector<Ref<GameChild>> next;
     for (const auto& child : Store().profiles) {
         const bool isMeant = isSyncing || std::ranges::find(toSend, child.get()) != toSend.end();
-        if (isMeant || !MarkOf(*child).Sent.empty()) next.emplace_back(*child);
+        const Mark& mark = MarkOf(*child);
+        if (isMeant || !mark.Sent.empty() || !mark.Written.empty()) next.emplace_back(*child);
     }
     toSend.clear();
     return next;
@@ -146,6 +162,7 @@ Task<bool> ChildSync::Exchange(std::vector<Ref<GameChild>> children, bool isFull
         const bool hasArrived = answer.Value() != nullptr;
         for (const Ref<GameChild>& child : sent) {
             if (child && (hasArrived || IsUndone(answer.Failure()))) MarkOf(*child).End(hasArrived);
+            if (child && hasArrived && !IsAsSent(*child, *answer.Value())) MarkOf(*child).EndWriting();
         }
         if (!hasArrived) {
             Store().SAVE();
@@ -205,12 +222,42 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
     if (!mark.Sent.empty()) {
         mark.End(shown != mark.Shown && HasArrived(store.GetMilestones(mark.Sent), store.GetMilestones(shown)));
     }
+    FindWrittenOver(mark, shown);
+    if (theirs && IsOlder(*theirs, mark.Last)) mark.Last = AsTaken(*theirs);
     if (!HasNews(child)) return "";
     mark.Shown = shown;
     mark.Before = store.BuildRecord(child, mark.Last);
     mark.Sent = theirs ? store.MergeRecords(mark.Before, mark.Last, *theirs) : mark.Before;
     return fmt::format(R"({{"display_name":{},"age":{},"target_duration":0,"dateofbirth":"","scores_data":{}}})",
                        ToJson(online ? online->Name : child.GetDisplayName()), child.Age, mark.Sent);
+}
+
+void ChildSync::FindWrittenOver(Mark& mark, const std::string& shown) const {
+    if (mark.Written.empty()) return;
+    const Milestones now = Store().GetMilestones(shown);
+    const bool isThere = HasArrived(Store().GetMilestones(mark.Written), now);
+    if (isThere && !patience.IsOver()) return;
+    // A record that lacks also what was there before comes from elsewhere: nobody knows what it has.
+    if (!isThere && HasArrived(Store().GetMilestones(mark.ShownBefore), now)) mark.Last = mark.LastBefore;
+    mark.EndWriting();
+}
+
+bool ChildSync::IsOlder(const std::string& shown, const std::string& agreed) {
+    const Milestones now = Store().GetMilestones(shown);
+    const Milestones before = Store().GetMilestones(agreed);
+    return now.Rounds < before.Rounds && HasArrived(now, before);
+}
+
+bool ChildSync::IsAsSent(const GameChild& child, const Answer& answer) {
+    const OnlineChild* online = answer.Find(child);
+    const std::string shown = online ? Store().Complete("", online->Record).value_or("") : "";
+    return AreSameRounds(Store().GetMilestones(MarkOf(child).Written), Store().GetMilestones(shown));
+}
+
+std::string ChildSync::AsTaken(const std::string& record) {
+    const std::unique_ptr<GameChild> child = Store().MakeChild();
+    if (!record.empty()) Store().TakeRecord(record, *child);
+    return Store().BuildRecord(*child, record);
 }
 
 void ChildSync::TakeChildren(const Answer& answer, const std::vector<Ref<GameChild>>& sent, bool isFull) {
@@ -248,6 +295,7 @@ void ChildSync::Fill(GameChild& child, const OnlineChild& online) {
     if (child.Name.empty()) child.Name = child.m_displayName;
     if (online.Age > 0) child.Age = online.Age;
     mark.Last = store.BuildRecord(child, record.value_or(""));
+    if (!mark.Written.empty()) mark.LastBefore = AsTaken(mark.ShownBefore);  // the child has all of it now
 }
 
 const ChildSync::OnlineChild* ChildSync::FindSuccessor(const GameChild& child, const Answer& answer) {
@@ -331,6 +379,10 @@ std::vector<std::string> ChildSync::GetUnsent(std::string_view saveKey) {
 
 bool ChildSync::IsInDoubt(std::string_view saveKey) {
     return std::ranges::any_of(ReadMarks(saveKey), [](const Mark& mark) { return !mark.Sent.empty(); });
+}
+
+bool ChildSync::IsUnseen(std::string_view saveKey) {
+    return std::ranges::any_of(ReadMarks(saveKey), [](const Mark& mark) { return !mark.Written.empty(); });
 }
 
 }  // namespace App

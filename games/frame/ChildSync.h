@@ -24,6 +24,18 @@ namespace App {
 // first, and puts what was added here since the last answer on top of the backend's record. What
 // was agreed on last lies beside the save: the difference is what still has to be sent, also after
 // a crash. Delivery.h tells how a lost answer is dealt with.
+//
+// An answer isn't the end of it, as the backend keeps what was written last:
+//
+//   - Another phone that has read before us may write after us, without our round. So the state from
+//     before a sending is kept until the backend has shown the round once more, half a minute later:
+//     who has read before us has written by then. If the round is missing in a record that has grown
+//     since, that state is agreed on again, and the round is news.
+//   - This holds only where the backend keeps figures as they are sent. One that changes them by itself
+//     shows so in its answer, and then the state from before is not kept: a round with other figures
+//     would look like one that is missing, and count twice.
+//   - The backend may be put back to an older copy. A record with fewer rounds than were agreed on, and
+//     nothing new, is what is agreed on from then on, and all that the child has beyond it is news.
 class ChildSync final : public SingleInstance<ChildSync> {
 public:
     // Those who play.
@@ -41,6 +53,9 @@ public:
     static std::vector<std::string> GetUnsent(std::string_view saveKey);
     // Whether something of it may have arrived, or not.
     static bool IsInDoubt(std::string_view saveKey);
+    // Whether another phone may still write over what has arrived: worth a look after WritingTime.
+    static bool IsUnseen(std::string_view saveKey);
+    static constexpr Duration WritingTime = 2 * timeoutLimit;
 
 private:
     struct OnlineChild;
@@ -56,10 +71,16 @@ private:
         std::string Before;
         std::string Sent;
         std::string Shown;
+        // Arrived, but another phone may still write over it: what was sent, what the backend showed
+        // before, and Last as it was then.
+        std::string Written;
+        std::string ShownBefore;
+        std::string LastBefore;
 
         void End(bool hasArrived);
+        void EndWriting();
     };
-    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent, Shown);
+    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent, Shown, Written, ShownBefore, LastBefore);
 
     static std::vector<Mark> ReadMarks(std::string_view saveKey);
 
@@ -78,6 +99,14 @@ private:
     std::vector<Ref<GameChild>> TakeNext();
     // What goes to the backend for a child that has reached something since; empty for others.
     std::string Pack(const GameChild& child, const Answer& answer);
+    // Whether the backend keeps figures as they are sent.
+    bool IsAsSent(const GameChild& child, const Answer& answer);
+    // Then what was sent is news again.
+    void FindWrittenOver(Mark& mark, const std::string& shown) const;
+    // Whether a record is one from before.
+    static bool IsOlder(const std::string& shown, const std::string& agreed);
+    // A record as a child has it that was filled from it.
+    static std::string AsTaken(const std::string& record);
     void TakeChildren(const Answer& answer, const std::vector<Ref<GameChild>>& sent, bool isFull);
     void Fill(GameChild& child, const OnlineChild& online);
     // Another phone may have deleted a child, and made a new one of that name: then this is the new one.

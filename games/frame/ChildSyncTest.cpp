@@ -66,14 +66,18 @@ struct ChildSyncTest : testing::Test {
         play.World.Wait(1s);
     }
     // At once, whatever this phone's network does.
-    void PlayElsewhereMeanwhile(int stars) {
-        std::string& stored =
-            play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["GlimmoraSky"];
-        Record record = FromJson<Record>(stored).value_or(Record());
+    void PlayElsewhereMeanwhile(int stars) { PlayElsewhereMeanwhile(stars, Stored()); }
+    // By a phone that has read this before.
+    void PlayElsewhereMeanwhile(int stars, const std::string& read) {
+        Record record = FromJson<Record>(read).value_or(Record());
         record.Star += stars;
         ++record.GamesPlayed;
         record.brushArray = {1};
-        stored = ToJson(record);
+        record.firstBrushToday = "2026-06-01T07:30:00Z";
+        Stored() = ToJson(record);
+    }
+    std::string& Stored() {
+        return play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["GlimmoraSky"];
     }
     Record Online() {
         other.Look();
@@ -205,6 +209,78 @@ TEST_F(ChildSyncTest, ARoundCountsOnceWhateverIsLostOnTheWay) {
             EXPECT_EQ(Stars(), 107 * rounds / 2) << lost << isLeft;
         }
     }
+}
+
+TEST_F(ChildSyncTest, EquallyLongRoundsOfTwoPhonesAreTwo) {
+    play.World.Line.Delay = 2s;
+    play.World.Line.Losses = {{Sim::Loss::Request, "data/scores"}};
+    Play(7);
+    play.World.Runtime.Loop.RunUntil([this] { return play.World.Line.Losses.empty(); }, 1min);
+    PlayElsewhereMeanwhile(7);
+    play.World.Line.Delay = 50ms;
+    Sync();
+    EXPECT_EQ(Stars(), 14);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+}
+
+TEST_F(ChildSyncTest, PhonesThatSendAtOnceWriteOverNoRound) {
+    Engine::Random chance(7);
+    int here = 0;
+    int elsewhere = 0;
+    for (int day = 1; day <= 40; ++day) {
+        const std::string read = Stored();
+        if (chance.Chance(0.3f))
+            play.World.Line.Losses = {{chance.Chance(0.5f) ? Sim::Loss::Request : Sim::Loss::Answer, "data/scores"}};
+        for (int i = chance.Range(0, 3); i > 0; --i, ++here) {
+            Play(1);
+            play.World.Wait(std::chrono::milliseconds(chance.Range(0, 200)));
+        }
+        if (chance.Chance(0.3f)) Open();
+        play.World.Wait(std::chrono::milliseconds(chance.Range(0, 5000)));
+        if (chance.Chance(0.7f)) {
+            PlayElsewhereMeanwhile(1000, read);
+            ++elsewhere;
+        }
+        play.World.Wait(1min);
+        Sync();
+        // That phone looks after its own rounds.
+        if (FromJson<Record>(Stored()).value_or(Record()).Star / 1000 < elsewhere) PlayElsewhereMeanwhile(1000);
+        Sync();
+        ASSERT_EQ(Stars(), 1000 * elsewhere + here) << day;
+        ASSERT_EQ(Online().GamesPlayed, elsewhere + here) << day;
+    }
+}
+
+TEST_F(ChildSyncTest, ABackendThatChangesFiguresCountsARoundOnce) {
+    play.World.Backend.Kids.ChangeScores = [](std::string& stored) {
+        Record record = FromJson<Record>(stored).value_or(Record());
+        record.Star -= record.Star % 10;
+        stored = ToJson(record);
+    };
+    Play(17);
+    play.World.Wait(2min);
+    Sync();
+    EXPECT_EQ(Online().GamesPlayed, 1);
+    EXPECT_EQ(Stars(), 10);
+}
+
+TEST_F(ChildSyncTest, ABackendThatIsPutBackGetsTheLostRoundsAgain) {
+    Play(10);
+    play.World.Wait(1min);
+    Sim::Family& family = *play.World.Backend.Kids.FindFamily("anna@example.com");
+    for (const auto& copy : {family.children, std::vector{Sim::Child{.id = family.children[0].id, .name = "Mia"}}}) {
+        Play(5);
+        play.World.Wait(1min);
+        PlayElsewhere(100);
+        Sync();
+        const int stars = Stars();
+        family.children = copy;
+        Sync();
+        EXPECT_EQ(Stars(), stars);
+        EXPECT_EQ(Online().Star, stars);
+        EXPECT_EQ(Online().GamesPlayed, ChildStore::Instance()->Get(0).Games);
+    }
+    EXPECT_EQ(Stars(), 220);
 }
 
 TEST_F(ChildSyncTest, WhatIsInDoubtIsAskedForWhileTheGameIsOpen) {

@@ -133,7 +133,7 @@ private:
     }
     Milestones GetMilestones(std::string_view text) const final {
         const Record record = FromJson<Record>(text).value_or(Record());
-        Milestones reached{.Rounds = record.GamesPlayed};
+        Milestones reached{.Rounds = record.GamesPlayed, .FirstToday = FromServerDate(record.firstBrushToday)};
         CountReached(record, reached);
         return reached;
     }

@@ -62,6 +62,9 @@ private:
             if (ChildSync::IsInDoubt(saveKey) || !ChildSync::GetUnsent(saveKey).empty()) {
                 SendChildren(addStore);
                 co_await Delay(ChildSync::IsInDoubt(saveKey) ? 5s : 1min);
+            } else if (ChildSync::IsUnseen(saveKey)) {
+                co_await Delay(ChildSync::WritingTime);
+                if (canAsk()) SendChildren(addStore);
             } else {
                 co_await Until([] { return ChildStore::Instance() != nullptr; });
             }

@@ -423,7 +423,8 @@ HttpResponse KidsService::TakeScores(Family& family, const Call& call, const Nam
             child = family.children.insert(
                 child, Child{.id = Engine::Guid::New().ToString(), .name = *name, .age = isAge ? age->get<int>() : 0});
         }
-        child->scores[game] = scores->dump();
+        std::string& record = child->scores[game] = scores->dump();
+        if (ChangeScores) ChangeScores(record);
     }
     return GetScores(family, call, {});
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+#include <string>
 #include <string_view>
 
 #include "sim/backend/Accounts.h"
@@ -31,6 +33,9 @@ public:
     void ForgetLogins() { families.ForgetLogins(); }
 
     Family* FindFamily(std::string_view email) { return families.FindByEmail(email); }
+
+    // Some don't keep the records of games as they are sent.
+    std::function<void(std::string& record)> ChangeScores;
 
 private:
     static const Route<KidsService, Family> Routes[];
