@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Bytes.h"
 
@@ -14,9 +15,10 @@ struct BleAdvertisement {
     int Rssi = 0;
     // Manufacturer data: the company id, little-endian, followed by its bytes.
     std::optional<Bytes> Data;
+    std::vector<std::string> Services = {};  // as far as they are known
 };
 
-// One characteristic of one peripheral. UUIDs are lower-case texts of 36 characters.
+// One characteristic of one peripheral. UUIDs, here and elsewhere, are lower-case texts of 36 characters.
 struct BleCharacteristic {
     std::string Address;
     std::string Service;
@@ -55,6 +57,7 @@ protected:
 namespace BleErrorText {
 inline constexpr std::string_view NotEnabled = "Bluetooth LE Not Enabled";
 inline constexpr std::string_view NotAuthorized = "Bluetooth LE Not Authorized";
+inline constexpr std::string_view ConnectFailed = "Failed to connect";
 inline constexpr std::string_view ReadFailed = "Failed to read characteristic";
 inline constexpr std::string_view WriteFailed = "Failed to write characteristic";
 inline constexpr std::string_view SubscribeFailed = "Failed to get notification descriptor";

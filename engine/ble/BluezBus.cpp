@@ -1,7 +1,6 @@
 #include "engine/ble/BluezBus.h"
 
 #include <utility>
-#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/core/Waits.h"
@@ -22,6 +21,7 @@ BluezBus::Value Decode(const sdbus::Variant& variant) {
     if (type == "q") return int(variant.get<std::uint16_t>());
     if (type == "s") return variant.get<std::string>();
     if (type == "o") return std::string(variant.get<sdbus::ObjectPath>());
+    if (type == "as") return variant.get<BluezBus::Texts>();
     if (type == "ay") return variant.get<Bytes>();
     if (type == "a{qv}") {
         BluezBus::ManufacturerData data;
@@ -136,6 +136,10 @@ void BluezBus::Post(const std::shared_ptr<Home>& home, std::function<void(BluezB
     });
 }
 
+std::string BluezBus::TextOf(const sdbus::Error& error) {
+    return error.getMessage().empty() ? error.getName() : error.getName() + ": " + error.getMessage();
+}
+
 void BluezBus::PostAnswer(const std::shared_ptr<Home>& home, int number, std::string error, Value value) {
     Post(home, [number, error = std::move(error), value = std::move(value)](BluezBus& bus) {
         const auto call = bus.calls.extract(number);
@@ -156,7 +160,7 @@ void BluezBus::Send(sdbus::IProxy& object, const sdbus::MethodCall& call, int nu
     object.callMethod(
         call,
         [home = home, number](sdbus::MethodReply& answer, const sdbus::Error* error) {
-            if (error != nullptr) return PostAnswer(home, number, error->getName(), {});
+            if (error != nullptr) return PostAnswer(home, number, TextOf(*error), {});
             try {
                 PostAnswer(home, number, {}, DecodeResult(answer));
             } catch (const std::exception& failure) {

@@ -10,6 +10,7 @@
 #include <string_view>
 #include <thread>
 #include <variant>
+#include <vector>
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Event.h"
@@ -27,13 +28,15 @@ namespace Engine {
 // changes alike. When the bus closes the connection, all objects are gone until it is back.
 class BluezBus final : public Tracked {
 public:
+    using Texts = std::vector<std::string>;
     using ManufacturerData = std::map<std::uint16_t, Bytes>;  // by company id
-    using Value = std::variant<std::monostate, bool, int, std::string, Bytes, ManufacturerData>;
+    using Value = std::variant<std::monostate, bool, int, std::string, Texts, Bytes, ManufacturerData>;
     using Properties = std::map<std::string, Value, std::less<>>;
     using Interfaces = std::map<std::string, Properties, std::less<>>;
     using Objects = std::map<std::string, Interfaces, std::less<>>;
 
-    // The value is that of the call's first result; the error's name is empty after a success.
+    // The value is that of the call's first result. The error is empty after a success; else its name
+    // comes first, and then what BlueZ says of it.
     using AnswerHandler = std::function<void(const std::string& error, const Value& value)>;
 
     BluezBus();
@@ -65,7 +68,7 @@ public:
             static_cast<void>((call << ... << args));
             Send(object, call, number);
         } catch (const sdbus::Error& error) {
-            PostAnswer(home, number, error.getName(), {});
+            PostAnswer(home, number, TextOf(error), {});
         }
     }
 
@@ -76,6 +79,7 @@ private:
         BluezBus* Bus;
     };
     static void Post(const std::shared_ptr<Home>& home, std::function<void(BluezBus&)> function);
+    static std::string TextOf(const sdbus::Error& error);
     static void PostAnswer(const std::shared_ptr<Home>& home, int number, std::string error, Value value);
     static void Read(const std::shared_ptr<Home>& home, sdbus::IConnection& connection);
     static void OnSignal(const std::shared_ptr<Home>& home, sdbus::Message& signal);

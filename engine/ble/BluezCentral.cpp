@@ -5,7 +5,9 @@
 #include <utility>
 #include <vector>
 
+#include "engine/ble/DeviceLock.h"
 #include "engine/core/Loop.h"
+#include "engine/core/Text.h"
 
 namespace Engine {
 
@@ -14,10 +16,7 @@ namespace {
 constexpr const char* AdapterInterface = "org.bluez.Adapter1";
 constexpr const char* DeviceInterface = "org.bluez.Device1";
 
-// Of a device that is linked and therefore not heard: stronger than whatever is heard when an earlier
-// run of the program has left it to us, else weaker.
-constexpr int RssiOfOurs = 0;
-constexpr int RssiOfOthers = -100;
+constexpr int RssiOfLinked = 0;  // it isn't heard, but stronger than whatever is
 
 constexpr Duration BetweenRefusals = std::chrono::seconds(1);
 
@@ -26,6 +25,21 @@ std::optional<Bytes> FirstRecord(const BluezBus::ManufacturerData& data) {
     if (data.empty()) return std::nullopt;
     const auto& [company, bytes] = *data.begin();
     return ByteWriter().Little(company).Append(bytes).Take();
+}
+
+BleAdvertisement Describe(const BluezBus::Properties* device) {
+    BleAdvertisement shown{PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
+                           PropertyOf<int>(device, "RSSI"),
+                           FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData")),
+                           PropertyOf<BluezBus::Texts>(device, "UUIDs")};
+    std::ranges::transform(shown.Services, shown.Services.begin(), ToLower);
+    return shown;
+}
+
+// An old adapter may know no Low Energy; an old BlueZ doesn't say which.
+bool KnowsLowEnergy(const BluezBus::Properties& adapter) {
+    const auto roles = PropertyOf<BluezBus::Texts>(&adapter, "Roles");
+    return !adapter.contains("Roles") || std::ranges::find(roles, "central") != roles.end();
 }
 
 }  // namespace
@@ -72,7 +86,6 @@ void BluezCentral::FinishShutDown() {
 
 void BluezCentral::UpdateAdapter() {
     if (!isInitialised || isShuttingDown || !bus.IsLoaded() || listener == nullptr) return;
-    if (!std::exchange(hasLookedForLinks, true)) FindInheritedLinks();
     std::string found = FindAdapter(true);
     if (found.empty() && std::exchange(shallSwitchOn, false) && SwitchOn()) return;
     shallSwitchOn = false;
@@ -100,7 +113,7 @@ void BluezCentral::UpdateAdapter() {
 std::string BluezCentral::FindAdapter(bool isOn) const {
     const auto suits = [this, isOn](const std::string& path) {
         const BluezBus::Properties* properties = bus.Find(path, AdapterInterface);
-        return properties != nullptr && PropertyOf<bool>(properties, "Powered") == isOn;
+        return properties != nullptr && KnowsLowEnergy(*properties) && PropertyOf<bool>(properties, "Powered") == isOn;
     };
     if (suits(adapter)) return adapter;
     const auto paths = bus.GetObjects() | std::views::keys;
@@ -123,7 +136,6 @@ bool BluezCentral::SwitchOn() {
 void BluezCentral::OnChanged(const std::string& path, const std::string& interface,
                              const BluezBus::Properties& changed) {
     if (interface == AdapterInterface) return UpdateAdapter();
-    if (interface == DeviceInterface && !IsLinked(path)) inherited.erase(path);
     if (interface == DeviceInterface && isScanning) ReportAdvertisement(path, changed);
     const auto link = std::ranges::find_if(links, [&path](const auto& entry) { return entry.second->Owns(path); });
     if (link != links.end()) link->second->OnChanged(path, interface, changed);
@@ -136,32 +148,21 @@ void BluezCentral::StartScan() {
     });
 }
 
-bool BluezCentral::IsLinked(const std::string& path) const {
-    return PropertyOf<bool>(bus.Find(path, DeviceInterface), "Connected");
-}
-
-// BlueZ keeps the links of a program that was killed.
-void BluezCentral::FindInheritedLinks() {
-    for (const std::string& path : bus.GetObjects() | std::views::keys) {
-        if (IsLinked(path)) inherited.insert(path);
-    }
-}
-
-// What is linked does not advertise.
+// What is linked does not advertise. BlueZ keeps the links of a program that was killed, and those that
+// somebody has made in the settings of the desktop.
 void BluezCentral::ReportLinkedDevices() {
     if (!isScanning || adapter.empty()) return;
     const auto keys = bus.GetObjects() | std::views::keys;
     const std::vector<std::string> paths(keys.begin(), keys.end());  // a listener may change them
     for (const std::string& path : paths) {
         const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
-        const bool isOurs =
-            std::ranges::any_of(links | std::views::values, [&path](const auto& link) { return link->Owns(path); });
-        if (isOurs || !path.starts_with(adapter + '/') || !IsLinked(path)) continue;
+        if (!path.starts_with(adapter + '/') || !PropertyOf<bool>(device, "Connected")) continue;
+        BleAdvertisement linked = Describe(device);
+        if (DeviceLock::IsTaken(linked.Address)) continue;
+        linked.Rssi = RssiOfLinked;
+        if (!linked.Data) linked.Data.emplace();
         if (listener == nullptr) return;
-        listener->OnAdvertisement(
-            {PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
-             inherited.contains(path) ? RssiOfOurs : RssiOfOthers,
-             FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData")).value_or(Bytes())});
+        listener->OnAdvertisement(linked);
     }
 }
 
@@ -196,17 +197,14 @@ void BluezCentral::UpdateDiscovery() {
 void BluezCentral::ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed) {
     if (!changed.contains("RSSI") && !changed.contains("ManufacturerData")) return;
     const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
-    const int rssi = PropertyOf<int>(device, "RSSI");
-    if (rssi == 0 || !path.starts_with(adapter + '/') || listener == nullptr) return;  // not heard at present
-    listener->OnAdvertisement({PropertyOf<std::string>(device, "Address"), PropertyOf<std::string>(device, "Name"),
-                               rssi, FirstRecord(PropertyOf<BluezBus::ManufacturerData>(device, "ManufacturerData"))});
+    const BleAdvertisement heard = Describe(device);
+    if (heard.Rssi == 0 || !path.starts_with(adapter + '/') || listener == nullptr) return;  // not heard at present
+    if (links.contains(heard.Address) || !DeviceLock::IsTaken(heard.Address)) listener->OnAdvertisement(heard);
 }
 
 void BluezCentral::Connect(const std::string& address) {
     if (listener == nullptr || links.contains(address)) return;
-    std::string path = (isInitialised ? adapter : std::string()) + "/dev_" + address;
-    std::ranges::replace(path, ':', '_');
-    auto link = std::make_unique<BluezLink>(bus, *listener, std::move(path), address);
+    auto link = std::make_unique<BluezLink>(bus, *listener, isInitialised ? adapter : "", address);
     link->Ended.Add(this, &BluezCentral::OnLinkEnded);
     links.emplace(address, std::move(link));
 }

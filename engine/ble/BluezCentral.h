@@ -2,7 +2,6 @@
 
 #include <map>
 #include <memory>
-#include <set>
 #include <string>
 
 #include "engine/ble/BleCentral.h"
@@ -15,8 +14,8 @@ namespace Engine {
 
 // The Bluetooth adapter of this machine, through BlueZ.
 //
-// It uses the first adapter that is switched on, and goes on by itself when the adapter, or
-// BlueZ, goes away and comes back.
+// It uses the first adapter for Low Energy that is switched on, and goes on by itself when the adapter,
+// or BlueZ, goes away and comes back. Devices that another program has linked through it are not there.
 class BluezCentral final : public BleCentral, public Tracked {
 public:
     BluezCentral();
@@ -54,8 +53,6 @@ private:
 
     void SetScanning(bool scanning);
     void UpdateDiscovery();
-    bool IsLinked(const std::string& path) const;
-    void FindInheritedLinks();
     void ReportLinkedDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
 
@@ -64,9 +61,6 @@ private:
     BluezBus bus;
     BleListener* listener = nullptr;
     std::map<std::string, std::unique_ptr<BluezLink>> links;  // by address
-
-    std::set<std::string> inherited;  // devices that were linked before we began, and still are
-    bool hasLookedForLinks = false;
 
     std::string adapter;  // its path; empty while none is on
     bool isInitialised = false;

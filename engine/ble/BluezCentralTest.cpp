@@ -1,5 +1,6 @@
 #include "engine/ble/BluezCentral.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/prctl.h>
@@ -11,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ble/DeviceLock.h"
 #include "engine/core/Encoding.h"
 #include "engine/core/Loop.h"
 
@@ -18,6 +20,11 @@ namespace Engine {
 namespace {
 
 using testing::ElementsAre;
+using testing::StartsWith;
+
+// The brush. Tests that run at the same time have one each, as a machine has no two of one address.
+const std::string Address =
+    fmt::format("AA:BB:CC:{:02X}:{:02X}:{:02X}", getpid() >> 16 & 0xff, getpid() >> 8 & 0xff, getpid() & 0xff);
 
 // A system bus of its own for each test.
 class PrivateBus {
@@ -66,6 +73,9 @@ struct FakeCharacteristic {
 };
 
 // BlueZ as far as a central needs it: one adapter with one brush nearby, on the main thread.
+//
+// Once it has been linked, it shows the brush by the name that is stored in it, and with the services that
+// it has found out. These it forgets, and finds out again, with every link.
 class FakeBluez final : public Tracked {
     std::unique_ptr<sdbus::IConnection> connection;
 
@@ -74,7 +84,10 @@ public:
     bool Connected = false;
     bool ServicesResolved = false;
     bool IsInReach = true;
-    bool AnswersEarly = false;  // before it shows what has come of a call
+    bool AnswersEarly = false;   // before it shows what has come of a call
+    bool ResolvesEarly = false;  // before it shows the characteristics, one after the other
+    Duration DiscoveryTime = 50ms;
+    std::string Refusal;  // why it connects nothing
     int ScansToRefuse = 0;
     std::int16_t Rssi = -60;
     std::map<std::string, FakeCharacteristic> Characteristics = {
@@ -92,6 +105,18 @@ public:
         Loop::Current().On(Phase::Input).Add(this, &FakeBluez::Process);
     }
 
+    // Before the other one. A BlueZ that doesn't know of roles yet shows none.
+    void ShowOldAdapter(const std::optional<std::vector<std::string>>& roles) {
+        oldAdapter = sdbus::createObject(*connection, "/org/bluez/hci0");
+        oldAdapter->registerProperty("Powered").onInterface(AdapterInterface).withGetter([] { return true; });
+        if (roles)
+            oldAdapter->registerProperty("Roles").onInterface(AdapterInterface).withGetter([roles] { return *roles; });
+        oldAdapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] {
+            Calls.push_back("scan with the old one");
+        });
+        oldAdapter->finishRegistration();
+    }
+
     void SwitchPower(bool on) {
         if (!on) Drop();
         Powered = on;
@@ -99,8 +124,20 @@ public:
     }
     void Drop() {
         if (!std::exchange(Connected, false)) return;
+        discovery.Stop();
         ServicesResolved = false;
+        for (auto& [path, characteristic] : Characteristics) Hide(characteristic.Object, CharacteristicInterface);
+        for (std::shared_ptr<sdbus::IObject>& service : services) Hide(service, ServiceInterface);
+        services.clear();
         device->emitPropertiesChangedSignal(DeviceInterface, {"ServicesResolved", "Connected"});
+    }
+    // Also without a call: somebody may click the brush in the settings of the desktop.
+    void ComeUp() {
+        Connected = true;
+        device->emitPropertiesChangedSignal(DeviceInterface, {"Connected"});
+        if (connecting) connecting->returnResults();
+        connecting.reset();
+        discovery.Start(DiscoveryTime, [this] { ResolveServices(); });
     }
     void Advertise() { device->emitPropertiesChangedSignal(DeviceInterface, {"RSSI", "ManufacturerData"}); }
     void Notify(const std::string& path, std::vector<std::uint8_t> value) {
@@ -130,11 +167,14 @@ private:
     }
 
     void ShowAdapter() {
-        adapter = sdbus::createObject(*connection, "/org/bluez/hci0");
+        adapter = sdbus::createObject(*connection, AdapterPath);
         adapter->registerProperty("Powered")
             .onInterface(AdapterInterface)
             .withGetter([this] { return Powered; })
             .withSetter([this](const bool& on) { answers.push_back([this, on] { SwitchPower(on); }); });
+        adapter->registerProperty("Roles").onInterface(AdapterInterface).withGetter([] {
+            return std::vector<std::string>{"central", "peripheral"};
+        });
         adapter->registerMethod("SetDiscoveryFilter").onInterface(AdapterInterface).implementedAs([](const Options&) {
         });
         adapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] {
@@ -148,15 +188,17 @@ private:
     }
 
     void ShowDevice() {
-        device = sdbus::createObject(*connection, DevicePath);
+        device = sdbus::createObject(*connection, DevicePath());
         Show(*device, DeviceInterface, "Address", address);
         Show(*device, DeviceInterface, "Name", name);
         Show(*device, DeviceInterface, "RSSI", Rssi);
         Show(*device, DeviceInterface, "ManufacturerData", manufacturerData);
+        Show(*device, DeviceInterface, "UUIDs", uuids);
         Show(*device, DeviceInterface, "Connected", Connected);
         Show(*device, DeviceInterface, "ServicesResolved", ServicesResolved);
         device->registerMethod("Connect").onInterface(DeviceInterface).implementedAs([this](sdbus::Result<>&& result) {
             Calls.push_back("connect");
+            if (!Refusal.empty()) return result.returnError(sdbus::Error("org.bluez.Error.Failed", Refusal));
             connecting = std::make_unique<sdbus::Result<>>(std::move(result));
             if (AnswersEarly) std::exchange(connecting, nullptr)->returnResults();
             if (IsInReach) answers.push_back([this] { ComeUp(); });
@@ -170,31 +212,51 @@ private:
         device->finishRegistration();
     }
 
-    void ComeUp() {
-        Connected = true;
-        device->emitPropertiesChangedSignal(DeviceInterface, {"Connected"});
-        if (connecting) connecting->returnResults();
-        connecting.reset();
-        if (services.empty()) ShowServices();
+    void ResolveServices() {
+        name = "MX-1";
+        uuids = {UuidOf("0010"), UuidOf("0020")};
         ServicesResolved = true;
-        device->emitPropertiesChangedSignal(DeviceInterface, {"ServicesResolved"});
+        if (!ResolvesEarly) ShowServices();
+        device->emitPropertiesChangedSignal(DeviceInterface, {"Name", "UUIDs", "ServicesResolved"});
+        if (ResolvesEarly) discovery.Start(DiscoveryTime, [this] { ShowServices(); });
     }
 
     void ShowServices() {
-        for (const char* path : {"service0010", "service0020"}) {
-            auto service = sdbus::createObject(*connection, std::string(DevicePath) + '/' + path);
-            service->registerProperty("UUID").onInterface(ServiceInterface).withGetter([path] {
-                return std::string("0000") + (path + 7) + "-0000-1000-8000-00805f9b34fb";
+        for (const char* handle : {"0010", "0020"}) {
+            auto service = sdbus::createObject(*connection, DevicePath() + "/service" + handle);
+            service->registerProperty("UUID").onInterface(ServiceInterface).withGetter([handle] {
+                return UuidOf(handle);
             });
             service->finishRegistration();
             service->emitInterfacesAddedSignal({ServiceInterface});
             services.push_back(std::move(service));
         }
-        for (auto& [path, characteristic] : Characteristics) ShowCharacteristic(path, characteristic);
+        ShowCharacteristics();
+    }
+
+    void ShowCharacteristics() {
+        for (auto& [path, characteristic] : Characteristics) {
+            if (characteristic.Object != nullptr) continue;
+            ShowCharacteristic(path, characteristic);
+            if (ResolvesEarly) return discovery.Start(DiscoveryTime, [this] { ShowCharacteristics(); });
+        }
+    }
+
+    static std::string DevicePath() {
+        std::string name = Address;
+        std::ranges::replace(name, ':', '_');
+        return AdapterPath + ("/dev_" + name);
+    }
+
+    static std::string UuidOf(const std::string& handle) { return "0000" + handle + "-0000-1000-8000-00805f9b34fb"; }
+
+    static void Hide(std::shared_ptr<sdbus::IObject>& object, const char* interface) {
+        if (object != nullptr) object->emitInterfacesRemovedSignal({interface});
+        object.reset();
     }
 
     void ShowCharacteristic(const std::string& path, FakeCharacteristic& shown) {
-        shown.Object = sdbus::createObject(*connection, std::string(DevicePath) + '/' + path);
+        shown.Object = sdbus::createObject(*connection, DevicePath() + '/' + path);
         sdbus::IObject& object = *shown.Object;
         Show(object, CharacteristicInterface, "UUID", shown.Uuid);
         Show(object, CharacteristicInterface, "Value", shown.Value);
@@ -237,17 +299,20 @@ private:
         });
     }
 
-    static constexpr const char* DevicePath = "/org/bluez/hci0/dev_AA_BB_CC_DD_EE_01";
+    static constexpr const char* AdapterPath = "/org/bluez/hci1";
 
-    std::string address = "AA:BB:CC:DD:EE:01";
+    std::string address = Address;
     std::string name = "Molarix";
+    std::vector<std::string> uuids;
     std::map<std::uint16_t, sdbus::Variant> manufacturerData = {{0x0254, std::vector<std::uint8_t>{'B', 'o'}}};
     std::vector<std::function<void()>> answers;
     std::unique_ptr<sdbus::Result<>> connecting;
     bool isBusy = false;
+    Timer discovery;
+    std::unique_ptr<sdbus::IObject> oldAdapter;
     std::unique_ptr<sdbus::IObject> adapter;
     std::unique_ptr<sdbus::IObject> device;
-    std::vector<std::unique_ptr<sdbus::IObject>> services;
+    std::vector<std::shared_ptr<sdbus::IObject>> services;
 };
 
 // Writes down what the central says.
@@ -259,8 +324,9 @@ public:
     void OnShutDown() override { Lines.push_back("shut down"); }
     void OnError(std::string_view text) override { Lines.push_back("error " + std::string(text)); }
     void OnAdvertisement(const BleAdvertisement& heard) override {
-        Lines.push_back("heard " + heard.Name + ' ' + heard.Address + ' ' + std::to_string(heard.Rssi) + ' ' +
-                        ToHex(*heard.Data));
+        std::string line = fmt::format("heard {} {} {}", heard.Name, heard.Rssi, ToHex(*heard.Data));
+        for (const std::string& service : heard.Services) line += ' ' + service;
+        Lines.push_back(std::move(line));
     }
     void OnConnected(const std::string&) override { Lines.push_back("connected"); }
     void OnServiceDiscovered(const std::string&, const std::string& uuid) override { Lines.push_back(uuid); }
@@ -279,7 +345,6 @@ public:
 
 class BluezCentralTest : public testing::Test {
 protected:
-    static constexpr const char* Address = "AA:BB:CC:DD:EE:01";
     const BleCharacteristic modelNumber{Address, "00000010-0000-1000-8000-00805f9b34fb",
                                         "00002a24-0000-1000-8000-00805f9b34fb"};
     const BleCharacteristic command{Address, "00000020-0000-1000-8000-00805f9b34fb",
@@ -322,9 +387,8 @@ TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
     bluez.Advertise();
     bluez.Rssi = -50;
     bluez.Advertise();
-    EXPECT_THAT(
-        Until("heard Molarix AA:BB:CC:DD:EE:01 -50 5402426f"),
-        ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 -60 5402426f", "heard Molarix AA:BB:CC:DD:EE:01 -50 5402426f"));
+    EXPECT_THAT(Until("heard Molarix -50 5402426f"),
+                ElementsAre("heard Molarix -60 5402426f", "heard Molarix -50 5402426f"));
     central.StopScan();
     UntilCalled("stop scan");
 
@@ -371,7 +435,16 @@ TEST_F(BluezCentralTest, SaysWhatWentWrong) {
     }
     central.Subscribe({Address, command.Service, "unknown"});
     loop.RunUntil([this] { return !trace.Lines.empty(); });
-    EXPECT_THAT(trace.Lines, ElementsAre(testing::StartsWith("error Characteristic not found for Subscribe")));
+    EXPECT_THAT(trace.Lines, ElementsAre(StartsWith("error Characteristic not found for Subscribe")));
+    trace.Lines.clear();
+
+    bluez.Drop();
+    Until("disconnected");
+    bluez.Refusal = "br-connection-profile-unavailable";
+    central.Connect(Address);
+    EXPECT_THAT(Until("disconnected"),
+                ElementsAre("error Failed to connect: org.bluez.Error.Failed: br-connection-profile-unavailable",
+                            "disconnected"));
 }
 
 TEST_F(BluezCentralTest, GoesOnWhenTheAdapterIsSwitchedOffAndOn) {
@@ -382,7 +455,8 @@ TEST_F(BluezCentralTest, GoesOnWhenTheAdapterIsSwitchedOffAndOn) {
     bluez.SwitchPower(false);
     EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
     central.Connect(Address);
-    EXPECT_THAT(Until("disconnected"), ElementsAre("disconnected")) << "every attempt has an end";
+    EXPECT_THAT(Until("disconnected"), ElementsAre(StartsWith("error Failed to connect"), "disconnected"))
+        << "every attempt has an end";
 
     bluez.SwitchPower(true);
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
@@ -398,7 +472,7 @@ TEST_F(BluezCentralTest, AsksAgainWhenAScanIsRefused) {
     bluez.Calls.clear();
     UntilCalled("scan");
     bluez.Advertise();
-    Until("heard Molarix AA:BB:CC:DD:EE:01 -60 5402426f");
+    Until("heard Molarix -60 5402426f");
 }
 
 TEST_F(BluezCentralTest, SwitchesTheAdapterOn) {
@@ -439,39 +513,91 @@ TEST_F(BluezCentralTest, WaitsForADeviceThatConnectsAfterTheAnswer) {
     bluez.Calls.clear();
 }
 
-TEST_F(BluezCentralTest, FindsABrushThatAnEarlierRunLeftLinked) {
-    {
-        Trace earlier;
-        BluezCentral killed;
-        killed.SetListener(&earlier);
-        killed.Initialise();
-        loop.RunUntil([&earlier] { return !earlier.Lines.empty(); });
-        Trace witness;
-        BluezCentral running;
-        running.SetListener(&witness);
-        running.Initialise();
-        loop.RunUntil([&witness] { return !witness.Lines.empty(); });
-        killed.Connect(Address);
-        loop.RunUntil([&earlier] { return earlier.Lines.size() > 1; });
-        central.Initialise();
-        Until("ready");
-        central.StartScan();
-        EXPECT_THAT(Until("heard Molarix AA:BB:CC:DD:EE:01 0 5402426f"),
-                    ElementsAre("heard Molarix AA:BB:CC:DD:EE:01 0 5402426f"))
-            << "nearer than whatever else is heard";
-        running.StartScan();
-        loop.RunUntil([&witness] { return witness.Lines.size() > 1; });
-        EXPECT_EQ(witness.Lines.back(), "heard Molarix AA:BB:CC:DD:EE:01 -100 5402426f") << "never its own";
-        running.SetListener(nullptr);
-        EXPECT_TRUE(bluez.Connected) << "others keep theirs";
-        killed.SetListener(nullptr);
-    }
-    UntilCalled("disconnect");  // one that ends properly leaves no link
+TEST_F(BluezCentralTest, WaitsForCharacteristicsThatAreShownLate) {
+    bluez.ResolvesEarly = true;
+    central.Initialise();
+    Until("ready");
     central.Connect(Address);
-    Until("connected");
+    EXPECT_THAT(Until("  " + command.Characteristic),
+                ElementsAre("connected", modelNumber.Service, "  " + modelNumber.Characteristic, command.Service,
+                            "  " + command.Characteristic));
+}
+
+TEST_F(BluezCentralTest, TakesAnAdapterThatKnowsLowEnergy) {
+    const struct {
+        std::optional<std::vector<std::string>> Roles;  // of the first adapter
+        const char* Call;
+    } cases[] = {
+        {{{}}, "scan"},
+        {{{"peripheral"}}, "scan"},
+        {{{"central", "peripheral"}}, "scan with the old one"},
+        {std::nullopt, "scan with the old one"},
+    };
+    for (const auto& [roles, call] : cases) {
+        bluez.ShowOldAdapter(roles);
+        BluezCentral fresh;
+        fresh.SetListener(&trace);
+        fresh.Initialise();
+        Until("ready");
+        fresh.StartScan();
+        UntilCalled(call);
+    }
+}
+
+// Another program with a brush, until it is killed.
+class OtherProgram {
+public:
+    explicit OtherProgram(const std::string& address) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        if (process == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            const DeviceLock lock(address);
+            close(ends[1]);
+            while (lock.IsHeld()) pause();
+            _exit(1);
+        }
+        close(ends[1]);
+        char end = 0;
+        static_cast<void>(read(ends[0], &end, 1));  // which comes as soon as it has the brush
+        close(ends[0]);
+    }
+    ~OtherProgram() {
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+    }
+
+private:
+    pid_t process;
+};
+
+TEST_F(BluezCentralTest, LeavesABrushToTheProgramThatHasLinkedItUntilThatIsKilled) {
+    std::optional<OtherProgram> other(Address);
+    bluez.ComeUp();
+    central.Initialise();
+    Until("ready");
+    central.StartScan();
+    UntilCalled("scan");
+    bluez.Advertise();
+    loop.RunFor(100ms);
+    central.Connect(Address);
+    EXPECT_THAT(Until("disconnected"),
+                ElementsAre("error Failed to connect: another program has linked it", "disconnected"));
+    central.StopScan();
+    UntilCalled("stop scan");
+    EXPECT_TRUE(bluez.Connected);
+
+    other.reset();
+    central.StartScan();
+    const std::string found = "heard MX-1 0 5402426f " + modelNumber.Service + ' ' + command.Service;
+    EXPECT_THAT(Until(found), ElementsAre(found)) << "nearer than whatever else is heard";
+    central.Connect(Address);
+    Until("  " + command.Characteristic);
+    central.StopScan();
     central.StartScan();
     loop.RunFor(100ms);
-    EXPECT_THAT(trace.Lines, testing::Each(testing::Not(testing::HasSubstr("heard")))) << "our own is no news";
+    EXPECT_THAT(trace.Lines, testing::IsEmpty()) << "our own is no news";
 }
 
 TEST_F(BluezCentralTest, GoesOnWhenTheBusClosesTheConnection) {
@@ -489,13 +615,16 @@ TEST_F(BluezCentralTest, GoesOnWhenTheBusClosesTheConnection) {
     Until("ready");  // by itself
 }
 
-TEST_F(BluezCentralTest, EndsItsLinksBeforeItIsShutDown) {
+TEST_F(BluezCentralTest, LeavesNoLinkBehind) {
     ConnectBrush();
     central.ShutDown();
     EXPECT_THAT(Until("shut down"), ElementsAre("disconnected", "shut down"));
     EXPECT_FALSE(bluez.Connected);
-    central.Initialise();
-    EXPECT_THAT(Until("ready"), ElementsAre("ready"));
+
+    bluez.Calls.clear();
+    ConnectBrush();
+    central.SetListener(nullptr);
+    UntilCalled("disconnect");
 }
 
 TEST(BluezCentral, NeedsNoBusToSaySo) {

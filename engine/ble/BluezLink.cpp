@@ -1,6 +1,7 @@
 #include "engine/ble/BluezLink.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "engine/core/Text.h"
@@ -15,6 +16,7 @@ constexpr const char* CharacteristicInterface = "org.bluez.GattCharacteristic1";
 
 constexpr int SmallestMtu = 23;
 constexpr Duration ChangeTime = std::chrono::seconds(3);
+constexpr Duration SettlingTime = std::chrono::milliseconds(200);
 
 using Options = std::map<std::string, sdbus::Variant>;
 
@@ -22,10 +24,20 @@ std::string WithDetails(std::string_view text, const std::string& details) {
     return std::string(text) + ": " + details;
 }
 
+std::string DevicePath(const std::string& adapter, std::string address) {
+    std::ranges::replace(address, ':', '_');
+    return adapter + "/dev_" + address;
+}
+
 }  // namespace
 
-BluezLink::BluezLink(BluezBus& bus, BleListener& listener, std::string path, std::string address)
-    : bus(bus), listener(listener), path(std::move(path)), address(std::move(address)) {
+// What isn't ours is sought where nothing is, so that every attempt ends in the same way.
+BluezLink::BluezLink(BluezBus& bus, BleListener& listener, const std::string& adapter, std::string address)
+    : bus(bus),
+      listener(listener),
+      address(std::move(address)),
+      lock(this->address),
+      path(DevicePath(lock.IsHeld() ? adapter : "", this->address)) {
     CallDevice("Connect");
 }
 
@@ -50,6 +62,10 @@ void BluezLink::CallDevice(const char* method) {
                  if (!link) return;
                  --link->openCalls;
                  link->isRefused = !error.empty();
+                 if (link->isRefused && !link->isClosing) {
+                     const std::string& reason = link->lock.IsHeld() ? error : "another program has linked it";
+                     link->listener.OnError(WithDetails(BleErrorText::ConnectFailed, reason));
+                 }
                  if (link->openCalls == 0) link->change.Start(ChangeTime, [link] { link->GiveUp(); });
                  link->Update();
              });
@@ -63,7 +79,7 @@ void BluezLink::Update() {
     }
     change.Stop();
     if (!std::exchange(isUp, true)) listener.OnConnected(address);
-    if (!isDiscovered && PropertyOf<bool>(bus.Find(path, DeviceInterface), "ServicesResolved")) ReportServices();
+    if (!settling.IsRunning()) ReportServices();
 }
 
 // BlueZ answers a call before it shows what has become of the device.
@@ -75,15 +91,23 @@ void BluezLink::GiveUp() {
     isClosing ? End() : Disconnect();
 }
 
+bool BluezLink::AreServicesResolved() const {
+    return PropertyOf<bool>(bus.Find(path, DeviceInterface), "ServicesResolved");
+}
+
 // An object lies below the one that it belongs to: a characteristic below its service, and that
 // below its device.
 void BluezLink::ReportServices() {
-    isDiscovered = true;
+    if (isDiscovered || !AreServicesResolved()) return;
     const std::string below = path + '/';
+    const auto objects = std::ranges::subrange(bus.GetObjects().lower_bound(below), bus.GetObjects().end()) |
+                         std::views::take_while([&below](const auto& each) { return each.first.starts_with(below); });
+    isDiscovered =
+        std::ranges::any_of(objects, [](const auto& each) { return each.second.contains(CharacteristicInterface); });
+    if (!isDiscovered) return;
+
     std::string service;
-    for (auto object = bus.GetObjects().lower_bound(below);
-         object != bus.GetObjects().end() && object->first.starts_with(below); ++object) {
-        const std::string& objectPath = object->first;
+    for (const std::string& objectPath : objects | std::views::keys) {
         if (const auto* properties = bus.Find(objectPath, ServiceInterface)) {
             service = ToLower(PropertyOf<std::string>(properties, "UUID"));
             listener.OnServiceDiscovered(address, service);
@@ -98,6 +122,10 @@ void BluezLink::ReportServices() {
 void BluezLink::OnChanged(const std::string& object, const std::string& interface,
                           const BluezBus::Properties& changed) {
     if (object == path && interface == DeviceInterface) return Update();
+    // BlueZ may call the services resolved before it shows them, and then shows one after the other.
+    if (interface == CharacteristicInterface && !isDiscovered && AreServicesResolved()) {
+        return settling.Start(SettlingTime, [this] { ReportServices(); });
+    }
     const auto found = characteristics.find(object);
     const auto value = changed.find("Value");
     // A value that was only read shows up here too.
@@ -135,11 +163,11 @@ void BluezLink::Subscribe(const BleCharacteristic& characteristic) {
         bus.Call(subscribed, CharacteristicInterface, "StartNotify",
                  Last([this, characteristic, subscribed](const std::string& error, const BluezBus::Value&) {
                      // BlueZ renews the subscriptions of an earlier link by itself.
-                     if (error.empty() || error == "org.bluez.Error.InProgress") {
+                     if (error.empty() || error.starts_with("org.bluez.Error.InProgress")) {
                          return listener.OnSubscribed(characteristic);
                      }
                      const std::string_view text = subscribed.empty() ? BleErrorText::NotFoundForSubscribe
-                                                   : error == "org.bluez.Error.NotSupported"
+                                                   : error.starts_with("org.bluez.Error.NotSupported")
                                                        ? BleErrorText::SubscribeFailed
                                                        : BleErrorText::DescriptorWriteFailed;
                      listener.OnError(WithDetails(text, error));

@@ -7,6 +7,7 @@
 
 #include "engine/ble/BleCentral.h"
 #include "engine/ble/BluezBus.h"
+#include "engine/ble/DeviceLock.h"
 #include "engine/core/Event.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Ref.h"
@@ -16,10 +17,10 @@ namespace Engine {
 // One link to a device, from the attempt to connect it until it is closed or drops.
 //
 // A link that is destroyed earlier disconnects its device: linked, it would not advertise and
-// be lost to every later scan.
+// be lost to every later scan. One to a device that another program has linked ends by itself.
 class BluezLink final : public Tracked {
 public:
-    BluezLink(BluezBus& bus, BleListener& listener, std::string path, std::string address);
+    BluezLink(BluezBus& bus, BleListener& listener, const std::string& adapter, std::string address);
     ~BluezLink();
 
     // The address; raised as the last thing, so that a handler may destroy the link.
@@ -48,6 +49,7 @@ private:
     bool IsChangeAwaited() const;
     void GiveUp();
     void End() { Ended.Raise(std::string(address)); }
+    bool AreServicesResolved() const;
     void ReportServices();
     std::string PathOf(const BleCharacteristic& characteristic) const;  // empty when there is none
 
@@ -58,14 +60,16 @@ private:
 
     BluezBus& bus;
     BleListener& listener;
-    std::string path;
     std::string address;
+    DeviceLock lock;
+    std::string path;
     int openCalls = 0;
     bool isRefused = false;  // by the last call
     Timer change;            // until the device has to show what the last call came to
     bool isClosing = false;
     bool isUp = false;
     bool isDiscovered = false;
+    Timer settling;                                         // since the last characteristic was shown late
     std::map<std::string, Characteristic> characteristics;  // by path
     std::deque<std::function<void()>> operations;
 };

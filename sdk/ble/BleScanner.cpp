@@ -11,6 +11,7 @@
 #include "engine/core/Text.h"
 #include "engine/core/Waits.h"
 #include "sdk/ble/BleGateway.h"
+#include "sdk/ble/BleServiceStatus.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -27,6 +28,13 @@ constexpr std::string_view ProductName = "molarix";
 // brush is in its bootloader.
 constexpr std::string_view MakerPrefix = "\x54\x02";
 constexpr std::array<std::string_view, 6> BootloaderMarkers = {"Boot", "b3KU", "b3KV", "b3WZ", "b3KX", "b4KV"};
+
+// By its advertised name. Of a device that has been linked, a computer may tell another, which is stored in
+// it, but also its services.
+bool IsMolarix(const Engine::BleAdvertisement& advertisement) {
+    return Engine::ToLower(advertisement.Name) == ProductName ||
+           std::ranges::find(advertisement.Services, BleServiceStatus::Uuid()) != advertisement.Services.end();
+}
 
 }  // namespace
 
@@ -92,9 +100,8 @@ void BleScanner::Finish(Engine::Duration duration) {
     ScanningFinished.Raise(strongestFirst, duration);
 }
 
-// Whatever advertises the product's name counts as a brush.
 void BleScanner::OnAdvertisementReceived(const Engine::BleAdvertisement& advertisement) {
-    if (!isScanning || !advertisement.Data || Engine::ToLower(advertisement.Name) != ProductName) return;
+    if (!isScanning || !advertisement.Data || !IsMolarix(advertisement)) return;
 
     const auto [known, isNew] = peripherals.try_emplace(advertisement.Address);
     BlePeripheral& peripheral = known->second;

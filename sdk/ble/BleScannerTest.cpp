@@ -1,6 +1,7 @@
 #include "sdk/ble/BleScanner.h"
 
 #include "sdk/ble/BleTest.h"
+#include "sim/brush/Uuids.h"
 
 namespace Molarix::Mobile::SDK {
 namespace {
@@ -28,8 +29,8 @@ protected:
         lasted = duration;
     }
     void Hear(const std::string& address, int rssi, const std::string& data = Maker + "app",
-              const std::string& name = "Molarix") {
-        Central().OnAdvertisement({address, name, rssi, Engine::Copy(Engine::ToBytes(data))});
+              const std::string& name = "Molarix", std::vector<std::string> services = {}) {
+        Central().OnAdvertisement({address, name, rssi, Engine::Copy(Engine::ToBytes(data)), std::move(services)});
     }
 };
 
@@ -87,6 +88,7 @@ TEST_F(BleScannerTest, TellsBrushesAndBootloadersFromOtherThings) {
         std::string data;
         bool isBrush;
         bool isInBootloader;
+        std::vector<std::string> services = {};
     } cases[] = {
         {"Molarix", Maker + "app", true, false},
         {"mOLARIX", Maker + "Boot", true, true},
@@ -95,11 +97,13 @@ TEST_F(BleScannerTest, TellsBrushesAndBootloadersFromOtherThings) {
         {"Molarix", "", true, false},
         {"Molarix 2", Maker + "Boot", false, false},
         {"", Maker + "Boot", false, false},
+        {"MX-1", Maker + "app", true, false, {Sim::Uuid::InformationService, Sim::Uuid::StatusService}},
+        {"MX-1", Maker + "app", false, false, {Sim::Uuid::InformationService}},
     };
-    for (const auto& [name, data, isBrush, isInBootloader] : cases) {
+    for (const auto& [name, data, isBrush, isInBootloader, services] : cases) {
         SCOPED_TRACE(name + ' ' + data);
         scanner.Scan(100ms);
-        Hear("x", -50, data, name);
+        Hear("x", -50, data, name, services);
         Central().OnAdvertisement({"y", "Molarix", -50, std::nullopt});
         loop.RunFor(1s);
         ASSERT_EQ(found.size(), isBrush ? 1 : 0);

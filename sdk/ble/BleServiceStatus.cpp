@@ -5,7 +5,7 @@
 namespace Molarix::Mobile::SDK {
 
 BleServiceStatus::BleServiceStatus(BleGateway& gateway) : BleService(gateway) {
-    SetServiceUuid(FullUuid("2202"));
+    SetServiceUuid(Uuid());
     SetReadUuid(FullUuid("e628"));
 }
 

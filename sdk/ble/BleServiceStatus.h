@@ -14,6 +14,9 @@ class BleServiceStatus final : public BleService {
 public:
     explicit BleServiceStatus(BleGateway& gateway);
 
+    // Only brushes have this service.
+    static std::string Uuid() { return FullUuid("2202"); }
+
     Engine::Event<Core::DeviceStatus> StatusUpdated;
 
     const Core::DeviceStatus& GetStatus() const { return status; }
