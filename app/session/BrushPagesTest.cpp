@@ -134,6 +134,7 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
         "Learn more");
     EXPECT_THAT(link, testing::StartsWith("https://"));
     Bring();
+    world.Nearby.SetWeather({.Discovery = 40s});  // of a brush that this computer has never seen
     visitor().Tap("ConnectButton_0");
     visitor().WaitFor("MX-1", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
@@ -268,7 +269,7 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     visitor().Tap("ConnectButton_0");
     visitor().WaitFor("OK", 1min);
     visitor().Tap("OK");
-    world.Nearby.SetWeather({.Slowness = 5});
+    world.Nearby.SetWeather({.Slowness = 5, .Discovery = 40s});
     visitor().WaitFor("Play a quiz while you wait", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     visitor().Tap("Play a quiz while you wait");

@@ -89,11 +89,11 @@ TEST(UpdateProgress, KnowsAFailureFromASecondTry) {
         {"the SDK gives up, but finds the brush again",
          {restart, {Disconnected, Update::None, 0, false, 25s}, {Bootloader, Update::Updating, 0.1f, true, 25s}},
          Outcome::UnderWay},
-        {"the SDK gives up", {restart, {Disconnected, Update::None, 0, false, 31s}}, Outcome::Failed},
+        {"the SDK gives up", {restart, {Disconnected, Update::None, 0, false, 61s}}, Outcome::Failed},
         {"it gives up again",
          {restart, {Disconnected, Update::None, 0, false, 1s}, restart, {Disconnected, Update::None, 0, false, 1s}},
          Outcome::Failed},
-        {"it stands still after everything was sent", {{Bootloader, Update::Updating, 1, true, 31s}}, Outcome::Failed},
+        {"it stands still after everything was sent", {{Bootloader, Update::Updating, 1, true, 61s}}, Outcome::Failed},
     };
     for (const auto& [what, moments, expected] : cases) EXPECT_EQ(Watch(moments), expected) << what;
 }

@@ -4,7 +4,7 @@ namespace App {
 
 namespace {
 
-constexpr Duration LongestStandstill = 30s;
+constexpr Duration LongestStandstill = 1min;  // a computer may take that long to connect a bootloader
 constexpr Duration BetweenMeasurements = 500ms;
 
 }  // namespace

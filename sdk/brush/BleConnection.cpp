@@ -206,8 +206,8 @@ Engine::Task<> BleConnection::ConnectTask(Engine::CancelToken token) {
 Engine::Task<bool> BleConnection::LinkUp(Engine::CancelToken token) {
     progress.Reset();
     gateway.GetConnector().Connect(address);
-    if (!co_await Step(token)) co_return false;  // the link is up
-    if (!co_await Step(token)) co_return false;  // the services are known
+    if (!co_await Step(token)) co_return false;                                         // the link is up
+    if (!co_await Step(token, configuration.ServiceDiscoveryTimeout)) co_return false;  // the services are known
     LogDebug("Connected to a BLE device.", {{"address", address}});
     services.DeviceInfo.SetAddress(address);
     services.Status.SetAddress(address);
@@ -229,8 +229,8 @@ Engine::Task<bool> BleConnection::EnableNotifications(Engine::CancelToken token)
     co_return true;
 }
 
-Engine::Task<bool> BleConnection::Step(Engine::CancelToken token) {
-    co_return (co_await progress.Take(configuration.ConnectionTimeout, token)).has_value();
+Engine::Task<bool> BleConnection::Step(Engine::CancelToken token, Engine::Duration within) {
+    co_return (co_await progress.Take(within, token)).has_value();
 }
 
 // What every brush that takes commands is asked and told before it is used. A command that

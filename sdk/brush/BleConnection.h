@@ -83,8 +83,9 @@ private:
     Engine::Task<bool> LinkUp(Engine::CancelToken token);
     Engine::Task<bool> EnableNotifications(Engine::CancelToken token);
     Engine::Task<> PrepareBrush(Engine::CancelToken token);
-    // False when the step brought nothing within the connection's time-out.
-    Engine::Task<bool> Step(Engine::CancelToken token);
+    // False when the step brought nothing within the time.
+    Engine::Task<bool> Step(Engine::CancelToken token, Engine::Duration within);
+    Engine::Task<bool> Step(Engine::CancelToken token) { return Step(token, configuration.ConnectionTimeout); }
     bool HasCommands() const;
     // What a brush is made of, it says only there.
     Engine::Task<> AwaitStatus(Engine::CancelToken token);

@@ -167,21 +167,32 @@ TEST_F(ConnectionTest, AReleasedBrushIsFreeWhereverItWas) {
     Connect();
 }
 
+TEST_F(ConnectionTest, WaitsForAComputerThatIsSlowToFindOutTheServices) {
+    central.AddBrush();
+    central.SetWeather({.Discovery = 40s});
+    const DeviceHandle handle = Discover();
+    EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready, 1min));
+    EXPECT_EQ(TimeLine(handle), WayToReady);
+}
+
 TEST_F(ConnectionTest, GivesUpWhenAStepBringsNothing) {
     constexpr const char* OnTheWay = "Connecting ConnectionError ";
     constexpr const char* NearlyThere = "Connecting Connected ConnectionError ";
     const struct {
         const char* Missing;
-        int Rssi;                // as soon as the brush has been found
-        float Slowness;          // as soon as it is linked
-        std::string Unanswered;  // the characteristic that stays silent
+        int Rssi;                    // as soon as the brush has been found
+        Engine::Duration Discovery;  // of its services
+        std::string Unanswered;      // the characteristic that stays silent
         const char* Attempt;
+        Engine::Duration Patience = 5s;
     } cases[] = {
-        {"link", Sim::Peripheral::OutOfReach, 1, "none", OnTheWay}, {"services", -60, 1000, "none", OnTheWay},
-        {"identity", -60, 1, Sim::Uuid::SerialNumber, OnTheWay},    {"status", -60, 1, Sim::Uuid::Status, NearlyThere},
-        {"commands", -60, 1, Sim::Uuid::EarlyCommand, NearlyThere},
+        {"link", Sim::Peripheral::OutOfReach, 0s, "none", OnTheWay},
+        {"services", -60, 1h, "none", OnTheWay, 45s},
+        {"identity", -60, 0s, Sim::Uuid::SerialNumber, OnTheWay},
+        {"status", -60, 0s, Sim::Uuid::Status, NearlyThere},
+        {"commands", -60, 0s, Sim::Uuid::EarlyCommand, NearlyThere},
     };
-    for (const auto& [missing, rssi, slowness, unanswered, attempt] : cases) {
+    for (const auto& [missing, rssi, discovery, unanswered, attempt, patience] : cases) {
         SCOPED_TRACE(missing);
         Sim::SimBrush& brush = central.AddBrush();
         const DeviceHandle handle = devices.GetDevice();
@@ -191,25 +202,23 @@ TEST_F(ConnectionTest, GivesUpWhenAStepBringsNothing) {
             if (state == ConnectionState::Connecting) {
                 start = loop.Now();
                 brush.Rssi = rssi;
-                central.SetWeather({});
             }
             if (state == ConnectionState::ConnectionError) attempts.push_back(loop.Now() - start);
         });
-        gateway.GetConnector().HardwareConnected.Add(this, [&] { central.SetWeather({.Slowness = slowness}); });
+        central.SetWeather({.Discovery = discovery});
         central.GetAir().Said.Add(
             this, [&](Sim::Transmission& said) { said.IsLost = said.Characteristic.Characteristic == unanswered; });
 
         devices.Discover(handle);
-        loop.RunFor(1min);
+        loop.RunFor(3min);
         EXPECT_EQ(TimeLine(handle), std::string("Scanning ") + attempt + attempt + attempt);
         for (const Engine::Duration lasted : attempts) {
-            EXPECT_GE(lasted, 5s);
-            EXPECT_LE(lasted, 7s);
+            EXPECT_GE(lasted, patience);
+            EXPECT_LE(lasted, patience + 2s);
         }
         EXPECT_FALSE(brush.IsConnected());
 
         devices.Find(handle)->ConnectionStateChanged.RemoveAll(this);
-        gateway.GetConnector().HardwareConnected.RemoveAll(this);
         central.GetAir().Said.RemoveAll(this);
         central.SetWeather({});
         brush.Rssi = -60;

@@ -20,6 +20,7 @@ struct Weather {
     float Unconfirmed = 0;     // of the writes: done, but the phone is never told
     float Failing = 0;         // of what the phone asks for: ends in an error
     float Slowness = 1;        // how many times longer everything takes
+    Duration Discovery{};      // the least that a phone takes to find out what a peripheral offers
     float DropsPerMinute = 0;  // of each connection
 
     // A bathroom with thick walls: a bit of everything.

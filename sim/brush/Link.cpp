@@ -45,7 +45,7 @@ void Link::TryToConnect() {
 // A phone first looks at everything and then tells it in one go.
 void Link::ReportConnection() {
     if (air.Listener != nullptr) air.Listener->OnConnected(address);
-    toPhone.Add(TravelTime() * static_cast<int>(characteristics.size()), [this] {
+    toPhone.Add(std::max(TravelTime() * static_cast<int>(characteristics.size()), air.Weather.Discovery), [this] {
         std::string service;
         for (const Characteristic& each : characteristics) {
             if (air.Listener == nullptr || hasEnded) return;
