@@ -62,8 +62,12 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
             options.Backend = arguments[++i];
             while (options.Backend.ends_with('/')) options.Backend.pop_back();
         } else if (argument == "--edition" && i + 1 < count) {
-            options.Edition = std::ranges::find(App::Editions, std::string_view(arguments[++i]), &App::Edition::Name);
-            if (options.Edition == App::Editions.end()) return std::nullopt;
+            const std::string_view name = arguments[++i];
+            options.Edition = std::ranges::find(App::Editions, name, &App::Edition::Name);
+            if (options.Edition == App::Editions.end()) {
+                fmt::print(stderr, "There is no edition \"{}\".\n\n", name);
+                return std::nullopt;
+            }
         } else {
             return std::nullopt;
         }
@@ -129,9 +133,13 @@ int PlayFirstDay() {
 }  // namespace
 
 int main(int count, char** arguments) {
+    if (count == 2 && arguments[1] == std::string_view("--help")) {
+        fmt::print("{}", Usage);
+        return 0;
+    }
     const std::optional<Options> options = ReadOptions(count, arguments);
     if (!options) {
-        fmt::print("{}", Usage);
+        fmt::print(stderr, "{}", Usage);
         return 2;
     }
     for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isTold = 1; });

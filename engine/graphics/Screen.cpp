@@ -10,6 +10,7 @@
 #include <memory>
 #include <optional>
 #include <stdexcept>
+#include <string_view>
 #include <utility>
 
 #include "engine/core/Loop.h"
@@ -101,6 +102,10 @@ void StartVideo() {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // interrupting the program is the business of others
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+    // SDL's last resort draws for nobody. Only who asks for it wants that.
+    if (SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+        throw std::runtime_error("No display");
+    }
     Check(SDL_GL_LoadLibrary(nullptr) == 0, "No OpenGL");
 }
 
