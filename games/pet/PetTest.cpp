@@ -616,6 +616,12 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     EXPECT_FALSE(world.Visitor.Sees("Open me!"));
 }
 
+TEST_F(PetTest, OpensWithAClockThatWasNeverSet) {
+    world.Runtime.Loop.SetUtc({});
+    Open();
+    EXPECT_TRUE(world.Visitor.Sees("0/10"));
+}
+
 TEST_F(PetTest, EachChildHasAPetOfItsOwn) {
     Grow(3);
     Stored().tokens = 7;

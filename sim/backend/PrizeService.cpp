@@ -160,16 +160,20 @@ int PointsOf(const Family& family) {
     return static_cast<int>(count) + 5 * family.finishedPuzzles;
 }
 
+bool HasGiftOfToday(const Child& child) {
+    return child.giftStreak > 0 && child.lastGift == Today();
+}
+
 // Days in a row with the present one, whether its gift was claimed yet or not.
 int StreakOf(const Child& child) {
-    if (child.lastGift == Today()) return child.giftStreak;
+    if (HasGiftOfToday(child)) return child.giftStreak;
     return child.lastGift == Today() - days(1) ? child.giftStreak + 1 : 1;
 }
 
 GiftsReply GiftsOf(const Child& child) {
     const int streak = StreakOf(child);
     const int today = (streak - 1) % 7;
-    const bool isClaimed = child.lastGift == Today();
+    const bool isClaimed = HasGiftOfToday(child);
     GiftsReply reply{.current_streak = streak, .current_day = today + 1};
     for (int day = 0; day < 7; ++day) {
         std::vector<GiftsReply::Gift>& gifts = reply.collected_rewards.emplace_back();
@@ -391,7 +395,7 @@ HttpResponse PrizeService::GetGifts(Family& family, const Call&, const Names& na
 
 HttpResponse PrizeService::ClaimGift(Family& family, const Call&, const Names& names) {
     Child& child = *family.Find(names[1]);
-    if (child.lastGift == Today()) return Refuse(400, "reward of today already obtained");
+    if (HasGiftOfToday(child)) return Refuse(400, "reward of today already obtained");
     child.giftStreak = StreakOf(child);
     child.lastGift = Today();
     const GiftsReply gifts = GiftsOf(child);
