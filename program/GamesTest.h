@@ -4,9 +4,11 @@
 #include <array>
 #include <initializer_list>
 #include <iterator>
+#include <ostream>
 #include <vector>
 
 #include "app/shell/AppState.h"
+#include "engine/core/EnumName.h"
 
 namespace App {
 
@@ -22,6 +24,11 @@ inline std::vector<AppState> SmallGamesWithout(std::initializer_list<AppState> o
     std::ranges::copy_if(AllGames, std::back_inserter(games),
                          [others](AppState game) { return IsMiniGame(game) && std::ranges::count(others, game) == 0; });
     return games;
+}
+
+// For the names of tests that are played in each.
+inline void PrintTo(AppState state, std::ostream* out) {
+    *out << Engine::EnumName(state);
 }
 
 }  // namespace App

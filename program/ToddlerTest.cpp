@@ -20,10 +20,6 @@ using namespace std::chrono_literals;
 
 namespace App {
 
-void PrintTo(AppState state, std::ostream* out) {
-    *out << Engine::EnumName(state);
-}
-
 namespace {
 
 constexpr Engine::Duration LongestStill = 5min;  // longer than any round, with a hand that brushes

@@ -40,9 +40,11 @@ public:
     void GetBenchmarkData(ReplyTo<BenchmarkResponse> answer);
     void GetUserRecommendations(ReplyTo<std::vector<BrushingAdvice>> answer);
     void GetRewardStatus(ReplyTo<PointsBalance> answer);
+    // No page has rituals.
     void SendRitualsData(std::string json, ReplyTo<std::string> answer);
 
     // Games. What they keep is theirs: any JSON.
+    // The quiz brings its questions with it: no page asks for others.
     void GetQuizQuestions(int count, std::string language, std::string category,
                           ReplyTo<std::vector<quizQuestionResponse>> answer);
     void RetrieveGameData(std::string game, ReplyTo<std::string> answer);

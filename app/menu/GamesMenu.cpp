@@ -6,6 +6,7 @@
 #include "app/menu/GameSelectionButton.h"
 #include "app/menu/TrainingPage.h"
 #include "app/profiles/GameData.h"
+#include "app/session/GameAdvice.h"
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/Game.h"
@@ -20,7 +21,6 @@ namespace App {
 
 namespace {
 
-constexpr int BigChild = 6;  // years
 constexpr float HeaderHeight = 240;
 constexpr float Gap = 20;
 constexpr float OpeningSeconds = 1.0f / 3;

@@ -23,7 +23,8 @@ protected:
 
 TEST_F(RewardsTest, ParentsTurnPointsIntoMoneyOnce) {
     const Visitor& visitor = world.Visitor;
-    Earn(120);
+    Earn(115);
+    world.Backend.Kids.FindFamily("ada@example.org")->finishedPuzzles = 1;  // as good as five brushings
     OpenPage();
     visitor.WaitFor("120");
     visitor.Tap("_RewardsPage_Option_PayPal");

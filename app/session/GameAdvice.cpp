@@ -10,8 +10,6 @@ namespace {
 
 using enum DifficultyLevel;
 
-constexpr int BigChild = 6;  // years
-
 }  // namespace
 
 DifficultyLevel PerformanceCheck(const std::array<float, SideCount>& secondsBrushed) {

@@ -7,6 +7,8 @@
 
 namespace App {
 
+inline constexpr int BigChild = 6;  // years: from then on a child is offered other games first
+
 // By the seconds on each side: HARD is a thorough brushing.
 DifficultyLevel PerformanceCheck(const std::array<float, SideCount>& secondsBrushed);
 

@@ -17,6 +17,7 @@ using enum Direction;
 using Input = RaceDrive::Input;
 using Task = RaceDrive::Task;
 using testing::ElementsAre;
+using testing::SizeIs;
 
 constexpr float Frame = 1.0f / 30;
 
@@ -160,13 +161,21 @@ TEST(RaceLoadout, KeepsOneTextForEachCar) {
 TEST(RacePrices, AreThereForEachThing) {
     const Resources resources;
     const Prices prices = Prices::Read();
-    const auto countFree = [&prices](std::string_view kind, const auto& names) {
+    // One whose name is misspelt is free, too.
+    const auto findFree = [&prices](std::string_view kind, const auto& names) {
         EXPECT_EQ(prices.Count(kind), static_cast<int>(names.size())) << kind;
-        return std::ranges::count_if(names, [&](std::string_view name) { return prices.Of(kind, name) == 0; });
+        std::vector<std::string_view> free;
+        std::ranges::copy_if(names, std::back_inserter(free),
+                             [&](std::string_view name) { return prices.Of(kind, name) == 0; });
+        return free;
     };
-    EXPECT_EQ(countFree("Car", RacingSettingsHolder::CarIDList), 2);
-    EXPECT_EQ(countFree("Level", RacingSettingsHolder::LevelIDList), 2);
-    EXPECT_EQ(prices.Count("Paint"), static_cast<int>(CarCatalogue::Read().paints.size()));
+    EXPECT_THAT(findFree("Car", RacingSettingsHolder::CarIDList), ElementsAre("MiningTrolley", "Beetle"));
+    EXPECT_THAT(findFree("Level", RacingSettingsHolder::LevelIDList), SizeIs(2));
+    const CarCatalogue catalogue = CarCatalogue::Read();
+    EXPECT_EQ(prices.Count("Paint"), static_cast<int>(catalogue.paints.size()));
+    for (const std::string_view car : RacingSettingsHolder::CarIDList) {
+        EXPECT_TRUE(catalogue.cars.contains(std::string(car))) << car;
+    }
 }
 
 }  // namespace

@@ -83,6 +83,18 @@ TEST_F(BlockFieldTest, TwoAreTooFewAndWhatLiesAboveFollows) {
     field.ForEach([](const Block& block) { EXPECT_TRUE(block.IsResting); });
 }
 
+TEST_F(BlockFieldTest, ThreeAreEnough) {
+    // In each column two of a kind, beside others.
+    std::vector<Direction> pairs = TwoRows();
+    std::copy_n(pairs.begin(), Row, pairs.begin() + Row);
+    BlockField paired(8, pairs, random);
+    std::size_t size = 0;
+    paired.Bursting.Add(&paired, [&size](const BlockField::Group& group) { size = group.size(); });
+    paired.Drop(paired.GetNextColumn() % 2 == 0 ? Direction::UP : Direction::DOWN);
+    for (int i = 0; i < 4; ++i) paired.Tick();
+    EXPECT_EQ(size, 3u);
+}
+
 TEST_F(BlockFieldTest, AFullRowLetsNothingInUntilThereIsRoom) {
     for (int i = 0; i < Row; ++i) EXPECT_TRUE(field.Drop(Direction::UP));
     EXPECT_FALSE(field.Drop(Direction::UP));

@@ -62,6 +62,12 @@ TEST(MixBars, AStarComesToAHalfEmptyGlassAndIsWonByFillingIt) {
 }
 
 TEST(MixBars, TokensComeOnlyWhileAChildBrushesAndMayHaveThem) {
+    Player keen(30);
+    keen.Brush(Direction::UP, 14);
+    EXPECT_FALSE(keen.Bars.GetToken());
+    keen.Brush(Direction::DOWN, 2);
+    EXPECT_TRUE(keen.Bars.GetToken());
+
     Player lazy(30);
     lazy.Brush(Direction::NONE, 100);
     EXPECT_FALSE(lazy.Bars.GetToken());
