@@ -105,12 +105,13 @@ public:
         Loop::Current().On(Phase::Input).Add(this, &FakeBluez::Process);
     }
 
-    // Before the other one. A BlueZ that doesn't know of roles yet shows none.
+    // Before the other one. An old BlueZ tells no roles.
     void ShowOldAdapter(const std::optional<std::vector<std::string>>& roles) {
         oldAdapter = sdbus::createObject(*connection, "/org/bluez/hci0");
         oldAdapter->registerProperty("Powered").onInterface(AdapterInterface).withGetter([] { return true; });
-        if (roles)
+        if (roles) {
             oldAdapter->registerProperty("Roles").onInterface(AdapterInterface).withGetter([roles] { return *roles; });
+        }
         oldAdapter->registerMethod("StartDiscovery").onInterface(AdapterInterface).implementedAs([this] {
             Calls.push_back("scan with the old one");
         });
@@ -238,7 +239,7 @@ private:
         for (auto& [path, characteristic] : Characteristics) {
             if (characteristic.Object != nullptr) continue;
             ShowCharacteristic(path, characteristic);
-            if (ResolvesEarly) return discovery.Start(DiscoveryTime, [this] { ShowCharacteristics(); });
+            if (ResolvesEarly) return answers.push_back([this] { ShowCharacteristics(); });
         }
     }
 
