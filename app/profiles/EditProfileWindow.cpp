@@ -34,7 +34,7 @@ void EditProfileWindow::OnCreated() {
     ageBox = &sheet.Put<Box>(Part({{0.62f, 1}, {0.38f, 0}}, {.Left = 10, .Bottom = -180, .Right = 40, .Top = 50}));
     nameField = &PutInputField(*nameBox, Fill(), Key("_GenericText_Name"));
     nameField->MostCharacters = LongestName;
-    nameField->SetText(isKnown ? Slot().displayName : nameSoFar);
+    nameField->SetText(nameSoFar);
     nameField->Changed.Add(this, [this](const std::string& typed) { nameField->SetText(FormatProfileName(typed)); });
     ageField = &PutInputField(*ageBox, Fill(), Key("_ProfileMenu_Edit_EnterAge"), InputField::Kind::Number);
     ageField->MostCharacters = 2;

@@ -23,8 +23,8 @@ struct BrusherProfile;
 // parents agree.
 class EditProfileWindow final : public Widget {
 public:
-    // A new child may have its name already.
-    EditProfileWindow(int slot, ProfileSelectUI& page, std::string name = {})
+    // The name as it was typed so far.
+    EditProfileWindow(int slot, ProfileSelectUI& page, std::string name)
         : profileSelectMain(page), editProfileIndex(slot), nameSoFar(std::move(name)) {}
 
     void OnCreated() override;

@@ -78,10 +78,10 @@ void MXNameEditor::ShowMXNameEditWindow() {
         InputField& field = PutInputField(line, Fill(), Key("_GenericText_Name"));
         field.MostCharacters = LongestName;
         field.SetText(CurrentName());
-        field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });
+        field.Ended.Add(this, [&field] { field.SetText(FormatProfileName(field.GetText())); });
         PutSender(sheet, At(Anchor::Bottom, {0, 50}, {420, 130}), Key("_GenericText_Confirm"))
             .Clicked.Add(this, [this, &stack, &page, &field] {
-                const std::string typed(Trim(field.GetText()));
+                const std::string typed = FormatProfileName(field.GetText());
                 stack.Close(page);
                 SaveUpdatedMXName(typed);
             });

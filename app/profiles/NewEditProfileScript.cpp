@@ -179,7 +179,9 @@ void NewEditProfileScript::OpenPage(int page) {
 void NewEditProfileScript::ChangePage(int direction) {
     GlobalSoundManager::PlayButtonSound(direction > 0);
     const int page = currentPage + direction;
-    if (page < 0) {
+    if (page == 1 && direction > 0 && IsNameTaken(ChosenName())) {
+        AskForAnotherName();
+    } else if (page < 0) {
         Exit(false);
     } else if (page == PageCount) {
         AttemptUpdate();
@@ -224,11 +226,7 @@ bool NewEditProfileScript::IsNameTaken(const std::string& name) const {
 
 void NewEditProfileScript::AttemptUpdate() {
     const std::string name = ChosenName();
-    if (IsNameTaken(name)) {
-        GlobalUIController::ShowErrorMessage(Text("_NewEditProfile_Error_ExistingProfileName"),
-                                             Receiver(this, &NewEditProfileScript::RenameConflictAlerted));
-        return;
-    }
+    if (IsNameTaken(name)) return AskForAnotherName();  // another phone may have given it to a sibling
     answers.Gender = gender.empty() ? ProfileAnswers::NoGender : gender.front();
     BrusherProfile& child = Slot();
     const bool hasChanged =
@@ -246,6 +244,11 @@ void NewEditProfileScript::AttemptUpdate() {
     MolarixAPIHandler::Instance()->EditProfile(name, answers.ToRequest(knownNames),
                                                Receiver(this, &NewEditProfileScript::EditProfileResult));
     knownNames.push_back(name);
+}
+
+void NewEditProfileScript::AskForAnotherName() {
+    GlobalUIController::ShowErrorMessage(Text("_NewEditProfile_Error_ExistingProfileName"),
+                                         Receiver(this, &NewEditProfileScript::RenameConflictAlerted));
 }
 
 void NewEditProfileScript::RenameConflictAlerted(PopupAnswer /*answer*/) {

@@ -52,6 +52,7 @@ private:
     bool IsNameTaken(const std::string& name) const;
 
     void AttemptUpdate();
+    void AskForAnotherName();
     void RenameConflictAlerted(PopupAnswer answer);
     void EditProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
     void Exit(bool syncs);

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "app/account/BackendTest.h"
-#include "app/profiles/EditProfileWindow.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSelectUI.h"
 #include "app/profiles/ProfileSync.h"
@@ -67,7 +66,7 @@ protected:
         world.Visitor.Tap(shown);
         world.Visitor.Press(KeyCode::SelectAll);
         world.Visitor.Type(typed);
-        for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+        world.Visitor.Tap("Next");
     }
     void StartEditing() {
         world.Visitor.Tap("EditProfiles");
@@ -115,7 +114,7 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     world.Visitor.Type("ADA");
     world.Visitor.Tap("Tap to choose");
     world.Visitor.Tap("OK");
-    for (const char* button : {"Next", "Next", "Next", "Done"}) world.Visitor.Tap(button);
+    world.Visitor.Tap("Next");
     world.Visitor.WaitFor("There is already a child with this name. Please choose another name.");
     CloseAlert();
     world.Visitor.Tap("icons/back");
@@ -136,6 +135,12 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Bo")->BH_CoinsCollected, 7);
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ada", "Bo"));
 
+    StartEditing();
+    world.Runtime.Phone.SetOnline(false);
+    world.Visitor.Tap("EditProfiles");
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("Delete Ada"));
+    world.Runtime.Phone.SetOnline(true);
     StartEditing();
     world.Visitor.Tap("Delete Ada");
     world.Visitor.Tap("Delete");
@@ -218,6 +223,7 @@ TEST_F(ProfilePagesTest, ASecondThoughtAfterALostAnswerMakesNoSecondChild) {
     CloseAlert();
     for (int page = 0; page < 3; ++page) world.Visitor.Tap("icons/back");
     Rename("Ada", "ida");
+    for (const char* button : {"Next", "Next", "Done"}) world.Visitor.Tap(button);
     world.Wait(2s);
     EXPECT_THAT(OnPhone(), ElementsAre("Ida"));
     EXPECT_THAT(OnBackend(), ElementsAre("Ida"));
@@ -268,10 +274,6 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     for (const char* name : {"Ada", "Ben"}) AddChild(name);
     world.Open(AppState::MainMenu);
     world.Wait(2s);
-    const Menu& menu = *world.Runtime.Scene.Find("Menu")->Get<Menu>();
-    const auto open = [&menu](int slot) {
-        menu.Pages->OpenOver([&](Box& page) { page.Put<EditProfileWindow>(Fill(), slot, *menu.Children); });
-    };
     world.Visitor.Tap("New");
     world.Visitor.Tap("First name");
     world.Visitor.Type("ben");
@@ -297,10 +299,13 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     }
     ProfileSync::Instance()->Send();
     world.Wait(5s);
-    open(0);
+    StartEditing();
+    world.Visitor.Tap("Edit Ada");
+    world.Visitor.WaitFor("Ada");
     world.Visitor.Tap("Ada");
-    for (int i = 0; i < 3; ++i) world.Visitor.Press(KeyCode::Backspace);
+    world.Visitor.Press(KeyCode::SelectAll);
     world.Visitor.Type("ben");
+    world.Visitor.Tap("Fewer questions");
     world.Visitor.Tap("OK");
     world.Visitor.WaitFor(
         "These profiles will become one: Ada & Ben.\n\nTokens and Nubo's things are added up. This is lost: the "
@@ -332,6 +337,7 @@ TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
         world.Visitor.Tap(account().GetAccountInfo().named_molarixes.front().name);
         for (int i = 0; i < 11; ++i) world.Visitor.Press(KeyCode::Backspace);
         world.Visitor.Type(name);
+        EXPECT_TRUE(world.Visitor.Sees(name)) << "as it is typed";
         world.Visitor.Tap("OK");
         world.Wait(2s);
     };

@@ -133,17 +133,17 @@ void ProfileSelectUI::SelectProfile(int slot) {
 }
 
 void ProfileSelectUI::ButtonAction_ToggleEditMode() {
+    if (isEditing) {
+        GlobalSoundManager::PlayButtonSound(true);
+        return ShowEditMode(false);
+    }
     if (!AppStartHook::Current().HasInternetConnection()) {
         GlobalSoundManager::PlayButtonSound(false);
         GlobalUIController::ShowInternetConnectionError();
         return;
     }
     GlobalSoundManager::PlayButtonSound(true);
-    if (isEditing) {
-        ShowEditMode(false);
-    } else {
-        GlobalUIController::GenericAgeRequest(Receiver(this, &ProfileSelectUI::AgeGateReturn));
-    }
+    GlobalUIController::GenericAgeRequest(Receiver(this, &ProfileSelectUI::AgeGateReturn));
 }
 
 void ProfileSelectUI::AgeGateReturn(bool hasPassed) {

@@ -49,7 +49,6 @@ void OfflineMXDataManager::PutBrush(Form& form, const std::string& id, const std
     field.IsAlone = true;
     field.MostCharacters = LongestName;
     field.SetText(name);
-    field.Changed.Add(this, [&field](const std::string& typed) { field.SetText(FormatProfileName(typed)); });
     field.Ended.Add(this, [this, id, name, &field] { FinishEditName(id, name, field); });
 
     std::vector<Wording> choice;
@@ -87,7 +86,7 @@ void OfflineMXDataManager::ReassignMolarixResult(const Reply<std::vector<Profile
 }
 
 void OfflineMXDataManager::FinishEditName(const std::string& id, const std::string& oldName, InputField& field) {
-    const std::string typed(Trim(field.GetText()));
+    const std::string typed = field.GetText() == oldName ? oldName : FormatProfileName(field.GetText());
     if (typed.empty() || typed == oldName || ToLower(typed).starts_with(NameOfNewBrushes)) {
         return field.SetText(oldName);
     }
