@@ -18,6 +18,7 @@
 #include "engine/core/TimeText.h"
 #include "engine/core/Waits.h"
 #include "engine/storage/Setting.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/Sender.h"
@@ -47,6 +48,7 @@ void KeepPolicy(const CreateCustomerResponse& customer) {
 
 void InsurancePage::OnCreated() {
     const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
+    Object().Add<BackKey>().Pressed.Add(this, &InsurancePage::Skip);
     Put<Image>(Fill(), Palette::Mist);
     Put<Label>(Row(50, 110, 60), Key("_Insurance_Header"), Texts::Title).FitBetween(32, 64);
     Form form(Put<Box>(Fill({.Bottom = 30, .Top = 170})));
@@ -108,6 +110,7 @@ void InsurancePage::CustomerAnswered(const Reply<CreateCustomerResponse>& reply)
         return message->SetText(Key(isRefused ? "_Insurance_Refused" : "_Login_Error_TryAgainLater"));
     }
     KeepPolicy(*reply.Value());
+    GlobalUIController::ShowTextAlert(Key("_Insurance_Sent"));
     Closed.Raise();
 }
 

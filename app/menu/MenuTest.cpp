@@ -393,9 +393,19 @@ TEST_F(InsuredMenuTest, WhoCanBeInsuredIsAskedWhenNothingElseIsGoingOn) {
         world.Wait(20s);
         EXPECT_EQ(visitor.Sees("Dental insurance"), isAskedAgain) << pause;
     }
-    visitor.Tap("Not now");
+    visitor.Press(KeyCode::Back);
     visitor.WaitFor("Start brushing");
-    EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 2);
+    EXPECT_EQ(world.Settings.Get("insRegSkipCount", 0), 2) << "that says the same";
+
+    Setting<WallTime>(world.Settings, "lastInsRegSkip") = Now() - std::chrono::days(31);
+    AppSystem::ChangeState(AppState::Login);
+    visitor.WaitFor("Dental insurance", 30s);
+    visitor.Tap("Tap to choose");
+    visitor.Tap("OK");
+    world.Line.Answer = {.Status = 200, .Body = R"({"policy_id":"7"})"};
+    visitor.Tap("Take part");
+    visitor.WaitFor("Thank you! Your registration has been sent.");
+    EXPECT_EQ(account().insurance.policy_id.Get(), "7");
 }
 
 TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
