@@ -18,6 +18,7 @@ constexpr std::string_view NewsIDSeparator = "|&|";
 constexpr std::string_view RecordSeparator = "%#%";
 constexpr std::string_view FieldSeparator = "$*$";
 constexpr std::string_view ReminderPrefix = "TR=";
+constexpr WallTime NoDate = std::chrono::local_days(std::chrono::year(2014) / 10 / 5);  // is stored for one
 
 std::string NewsRecord(int newsID) {
     return fmt::format("{:04}", newsID);
@@ -81,8 +82,9 @@ WallTime NoticeHistory::GetCurrentReminderDate() {
     const std::string stored = reminderDate;
     const bool hasPrefix = stored.starts_with(ReminderPrefix);
     std::optional<WallTime> date = FromWallText(std::string_view(stored).substr(hasPrefix ? ReminderPrefix.size() : 0));
-    if (date && hasPrefix) return *date;
     if (!date) date = Format().Read(stored);  // older versions wrote it as people of the region do
+    if (date <= NoDate) date.reset();
+    if (date && hasPrefix) return *date;
     SetCurrentReminderDate(date.value_or(Now() + std::chrono::days(defaultReminderDuration)));
     return GetCurrentReminderDate();
 }

@@ -48,6 +48,8 @@ TEST(NoticeHistory, RemindsOfABrushHeadTwoMonthsFromNowUnlessTold) {
         EXPECT_EQ(ToWallText(NoticeHistory().GetCurrentReminderDate()), "2026-09-01T00:00:00") << old;
         EXPECT_EQ(services.Settings.Get("reminderDate", ""), "TR=2026-09-01T00:00:00");
     }
+    services.Settings.Set("reminderDate", "TR=2014-10-05T00:00:00");  // which stands for none
+    EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), then + 24h);
 }
 
 }  // namespace App
