@@ -8,7 +8,9 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
+#include "app/settings/DebugMenu.h"
 #include "app/shell/Editions.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
@@ -87,9 +89,11 @@ int Play(const Options& options) {
     const Engine::DataFolder data(folder);  // makes it
     const Engine::FolderLock lock(folder, Engine::FolderLock::Patience::GivesUp);
     if (!lock.IsHeld()) throw std::runtime_error("it is open already, in another window");
+    std::vector rooms = Rooms();
+    rooms.push_back(App::DebugMenu::AddBuildInfo);
     Sim::WorldOptions world{
         .Edition = options.Edition->Product,
-        .Rooms = Rooms(),
+        .Rooms = std::move(rooms),
         .Folder = options.HasUpdate ? "" : folder,
         .BackendFolder = options.HasUpdate ? "" : Engine::DataFolder::PathForApp("molarix-backend"),
         .Loop = {},

@@ -13,6 +13,7 @@
 #include "app/menu/JigsawCutter.h"
 #include "app/settings/Console.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/CloudServices.h"
@@ -46,6 +47,10 @@ using Molarix::Mobile::UIKit::ConnectionState;
 constexpr std::size_t ShownLog = 4000;  // bytes of its end
 constexpr TextStyle LogStyle{.Size = 24};
 constexpr int MostMegabytes = 250;  // that a phone can well spare
+
+std::string DescribeBuild() {
+    return fmt::format("Version: {} | Build Date: {}", Services::Current().Phone.Description().AppVersion, BUILD_DATE);
+}
 
 int MegabytesInUse() {
     std::ifstream file("/proc/self/statm");
@@ -132,6 +137,18 @@ void DebugMenu::Show(Scene& scene) {
     });
 }
 
+void DebugMenu::AddBuildInfo(AppScenes& app) {
+    if (IsProductionBuild()) return;
+    app.AddLasting([](GameObject& root) {
+        const PhoneDescription& phone = Services::Current().Phone.Description();
+        AddCanvas(root.AddChild("BuildInfo"), Cover::Loader)
+            .Put<Label>(Along(Anchor::Bottom, 50),
+                        fmt::format("{}\n{} | {}", DescribeBuild(), phone.DeviceModel, phone.OperatingSystem),
+                        TextStyle{.Size = 20, .Alignment = TextAlignment::Center},
+                        CorporateColors::ZendaRebrandColours::grey.WithAlpha(1 / 3.0f));
+    });
+}
+
 void DebugMenu::OnCreated() {
     Image& sheet = Put<Image>(Fill(), Palette::Paper);
     sheet.Put<Label>(Along(Anchor::Top, 110), "DEBUG MENU", Texts::Heading);
@@ -140,9 +157,7 @@ void DebugMenu::OnCreated() {
 
     Form form(sheet.Put<Box>(Fill({.Top = 120})));
     const std::string token = CloudServices::Current().GetPushToken();
-    form.PutText(fmt::format("Version: {} | Build Date: {}\nBuilt by: {}",
-                             Services::Current().Phone.Description().AppVersion, BUILD_DATE, BUILD_CREATOR),
-                 Texts::Small);
+    form.PutText(DescribeBuild() + "\nBuilt by: " BUILD_CREATOR, Texts::Small);
     form.PutText("PUSH TOKEN\n" + token, Texts::Small);
     PutButton(form, form.Next(90), "Copy token", Palette::Plum).Clicked.Add(this, [token] {
         Screen::Current().SetClipboard(token);
@@ -154,7 +169,8 @@ void DebugMenu::OnCreated() {
     memory = &form.PutText("MEMORY", Texts::Small);
     events = &form.PutText(DescribeEvents(), Texts::Small);
     PutButton(form, form.Next(90), "Send myself a message", Palette::Plum).Clicked.Add(this, [] {
-        CloudServices::Current().Deliver({.Title = "Hello", .Text = "This is what a message looks like.", .Data = {}});
+        CloudServices::Current().Deliver(
+            {.Title = "Hello", .Text = "This is what a message looks like.", .Data = {{"show_popup", "true"}}});
     });
     PutButton(form, form.Next(90), "Log out now", Palette::Plum).Clicked.Add(this, [] {
         AppStartHook::Current().LogoutAndReset();

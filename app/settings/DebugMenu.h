@@ -5,6 +5,7 @@
 
 namespace App {
 
+class AppScenes;
 class Form;
 
 // For testers: the brush, the log, and other backends. Production builds have none.
@@ -12,6 +13,8 @@ class DebugMenu final : public Widget {
 public:
     // Over all pages, until it is closed.
     static void Show(Scene& scene);
+    // Says along the lower edge which build this is.
+    static void AddBuildInfo(AppScenes& app);
 
     void OnCreated() override;
     void OnFrame() override;
