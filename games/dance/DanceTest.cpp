@@ -203,12 +203,19 @@ TEST_F(DanceTest, ThePrizeDrawIsJoinedEnteredAndPaysOnce) {
 
     tellDates(-48h, -1h);
     Enter();
+    visitor.WaitFor("Collect the coins", 20s);
+    world.Line.Losses = {{Sim::Loss::Answer, "account/flags"}};
     Tap("Collect the coins");
     world.Wait(3s);
+    EXPECT_EQ(Child().coins, coins);
+    Leave();
+    Enter();
+    world.Wait(10s);
     EXPECT_EQ(Child().coins, coins + 50);
     Leave();
     Enter();
     world.Wait(10s);
+    EXPECT_EQ(Child().coins, coins + 50);
     EXPECT_FALSE(visitor.Sees("Collect the coins"));
 }
 

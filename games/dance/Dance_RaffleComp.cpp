@@ -26,7 +26,8 @@ bool IsFlag(std::string_view text, std::string_view flag) {
 
 Dance_RaffleComp::Dance_RaffleComp()
     : compOptIn(Services::Current().Settings, "Dance_Spring2020RaffleOptIn", NeverAnswered),
-      compComplete(Services::Current().Settings, "Dance_Spring2020RaffleEntered") {}
+      compComplete(Services::Current().Settings, "Dance_Spring2020RaffleEntered"),
+      isRewardAsked(Services::Current().Settings, "Dance_Spring2020RaffleRewardAsked") {}
 
 void Dance_RaffleComp::OnFirstCreated() {
     StartRoutine(CheckCampaigns());
@@ -60,7 +61,7 @@ void Dance_RaffleComp::CheckUserFlagsResult(const Reply<std::vector<std::string>
         compComplete = true;
         compOptIn = 1;
     }
-    if (has(RedeemFlag)) compOptIn = 0;
+    if (has(RedeemFlag)) Reward();
     Changed.Raise();
 }
 
@@ -99,13 +100,23 @@ void Dance_RaffleComp::GiveUp() {
 }
 
 void Dance_RaffleComp::CollectReward() {
+    isRewardAsked = true;
     MolarixAPIHandler::Instance()->PostCampaignFlag(std::string(RedeemFlag),
                                                     Receiver(this, &Dance_RaffleComp::RewardResult));
 }
 
 void Dance_RaffleComp::RewardResult(const Reply<bool>& reply) {
-    if (reply.Value() == nullptr || !*reply.Value() || compOptIn == 0) return;
+    if (reply.Value()) {
+        Reward();
+    } else if (IsUndone(reply.Failure())) {
+        isRewardAsked = false;
+    }
+}
+
+void Dance_RaffleComp::Reward() {
     compOptIn = 0;
+    if (!isRewardAsked) return;
+    isRewardAsked = false;
     GiveCoins(CoinsForDancing);
     Dance_GameData::Instance()->showPostGameEditPage = true;
     Rewarded.Raise();

@@ -44,6 +44,7 @@ private:
     void CheckUserFlagsResult(const Reply<std::vector<std::string>>& reply);
     void EnterResult(const Reply<bool>& reply);
     void RewardResult(const Reply<bool>& reply);
+    void Reward();
     static void GiveCoins(int coins);
     bool IsOpen() const;
 
@@ -51,6 +52,7 @@ private:
     WallTime end{};
     Setting<int> compOptIn;
     Setting<bool> compComplete;
+    Setting<bool> isRewardAsked;  // the answer may get lost
 };
 
 }  // namespace App
