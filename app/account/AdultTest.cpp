@@ -37,7 +37,7 @@ protected:
 TEST_F(AdultTest, SignsUpWithAStrongPasswordAndComesBack) {
     const Visitor& visitor = world.Visitor;
     const std::pair<const char*, const char*> fields[] = {
-        {"First name", "Eva"}, {"Last name", "Moore"}, {"E-mail", "eva@example.org"}, {"Password", "Secrets"}};
+        {"First name", "Eva"}, {"E-mail", "eva@example.org"}, {"Password", "Secrets"}};
     for (const auto& [field, text] : fields) {
         visitor.Tap(field);
         visitor.Type(text);
@@ -55,8 +55,21 @@ TEST_F(AdultTest, SignsUpWithAStrongPasswordAndComesBack) {
 
     world.Hook.Reset();
     world.Wait(10s);
-    EXPECT_EQ(account().GetFullName(), "Eva Moore");
+    EXPECT_EQ(account().GetFullName(), "Eva");
     EXPECT_FALSE(visitor.Sees("E-mail"));
+}
+
+TEST_F(AdultTest, ARequestEndsWithTheNetworkThoughItMayHaveArrived) {
+    SignUpAdult();
+    world.Line.Delay = 10s;
+    const SteadyTime start = world.Runtime.Loop.Now();
+    const auto reply = Ask<UserInfoResponseJSON>([this](auto answer) {
+        backend().UpdateBrushingTimer({180}, answer);
+        world.Runtime.Phone.SetOnline(false);
+    });
+    EXPECT_LT(world.Runtime.Loop.Now() - start, 1s);
+    ASSERT_FALSE(reply.Value());
+    EXPECT_FALSE(IsUndone(reply.Failure()));
 }
 
 TEST_F(AdultTest, ClaimsATreatmentWithTheDentistsBill) {

@@ -56,6 +56,12 @@ Task<> UntilNobodyPlays() {
     });
 }
 
+// Adults don't wait for an answer that can't come any more.
+Task<> CancelOffline(CancelSource request) {
+    co_await Until([] { return !AppStartHook::Current().HasInternetConnection(); });
+    request.Cancel();
+}
+
 }  // namespace
 
 Task<Reply<std::string>> AskBackend(HttpRequest request) {
@@ -67,8 +73,13 @@ Task<Reply<std::string>> AskBackend(HttpRequest request) {
     std::optional<HttpResponse> response;
     std::string error;
     bool isSent = true;
+    const CancelSource offline;
+    TaskScope watch;
+    if (IsAdultApp()) watch.Start(CancelOffline(offline));
     try {
-        response = co_await Services::Current().Network.Send(request);
+        response = co_await Services::Current().Network.Send(request, offline.Token());
+    } catch (const Cancelled&) {
+        error = "The network has gone";
     } catch (const HttpError& failure) {
         error = failure.what();
         isSent = failure.GetReason() != HttpError::Reason::NoConnection;

@@ -35,6 +35,19 @@ inline bool IsUndone(const Failure& failure) {
     return failure.Why == Failure::Reason::Refused || failure.Status == 503;
 }
 
+// Signs up, or logs in to the account that is there already: the answer may get lost, now or when somebody
+// tried the same before. Then the password tells.
+template <typename T>
+Task<Reply<T>> Register(HttpRequest registration, HttpRequest login, Reply<T> (*read)(const Reply<std::string>&)) {
+    const Reply<T> reply = read(co_await AskBackend(std::move(registration)));
+    const auto mayBeThere = [](const Failure& failure) {
+        return !IsUndone(failure) || failure.Text.contains("already exists");
+    };
+    if (reply.Value() || !mayBeThere(reply.Failure())) co_return reply;
+    const Reply<T> known = read(co_await AskBackend(std::move(login)));
+    co_return known.Value() ? known : reply;
+}
+
 // What an answer says: its text, that all is well, or the record or list that it holds.
 template <typename T>
 Reply<T> ReadAnswer(const Reply<std::string>& reply) {

@@ -8,6 +8,7 @@
 #include "app/shell/Services.h"
 #include "engine/core/EnumName.h"
 #include "engine/device/Phone.h"
+#include "engine/ui/SameSize.h"
 
 namespace App {
 
@@ -23,8 +24,16 @@ void LegalLink::Open(bool isAdult) {
 }
 
 void PutLegalLinks(Form& form) {
-    form.PutLink(Key("_TermsAndConditions")).Object().Add<LegalLink>("terms_and_conditions");
-    form.PutLink(Key("_PrivacyPolicy")).Object().Add<LegalLink>("privacy_policy");
+    Box& row = Ground(form).Put<Box>(form.Next(88));
+    SameSize names;
+    const auto put = [&](float left, const char* text, const char* linkType) {
+        Button& link = row.Put<Button>(Part({{left, 0}, {0.5f, 1}}, 6));
+        link.Caption = &link.Put<Label>(Fill(), Key(text), Texts::Centered, Palette::Ink);
+        names.Fit(*link.Caption, 28, 34);
+        link.Object().Add<LegalLink>(linkType);
+    };
+    put(0, "_TermsAndConditions", "terms_and_conditions");
+    put(0.5f, "_PrivacyPolicy", "privacy_policy");
 }
 
 }  // namespace App

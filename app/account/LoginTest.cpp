@@ -59,6 +59,8 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.Tap("Confirm");
     visitor.WaitFor("The password is not correct.");
     visitor.Tap("Forgotten your password?");
+    visitor.Press(KeyCode::Back);
+    visitor.Tap("Forgotten your password?");
     visitor.Tap("Confirm");
     visitor.WaitFor("We have sent you an e-mail. Follow the link in it to choose a new password.");
     visitor.Tap("We have sent you an e-mail. Follow the link in it to choose a new password.");
@@ -67,6 +69,30 @@ TEST_F(LoginTest, AFamilySignsUpAndComesBack) {
     visitor.WaitFor("Welcome back!\n\nTap to continue.");
     visitor.Tap("Welcome back!\n\nTap to continue.");
     visitor.WaitFor("The menu");
+}
+
+TEST_F(LoginTest, WhoHasSignedUpBeforeWithoutKnowingItIsLoggedIn) {
+    const Visitor& visitor = world.Visitor;
+    SignUp();
+    account().EndLogin();
+    world.Hook.FindingUnsent.Add(&world.Hook, [](std::vector<std::string>* unsent) { unsent->push_back("A jigsaw"); });
+    visitor.WaitFor("No account yet? <b>Sign up</b>", 30s);
+    visitor.Tap("No account yet? <b>Sign up</b>");
+    visitor.Tap("ada@example.org");
+    visitor.Press(KeyCode::SelectAll);
+    visitor.Type("ben@example.org");
+    FillIn({{"First name", "Ben"}, {"Last name", "Lee"}, {"Password", "secret8"}, {"Repeat password", "secret8"}});
+    visitor.Tap("I accept the terms and conditions");
+    world.Line.Losses = {{Sim::Loss::Answer, "account/register"}};
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Continue");
+    visitor.Tap("Cancel");  // to send first what would be lost
+    world.Wait(1s);
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Continue");
+    visitor.Tap("Continue");
+    visitor.WaitFor("Your account is ready!\n\nTap to continue.", 30s);
+    EXPECT_EQ(account().GetPlayerEmail(), "ben@example.org");
 }
 
 TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {

@@ -47,6 +47,10 @@ HttpRequest With(HttpRequest request, std::string body) {
     return request;
 }
 
+HttpRequest LoginRequest(const LoginRequestJSON& data) {
+    return With(Ask("/user/login/json", {}), ToJson(data));
+}
+
 Reply<UserInfoResponseJSON> ReadUser(const Reply<std::string>& answer) {
     const Reply<UserInfoResponseJSON> reply = ReadAnswer<UserInfoResponseJSON>(answer);
     const UserInfoResponseJSON* user = reply.Value();
@@ -84,11 +88,12 @@ MX_AdultAPIHandler::MX_AdultAPIHandler()
       }) {}
 
 void MX_AdultAPIHandler::RegisterNewUser(RegistrationRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, With(Ask("/user/register", {}), ToJson(data)), ReadLogin);
+    Answer(answer, Register(With(Ask("/user/register", {}), ToJson(data)), LoginRequest({data.email, data.password}),
+                            ReadLogin));
 }
 
 void MX_AdultAPIHandler::LoginUser(LoginRequestJSON data, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, With(Ask("/user/login/json", {}), ToJson(data)), ReadLogin);
+    Answer(answer, LoginRequest(data), ReadLogin);
 }
 
 void MX_AdultAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {

@@ -301,9 +301,9 @@ void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password
 
 void MolarixAPIHandler::UserRegisterAccount(SignUpJson data, ReplyTo<AccountInfo> answer) {
     Answer(answer,
-           WithoutLogin(Kind::Post, "/account/register",
-                        {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}, ToJson(data)),
-           ReadLogin);
+           Register(WithoutLogin(Kind::Post, "/account/register",
+                                 {{"game_name", std::string(MolarixAPIHandler::GetCurrentGameID())}}, ToJson(data)),
+                    LoginRequest(data.email, data.password_input), ReadLogin));
 }
 
 void MolarixAPIHandler::ResetPassword(std::string email, ReplyTo<bool> answer) {

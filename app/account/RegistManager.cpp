@@ -152,6 +152,7 @@ void RegistManager::OpenLoginPage() {
 
 void RegistManager::OpenResetPage() {
     Form form = OpenForm("_LOGINAPP5");
+    page->Add<BackKey>().Pressed.Add(this, &RegistManager::OpenLoginPage);
     PutEmail(form);
     message = &form.PutMessage();
     PutSender(form, form.Next(120), Key(IsAdultApp() ? "_Continue" : "_CONFIRMBUTTON"))
@@ -162,7 +163,9 @@ void RegistManager::OpenResetPage() {
 
 std::string_view RegistManager::FindRegistrationError() const {
     const auto isBlank = [](const InputField* field) { return Trim(field->GetText()).empty(); };
-    if (isBlank(firstName) || isBlank(lastName) || isBlank(email) || password->GetText().empty()) return "_PFIARF";
+    const bool needsLastName = !IsAdultApp();
+    if (isBlank(firstName) || (needsLastName && isBlank(lastName)) || isBlank(email) || password->GetText().empty())
+        return "_PFIARF";
     if (!IsValidEmail(TrimmedEmail(*email))) return "_Login_Error_InvalidEmail";
     if (IsKidsApp() && !IsValidKidsPassword(password->GetText())) return "_Login_Error_PasswordRequirements";
     if (!IsKidsApp() && !PasswordConditions(password->GetText()).AreMet()) return "_Login_Password_Unmet";

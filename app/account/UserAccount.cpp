@@ -139,7 +139,7 @@ std::string UserAccount::GetUserId() const {
 
 std::string UserAccount::GetFullName() const {
     const auto& [first, last] = std::tie(accountInfo.first_name, accountInfo.last_name);
-    return IsFamilyNameFirst() ? last + " " + first : first + " " + last;
+    return std::string(Trim(IsFamilyNameFirst() ? last + " " + first : first + " " + last));
 }
 
 bool UserAccount::IsMolarixStaff() const {

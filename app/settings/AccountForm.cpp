@@ -8,7 +8,8 @@ namespace App {
 std::optional<AccountForm::Fault> AccountForm::FindFault(const AccountInfo& account) const {
     const auto isBlank = [this](Field field) { return Trim(Typed[field]).empty(); };
     for (const Field name : {FirstName, LastName}) {
-        if (isBlank(name)) return Fault{name, "_SettingsPage_Account_UserDetails_Alert_EmptyFieldError"};
+        if (isBlank(name) && (name == FirstName || NeedsLastName))
+            return Fault{name, "_SettingsPage_Account_UserDetails_Alert_EmptyFieldError"};
     }
     const bool hasNewEmail = Trim(Typed[Email]) != account.email;
     if (hasNewEmail && !IsValidEmail(Typed[Email])) return Fault{Email, "_Login_Error_InvalidEmail"};

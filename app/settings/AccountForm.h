@@ -20,6 +20,7 @@ struct AccountForm {
     };
 
     std::array<std::string, FieldCount> Typed;
+    bool NeedsLastName = true;
 
     // The first one, or nothing.
     std::optional<Fault> FindFault(const AccountInfo& account) const;

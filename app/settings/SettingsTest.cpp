@@ -542,6 +542,8 @@ TEST(AccountForm, SaysWhatIsWrongBeforeAnythingIsSent) {
         const auto found = AccountForm{typed}.FindFault(account);
         EXPECT_EQ(found ? std::optional(found->Field) : std::nullopt, fault) << testing::PrintToString(typed);
     }
+    const AccountForm adult{{"Ada", "", "ada@example.org", "", "", ""}, false};
+    EXPECT_FALSE(adult.FindFault(account));
 }
 
 TEST_F(SettingsTest, FriendsAreInvitedByWhoAgreesToTheTerms) {

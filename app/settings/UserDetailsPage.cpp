@@ -40,6 +40,7 @@ constexpr std::array Infos{
 }  // namespace
 
 void UserDetailsPage::OnCreated() {
+    form.NeedsLastName = !IsAdultApp();
     Form rows(*this);
     const int count = IsAdultApp() ? AccountForm::Email : AccountForm::FieldCount;
     std::array<AccountForm::Field, 2> names{AccountForm::FirstName, AccountForm::LastName};
