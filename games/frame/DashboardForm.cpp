@@ -35,6 +35,7 @@ std::string_view DashboardForm::FindFault() const {
 }
 
 std::string DashboardForm::PhoneNumber() const {
+    if (Phone.starts_with('+')) return Phone;
     if (CountryCode.empty() || Phone.empty()) return "0";
     return CountryCode + Phone.substr(Phone.starts_with('0') ? 1 : 0);
 }

@@ -19,7 +19,8 @@ struct DashboardForm {
 
     // The key of the first thing that is wrong; empty when all is well.
     std::string_view FindFault() const;
-    // Both parts together, without the zero that a number has within its country; "0" for none.
+    // Both parts together, without the zero that a number has within its country; "0" for none. Who types
+    // "+44…" has given the whole number.
     std::string PhoneNumber() const;
 
     // What a phone number begins with in a country, "DE".

@@ -9,6 +9,7 @@
 #include "app/account/LegalLink.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
+#include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Localization.h"
@@ -16,6 +17,7 @@
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
 #include "engine/device/Phone.h"
+#include "engine/ui/PageStack.h"
 #include "engine/ui/Sender.h"
 #include "games/frame/ChildStore.h"
 #include "games/frame/WorldGame.h"
@@ -79,7 +81,7 @@ void DashboardSignUp::OnCreated() {
 }
 
 Form DashboardSignUp::OpenForm(std::string title) {
-    if (email != nullptr) typedEmail = email->GetText();
+    if (email != nullptr) typedEmail = std::exchange(email, nullptr)->GetText();
     if (page) page->Destroy();
     Box& box = Put<Box>(Fill({.Top = 20}));
     page = box.Object();
@@ -145,7 +147,7 @@ void DashboardSignUp::SignUp() {
                               .AcceptsTerms = terms->IsOn()};
     if (const std::string_view fault = typed.FindFault(); !fault.empty()) return Say(fault);
     const std::vector<std::string> brushes = ChildStore::Instance()->GetBrushes();
-    if (BrushesAmong(brushes).empty()) return Say("_PCTYPF");
+    if (BrushesAmong(brushes).empty()) return Say("_ParentsMenu_NoBrushYet");
     const bool needsGame = WorldGame::Instance()->GetParts().DashboardNeedsGame;
     if (needsGame && ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) return Say("_PPALOGBYR");
     StartRoutine(
@@ -184,7 +186,19 @@ Task<> DashboardSignUp::Send(std::string path, std::string body) {
         return known.Path == path && reply.Value() && known.Body == *reply.Value();
     });
     if (answer == Answers.end()) co_return Say("_Login_Error_TryAgainLater");
+    if (path == SignUpPath && answer->IsGood) co_return ShowDone(std::string(answer->Text));
     Say(answer->Text, answer->IsGood);
+}
+
+// In place of the form, which nobody needs again.
+void DashboardSignUp::ShowDone(std::string text) {
+    GlobalSoundManager::PlayButtonSound(true);
+    Form form = OpenForm(std::move(text));
+    PutNubo(form, form.Next(480), "cheering");
+    PutButton(form, form.Next(120, 560), Key("_GenericText_OK")).Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        Object().GetAbove<PageStack>()->Close();
+    });
 }
 
 void DashboardSignUp::Say(std::string_view key, bool isGood) {

@@ -30,6 +30,7 @@ private:
     void Reset();
     // Says what the dashboard answers, by the texts that it knows.
     Task<> Send(std::string path, std::string body);
+    void ShowDone(std::string text);
     void Say(std::string_view key, bool isGood = false);
 
     std::string typedEmail;

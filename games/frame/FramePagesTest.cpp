@@ -110,8 +110,6 @@ TEST_F(FramePagesTest, ParentsAreAskedForTheirAddressAfterEveryThirdGame) {
 }
 
 TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
-    GameChild& mia = *ChildStore::Instance()->FindByName("Mia");
-    mia.DeviceIDs = {"QX9", "MXK0001"};
     ChildStore::Instance()->FindByName("Tom")->DeviceIDs = {"QX9"};
     std::string sent;
     world.Backend.Answered.Add(&world.Runtime.Scene, [&sent](const Sim::Call& call, const HttpResponse&) {
@@ -131,6 +129,9 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     EXPECT_TRUE(visitor.Sees("Terms and conditions"));
     visitor.Tap("I accept the terms and conditions");
     visitor.Tap("Confirm");
+    visitor.WaitFor("Please let a child open the game with its toothbrush first.");
+    ChildStore::Instance()->FindByName("Mia")->DeviceIDs = {"QX9", "MXK0001"};
+    visitor.Tap("Confirm");
     visitor.WaitFor("There is already an account with this e-mail address.");
     visitor.Tap("ada@example.org");
     visitor.Type(".uk");
@@ -142,6 +143,10 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     visitor.WaitFor("You're signed up! Please look into your e-mails.");
     EXPECT_THAT(sent, testing::HasSubstr(R"("molarix_id":["QX9","MXK0001"])"));
     EXPECT_TRUE(account().IsUserLoggedIn());
+    EXPECT_FALSE(visitor.Sees("Confirm"));
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+    visitor.Tap("OK");
+    visitor.WaitFor("Delete children");
 }
 
 TEST_F(FramePagesTest, ALogOutFirstSendsWhatAChildHasReached) {

@@ -47,6 +47,7 @@ TEST(DashboardForm, JoinsBothPartsOfANumber) {
     };
     EXPECT_EQ(join("+1", "055"), "+155");
     EXPECT_EQ(join("+1", "0055"), "+1055");
+    EXPECT_EQ(join("+44", "+447912345678"), "+447912345678");
     EXPECT_EQ(join("", "055"), "0");
     EXPECT_EQ(join("+1", ""), "0");
     EXPECT_EQ(DashboardForm::CountryCodeOf("IE"), "+353");
