@@ -2,6 +2,7 @@
 
 #include "app/account/AppVersionPopup.h"
 #include "app/account/MX_AdultAPIHandler.h"
+#include "app/account/ManualEntry.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/RegistManager.h"
 #include "app/account/UserAccount.h"
@@ -101,7 +102,10 @@ void StartLogin::PostRegistration() {
 }
 
 void StartLogin::GoOnAfterSignUp(PopupAnswer) {
-    SignedUp.IsEmpty() ? AccountStatusCheck() : SignedUp.Raise();
+    const auto& putManual = ManualEntry::Instance()->PutManual;
+    const bool hasManual = putManual && !IsAdultApp() && AppStartHook::Current().IsPortrait();  // its pages stand
+    if (!hasManual) return AccountStatusCheck();
+    putManual(*this, [this] { AccountStatusCheck(); });
 }
 
 void StartLogin::AccountStatusCheck() {

@@ -11,7 +11,7 @@ namespace App {
 class RegistManager;
 
 // Finds out who uses the app: starts the SDK, offers a newer version, waits for what the backend
-// says about a remembered login, and asks for one where there is none.
+// says about a remembered login, and asks for one where there is none. Whoever is new reads the manual.
 //
 //     StartLogin& login = canvas.Put<StartLogin>(Fill());
 //     login.SignedIn.Add(this, &HomePage::OpenMenu);
@@ -19,8 +19,6 @@ class StartLogin final : public Widget {
 public:
     // Somebody is signed in, and the app may go on. The kids' app goes to its menu if nobody listens.
     Event<> SignedIn;
-    // The same for somebody who is new; without a listener it is SignedIn.
-    Event<> SignedUp;
 
     void OnStart() override;
 

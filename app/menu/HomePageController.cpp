@@ -4,7 +4,6 @@
 #include "app/menu/AdultOnboarding.h"
 #include "app/menu/AdultStartPage.h"
 #include "app/menu/InsurancePage.h"
-#include "app/menu/ManualController.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -43,11 +42,6 @@ void HomePageController::StartGamesMenu() {
     OpenMainMenu(MenuPage::PLAY);
 }
 
-void HomePageController::ShowManual() {
-    if (ManualController::WasViewed()) return StartGamesMenu();
-    Put<ManualController>(Fill()).Closed.Add(this, &HomePageController::StartGamesMenu);
-}
-
 void HomePageController::OpenMainMenu(MenuPage target) {
     MenuPages::Instance()->Target = target;
     AppSystem::ChangeState(AppState::MainMenu);
@@ -73,7 +67,6 @@ void BuildHome(GameObject& root) {
     } else {
         HomePageController& home = canvas.Put<HomePageController>(Fill());
         login.SignedIn.Add(&home, &HomePageController::StartGamesMenu);
-        login.SignedUp.Add(&home, &HomePageController::ShowManual);
     }
 }
 

@@ -11,11 +11,10 @@ class Button;
 namespace App {
 
 // The first page of the kids' app: the login lies over it, and once somebody is signed in it leads
-// to the menu. Whoever is new reads the manual first.
+// to the menu.
 class HomePageController final : public Widget {
 public:
     void StartGamesMenu();
-    void ShowManual();
 
 private:
     void Build();

@@ -57,6 +57,12 @@ bool ManualController::WasViewed() {
     return Services::Current().Settings.Get(ViewedKey, 0) == 1;
 }
 
+void ManualController::PutOnce(Ground page, const std::function<void()>& read) {
+    if (WasViewed()) return read();
+    ManualController& manual = page.Put<ManualController>(Fill());
+    manual.Closed.Add(&manual, read);
+}
+
 void ManualController::OnCreated() {
     Put<Image>(Fill(), Palette::Sky);
     ShowModeSelect();

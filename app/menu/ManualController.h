@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
+
 #include "app/shell/KeepAwake.h"
 #include "app/shell/Namespace.h"
 #include "engine/core/Event.h"
-#include "engine/ui/Widget.h"
+#include "engine/ui/Look.h"
 
 namespace Engine {
 class Button;
@@ -22,6 +24,8 @@ public:
 
     // Whether somebody has read it to the end on this phone.
     static bool WasViewed();
+    // For whom that isn't so. The function is called afterwards, or at once.
+    static void PutOnce(Ground page, const std::function<void()>& read);
 
     Event<> Closed;
 

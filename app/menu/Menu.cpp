@@ -1,8 +1,10 @@
 #include "app/menu/Menu.h"
 
+#include "app/account/ManualEntry.h"
 #include "app/menu/GameSelectionMenu.h"
 #include "app/menu/HomePageController.h"
 #include "app/menu/MainMenuController.h"
+#include "app/menu/ManualController.h"
 #include "app/menu/TrainingPage.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppScenes.h"
@@ -22,6 +24,7 @@ void AddPages(GameObject& root) {
     MenuPages& pages = root.Add<MenuPages>();
     pages.Add(MenuPage::PLAY, [](Box& page) { page.Put<GameSelectionMenu>(Fill()); });
     pages.Add(MenuPage::HOME, [](Box& page) { page.Put<TrainingPage>(Fill()); });
+    if (ManualEntry* login = ManualEntry::Instance()) login->PutManual = ManualController::PutOnce;
 }
 
 }  // namespace

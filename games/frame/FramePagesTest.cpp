@@ -149,6 +149,34 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     visitor.WaitFor("Delete children");
 }
 
+struct NewFamilyTest : BackendTest {
+    NewFamilyTest()
+        : BackendTest({.Edition = "Glimmora Sky",
+                       .Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddSettings, AddStarGame}}) {}
+};
+
+TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
+    const Visitor& visitor = world.Visitor;
+    visitor.Tap("First name");
+    for (const char* text : {"Ada", "Moore", "ada@example.org", "Secret 87", "Secret 87"}) {
+        visitor.Type(text);
+        visitor.Press(KeyCode::Enter);
+    }
+    visitor.Tap("I accept the terms and conditions");
+    visitor.Tap("Confirm");
+    visitor.WaitFor("Your account is ready!\n\nTap to continue.");
+    visitor.Tap("Your account is ready!\n\nTap to continue.");
+    visitor.WaitFor("Which brush is yours?");
+    visitor.Tap("Electric brush");
+    for (int page = 0; page < 5; ++page) {
+        world.Wait(1s);
+        visitor.Tap("icons/forward");
+    }
+    visitor.WaitFor("Let's start");
+    visitor.Tap("Let's start");
+    visitor.WaitFor("Who is playing?", 30s);
+}
+
 TEST_F(FramePagesTest, ALogOutFirstSendsWhatAChildHasReached) {
     world.Line.IsDown = true;
     static_cast<StarChild&>(*ChildStore::Instance()->FindByName("Mia")).RegisterGame(5);
