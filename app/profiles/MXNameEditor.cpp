@@ -7,7 +7,6 @@
 #include "app/shell/Names.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Sdk.h"
-#include "engine/core/Text.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
