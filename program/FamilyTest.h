@@ -226,6 +226,18 @@ public:
     // That the backend has booked.
     int CountTokens(const std::string& name) const { return world->Backend.Kids.FindFamily(Email)->Find(name)->tokens; }
 
+    // The records of the games, by child and game, as the backend keeps them.
+    using Records = std::map<std::string, std::map<std::string, std::string>>;
+    Records CopyRecords() const {
+        Records records;
+        for (const Sim::Child& child : world->Backend.Kids.FindFamily(Email)->children)
+            records[child.id] = child.scores;
+        return records;
+    }
+    void PutBack(const Records& records) {
+        for (Sim::Child& child : world->Backend.Kids.FindFamily(Email)->children) child.scores = records.at(child.id);
+    }
+
     // How many brushings of each child have arrived.
     std::map<std::string, int> Arrived() const {
         std::map<std::string, int> arrived;

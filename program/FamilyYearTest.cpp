@@ -25,9 +25,9 @@
 #include "program/FamilyTest.h"
 
 // Days with three children and two phones: all games, things that are bought, presents, weeks without a
-// network, an hour more or less, log-outs, a full disk, an app that is killed, and messages that get lost just
-// before the other phone is used. The test keeps a diary of what was played and bought, and compares all that the
-// app shows with it.
+// network, an hour more or less, log-outs, a full disk, an app that is killed, messages that get lost just
+// before the other phone is used, phones that send at once, and a backend that is away for hours or put back to an
+// older copy. The test keeps a diary of what was played and bought, and compares all that the app shows with it.
 //
 // `tools/soak` runs a long one.
 
@@ -211,8 +211,9 @@ public:
     void LiveADay() {
         family.Rest(pause);
         const int number = Phones[static_cast<std::size_t>(family.Chance().Range(0, 2))];
+        const Family::Records copy = std::exchange(yesterday, records);
         // What gets lost can't be told from what was never sent, while the other phone has something to send.
-        const int event = unsent.empty() ? family.Chance().Range(0, 10) : family.Chance().Range(3, 10);
+        const int event = unsent.empty() ? family.Chance().Range(0, 13) : family.Chance().Range(5, 13);
         switch (event) {
             case 0:
             case 1:
@@ -220,7 +221,13 @@ public:
             case 2:
                 return family.Chance().Chance(0.5f) ? LogOut(number) : FillTheDisk(number);
             case 3:
+                return SendAtOnce(number);
+            case 4:
+                return copy.empty() ? Play(number) : PutBackTheBackend(copy);
+            case 5:
                 return DieInARound(number);
+            case 6:
+                return LiveThroughAnOutage(number);
             default:
                 return Play(number);
         }
@@ -252,7 +259,7 @@ public:
         }
         family.CloseApp();
 
-        Open(number == Phones.front() ? Phones.back() : Phones.front());
+        Open(OtherThan(number));
         chance.Chance(0.6f) ? play() : VisitThePet(name);
         Close();
 
@@ -260,10 +267,85 @@ public:
         Close();
         Open(number);
         HearOfTheOtherPhone();
-        if (adventure) {
-            family.EnterAdventure(*adventure, name);
-            diary.Compare(WhatTheAdventureKnows());
+        if (adventure) CompareAdventure(*adventure, name);
+        Close();
+    }
+
+    // Both phones have read the same when they send a round, so that one writes over the other: this one, whose
+    // message is late and finds nobody who waits for an answer, or the other one.
+    void SendAtOnce(int number) {
+        const std::string name = Names[static_cast<std::size_t>(family.Chance().Range(0, 3))];
+        const AppState adventure = AnyAdventure();
+        family.TakeMoney(false);
+        Open(number);
+        HearOfTheOtherPhone();
+        Tell(fmt::format("Both phones send a round of {} at once", name));
+        std::vector<Engine::HttpRequest> late;
+        PlayAnAdventure(adventure, name, [&] {
+            Sim::BackendLine& line = family.World().Line;
+            line.Losses = {{Sim::Loss::Patience, "data/scores"}};
+            Check(family.World().Runtime.Loop.RunUntil([&] { return !line.Late.empty(); }, 1min),
+                  name + "'s round is not sent");
+            late = std::move(line.Late);
+            line.IsDown = true;
+        });
+        family.CloseApp();
+
+        const bool isLast = family.Chance().Chance(0.5f);
+        Open(OtherThan(number));
+        PlayAnAdventure(adventure, name, [&] {
+            Sim::Backend& backend = family.World().Backend;
+            backend.Answered.Add(&backend, [&, isLast](const Sim::Call& call, const Engine::HttpResponse&) {
+                const bool isSending = call.Method == Engine::HttpRequest::Kind::Post;
+                const bool isIt = call.Path.ends_with("data/scores") && call.Ask("game_id") != "MiniGames";
+                if (late.empty() || !isIt || isSending != isLast) return;
+                for (const Engine::HttpRequest& request : std::exchange(late, {})) backend.Answer(request);
+            });
+            Check(family.World().Runtime.Loop.RunUntil([&] { return late.empty(); }, 1min),
+                  name + "'s round is not sent");
+        });
+        family.World().Wait(1min);
+        Close();
+
+        for (const int either : {number, OtherThan(number)}) {
+            Open(either);
+            CompareAdventure(adventure, name);
+            Close();
         }
+    }
+
+    // By a day. Then each phone sends what it knows of the games.
+    void PutBackTheBackend(const Family::Records& copy) {
+        Open(Phones.front());
+        Tell("The backend is put back");
+        family.PutBack(copy);
+        family.CloseApp();
+        unsent.insert(Phones.begin(), Phones.end());
+        for (const int number : Phones) FetchGames(number);
+        Open(Phones.front());
+        HearOfTheOtherPhone();
+        CompareAdventures();
+        Close();
+    }
+
+    // Children play all the same, leave their games, and begin anew.
+    void LiveThroughAnOutage(int number) {
+        Engine::Random& chance = family.Chance();
+        Tell("The backend is away for hours");
+        family.TakeMoney(false);
+        isBackendAway = true;
+        const int parts = chance.Range(1, 4);
+        for (int part = 0; part < parts; ++part) {
+            Open(number);
+            chance.Chance(0.3f) ? PlayASmallGame() : PlayAnAdventure();
+            family.World().Open(AppState::MainMenu);
+            family.World().Wait(std::chrono::minutes(chance.Range(1, 90)));
+            if (part + 1 < parts) family.CloseApp();
+        }
+        Tell("The backend is back");
+        isBackendAway = false;
+        family.World().Line.IsDown = false;
+        family.World().Line.Delay = 50ms;
         Close();
     }
 
@@ -274,7 +356,8 @@ public:
         std::uintmax_t size = 0;
         for (const int number : Phones) {
             family.TakePhone(number);
-            size += SizeOf(family.PhoneFolder());
+            // Without the packs: some games are opened late, or never.
+            size += SizeOf(family.PhoneFolder()) - SizeOf(family.PhoneFolder() / "phone/content");
         }
         return size;
     }
@@ -289,10 +372,7 @@ public:
             Open(number);
             family.Calm();
             HearOfTheOtherPhone();
-            for (const AppState game : Family::Adventures) {
-                family.EnterAdventure(game, Names.front());
-                diary.Compare(WhatTheAdventureKnows());
-            }
+            CompareAdventures();
             for (const char* name : Names) {
                 family.OpenPet(name);
                 diary.Compare(WhatThePetHas(name));
@@ -304,6 +384,15 @@ public:
 
 private:
     static constexpr std::array Phones{1, 2};
+    static int OtherThan(int number) { return number == Phones.front() ? Phones.back() : Phones.front(); }
+
+    void CompareAdventure(AppState game, const std::string& name) {
+        family.EnterAdventure(game, name);
+        diary.Compare(WhatTheAdventureKnows());
+    }
+    void CompareAdventures() {
+        for (const AppState game : Family::Adventures) CompareAdventure(game, Names.front());
+    }
 
     void Tell(std::string event) {
         constexpr std::size_t longest = 30;
@@ -323,7 +412,13 @@ private:
     void Open(int number, bool isOnline = true) {
         Tell(fmt::format("Phone {} is opened{}", number, isOnline ? "" : " without a network"));
         TakePhone(number);
-        family.OpenApp([&](Duration) { family.World().Runtime.Phone.SetOnline(isOnline); });
+        family.OpenApp([&](Duration) {
+            family.World().Runtime.Phone.SetOnline(isOnline);
+            if (!isBackendAway) return;
+            Sim::BackendLine& line = family.World().Line;
+            line.IsDown = family.Chance().Chance(0.5f);
+            if (!line.IsDown) line.Delay = 1h;  // it is reached, but doesn't answer
+        });
     }
 
     // Only then they can be played without a network.
@@ -350,6 +445,7 @@ private:
             Reached booked;
             for (const std::string name : Names) booked.Sums[TokensOf(name)] = family.CountTokens(name);
             diary.Compare(booked);
+            records = family.CopyRecords();
         }
         family.CloseApp();
     }
@@ -428,7 +524,7 @@ private:
             game,
             [&](Moment moment) {
                 if (moment == Moment::Menu) {
-                    if (unsent.empty() && family.World().Runtime.Phone.IsOnline()) {
+                    if (unsent.empty() && family.World().Runtime.Phone.IsOnline() && !isBackendAway) {
                         diary.Compare(WhatTheAdventureKnows());
                     }
                     unsent.insert(phone);
@@ -568,8 +664,11 @@ private:
     std::map<std::string, int> brushings;    // with small games, by the children's ids
     std::map<std::string, std::string> ids;  // of the children, by name
     std::map<std::pair<int, std::string>, std::pair<std::string, int>> tokensOfDay;  // by phone and child
-    std::set<int> unsent;  // phones that may know something of which the backend hasn't heard
+    std::set<int> unsent;       // phones that may know something of which the backend hasn't heard
+    Family::Records records;    // of the games, when it had heard of everything
+    Family::Records yesterday;  // as they were a day ago
     std::vector<std::string> story;
+    bool isBackendAway = false;
     int phone = 1;
     int daysAtTheSea = 0;
 };

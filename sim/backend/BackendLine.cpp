@@ -16,6 +16,10 @@ Engine::Task<Engine::HttpResponse> BackendLine::Send(Engine::HttpRequest request
     if (isTooSlow) throw HttpError(HttpError::Reason::TimedOut, "The backend is slow");
     const std::optional<Loss::What> loss = TakeLoss(request);
     if (loss == Loss::Request) throw HttpError(HttpError::Reason::Interrupted, "The request is lost");
+    if (loss == Loss::Patience) {
+        Late.push_back(std::move(request));
+        throw HttpError(HttpError::Reason::TimedOut, "The request is late");
+    }
     HttpResponse response = Answer ? *Answer : backend.Answer(request);
     if (loss == Loss::Answer) throw HttpError(HttpError::Reason::Interrupted, "The answer is lost");
     if (LosesAnswers) throw HttpError(HttpError::Reason::TimedOut, "The answer is lost");

@@ -12,9 +12,10 @@ namespace Sim {
 
 using namespace std::chrono_literals;
 
-// A request that never arrives, or one that does while its answer is lost.
+// A request that never arrives, one that does while its answer is lost, or one that arrives late, when the app
+// has given it up.
 struct Loss {
-    enum What { Request, Answer };
+    enum What { Request, Answer, Patience };
 
     What Lost = Request;
     std::string Path;  // a part of the address, such as "data/scores"
@@ -33,6 +34,8 @@ public:
     // What single requests lose. The app cannot tell which: for it, the connection broke. Each happens
     // once, and is then gone from here.
     std::vector<Loss> Losses;
+    // Those that are still on their way. Whoever lets them arrive, gives them to the backend.
+    std::vector<Engine::HttpRequest> Late;
 
     bool IsDown = false;
     bool LosesAnswers = false;                        // though the backend does what it is asked
