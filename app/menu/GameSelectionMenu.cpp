@@ -123,10 +123,11 @@ Task<> GameSelectionMenu::CheckDownloadState(Ref<GameSelectionButton> tile) {
     const auto size = co_await GGame_AssetLoader::Instance()->GetDownloadSize(game);
     if (size == 0) AppSystem::SetGameDownloadState(game, true);
     if (!tile) co_return;
+    tile->AllowDelete(GGame_AssetLoader::Instance()->HasFiles(game));
+    if (GGame_AssetLoader::Instance()->IsAtWork(game)) co_return;  // the tile shows how far it is
     const bool isKnown = AppSystem::GetDownloadedGames().contains(game);
     const bool isComplete = size ? *size == 0 : isKnown;
     tile->SetDownloadStatus(isComplete, isKnown);
-    tile->AllowDelete(GGame_AssetLoader::Instance()->HasFiles(game));
 }
 
 void GameSelectionMenu::ShowProgress(const GGame_AssetLoader::Progress& progress) {

@@ -99,6 +99,13 @@ void MainMenuController::OnStart() {
     StartRoutine(GreetParents());
 }
 
+// What is done in the settings could end a download.
+void MainMenuController::OnFrame() {
+    const auto settings = tabs.find(MenuPage::SETTINGS);
+    if (settings == tabs.end()) return;
+    settings->second.Button->IsInteractable = !GGame_AssetLoader::Instance()->IsAtWork();
+}
+
 // Also when the pages of a child are closed again.
 void MainMenuController::OnEnabled() {
     StartRoutine(ExplainBrush());

@@ -46,6 +46,7 @@ public:
     void OnCreated() override;
     void OnEnabled() override;
     void OnStart() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
 private:

@@ -190,8 +190,14 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Backend.Content = Sim::ContentService(served.Path());
     const Visitor& visitor = world.Visitor;
     OpenMenuAs("Mia");
+    const TouchArea& more = *world.Runtime.Scene.Find("tabs/more")->Get<TouchArea>();
+    world.Line.Delay = 1s;
     visitor.Tap("Brush Race");
+    world.Wait(1500ms);
+    EXPECT_FALSE(more.IsInteractable) << "the settings would have to wait";
     world.Wait(5s);
+    EXPECT_TRUE(more.IsInteractable);
+    world.Line.Delay = 0s;
     EXPECT_TRUE(AppSystem::GetDownloadedGames().contains(AppState::Game9));
     EXPECT_TRUE(visitor.Sees("What shall we play?")) << "the first tap only fetches it";
     AppSystem::SetGameDownloadState(AppState::Game9, false);  // as when another family logs in
@@ -202,7 +208,7 @@ TEST_F(MenuTest, GamesComeAndGo) {
     world.Wait(1s);
     EXPECT_TRUE(visitor.Sees("What shall we play?"));
     visitor.Tap("icons/trash");
-    visitor.WaitFor("Delete");
+    visitor.WaitFor("<b>Delete Brush Race?</b>\n\nYou can download it again whenever you like.");
     visitor.Tap("Delete");
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("icons/trash"));

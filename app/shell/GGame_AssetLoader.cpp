@@ -7,6 +7,7 @@
 #include "app/shell/AppScenes.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Game.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/KeepAwake.h"
 #include "app/shell/MXDebug.h"
@@ -57,9 +58,10 @@ void GGame_AssetLoader::MountDownloaded() {
 }
 
 Task<bool> GGame_AssetLoader::Prepare(AppState game) {
-    if (std::exchange(isAtWork, true)) co_return false;
+    if (atWork) co_return false;
+    atWork = game;
     const bool canStart = co_await PrepareNow(game);
-    isAtWork = false;
+    atWork.reset();
     co_return canStart;
 }
 
@@ -125,15 +127,19 @@ bool GGame_AssetLoader::HasFiles(AppState game) const {
 
 void GGame_AssetLoader::DeleteGameAssets(AppState game) {
     deleteTarget = game;
-    const std::string name(AppSystem::GetScreenName(game));
-    GlobalUIController::AskToDelete("<b>" + Text("_GameMenu_DeleteGameAlert_Header", "%#GAMENAME#%", name) +
-                                        "</b>\n\n" + Text("_GameMenu_DeleteGameAlert_Text"),
+    const Wording name = Key(std::string(AppScenes::Current().GetGame(game).Name));
+    GlobalUIController::AskToDelete(Wording("<b>%1</b>\n\n%2")
+                                        .With("%1", Key("_GameMenu_DeleteGameAlert_Header").With("%#GAMENAME#%", name))
+                                        .With("%2", Key("_GameMenu_DeleteGameAlert_Text")),
                                     Receiver(this, &GGame_AssetLoader::ContinueAssetDelete));
 }
 
 void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {
     const std::optional<AppState> game = std::exchange(deleteTarget, {});
-    if (answer != PopupAnswer::Confirm || !game || isAtWork) return;
+    if (answer != PopupAnswer::Confirm || !game) return;
+    if (IsAtWork(*game) || game == AppSystem::GetCurrentState()) {
+        return GlobalUIController::ShowTextAlert(Key("_GameMenu_DeleteGameAlert_InUse"));
+    }
     if (store.Delete(AppScenes::Current().Get(*game).Pack)) AppSystem::SetGameDownloadState(*game, false);
     ProgressChanged.Raise({*game});
 }

@@ -24,7 +24,8 @@ public:
     static bool IsDownloadable(AppState game);
     // Whether the game can start now. When it can't, people have been told why.
     Task<bool> Prepare(AppState game);
-    bool IsAtWork() const { return isAtWork; }
+    bool IsAtWork() const { return atWork.has_value(); }
+    bool IsAtWork(AppState game) const { return atWork == game; }
     // In bytes; nothing when it cannot be found out.
     Task<std::optional<std::uint64_t>> GetDownloadSize(AppState game);
     // Whether something of it can be deleted.
@@ -39,7 +40,7 @@ public:
     };
     Event<Progress> ProgressChanged;
 
-    // Asks first.
+    // Asks first. What is being fetched, started or played stays.
     void DeleteGameAssets(AppState game);
 
 private:
@@ -53,7 +54,7 @@ private:
     void ContinueAssetDelete(PopupAnswer answer);
 
     ContentStore store;
-    bool isAtWork = false;
+    std::optional<AppState> atWork;
     std::optional<AppState> deleteTarget;
 };
 

@@ -20,6 +20,7 @@ constexpr std::string_view Car = "pictures/test/car";
 void AddGame(AppScenes& app) {
     app.Add(AppState::MainMenu, [](GameObject&) {});
     app.Add(AppState::Game9, {.Build = [](GameObject&) {}, .Pictures = {"test"}, .Pack = "Test"});
+    app.Add(AppState::Game10, {.Build = [](GameObject&) {}, .Pack = "Other"});
 }
 
 // A small game whose pack lies at the makers': two groups, of which the second is large.
@@ -28,6 +29,7 @@ struct AssetLoaderTest : testing::Test {
         packs.Write("Test/pictures/test/car.svg",
                     std::string_view("<svg xmlns='http://www.w3.org/2000/svg' width='9' height='9'/>"));
         packs.Write("Test/sounds/test/horn.opus", std::string(3 << 20, 'x'));
+        packs.Write("Other/sounds/other/bell.opus", std::string_view("ding"));
         MakePacks(packs.PathOf(""), served.Path());
         world.Backend.Content = Sim::ContentService(served.Path());
         world.Open(AppState::MainMenu);
@@ -45,6 +47,11 @@ struct AssetLoaderTest : testing::Test {
     void SetOnline(bool isOnline) {
         world.Runtime.Phone.SetOnline(isOnline);
         world.Line.IsDown = !isOnline;
+    }
+    void Delete(AppState game) {
+        GGame_AssetLoader::Instance()->DeleteGameAssets(game);
+        world.Wait(1s);
+        world.Visitor.Tap(Text("_DELETE"));
     }
     void ExpectAlert(std::string_view key) {
         EXPECT_TRUE(world.Visitor.Sees(Text(key))) << key;
@@ -141,10 +148,21 @@ TEST_F(AssetLoaderTest, TheHalfOfAGameCanBeDeletedToo) {
     world.Wait(10s);
     ExpectAlert("_MainMenu_GameDownload_DownloadFail");
     ASSERT_TRUE(GGame_AssetLoader::Instance()->HasFiles(AppState::Game9));
-    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game9);
-    world.Wait(1s);
-    world.Visitor.Tap(Text("_DELETE"));
+    Delete(AppState::Game9);
     EXPECT_FALSE(GGame_AssetLoader::Instance()->HasFiles(AppState::Game9));
+}
+
+TEST_F(AssetLoaderTest, WhileOneGameComesAnotherCanGo) {
+    TapTile();
+    world.Line.Delay = 5s;
+    AppSystem::ChangeState(AppState::Game10);
+    world.Wait(6s);
+    Delete(AppState::Game9);
+    EXPECT_THAT(AppSystem::GetDownloadedGames(), IsEmpty());
+    Delete(AppState::Game10);
+    ExpectAlert("_GameMenu_DeleteGameAlert_InUse");
+    world.Wait(10s);
+    EXPECT_THAT(AppSystem::GetDownloadedGames(), ElementsAre(AppState::Game10));
 }
 
 TEST_F(AssetLoaderTest, ParentsGetTheRoomBack) {
@@ -154,9 +172,7 @@ TEST_F(AssetLoaderTest, ParentsGetTheRoomBack) {
     world.Visitor.Tap(Text("_GenericPopup_Cancel"));
     world.Wait(1s);
     EXPECT_THAT(AppSystem::GetDownloadedGames(), ElementsAre(AppState::Game9));
-    GGame_AssetLoader::Instance()->DeleteGameAssets(AppState::Game9);
-    world.Wait(1s);
-    world.Visitor.Tap(Text("_DELETE"));
+    Delete(AppState::Game9);
     world.Wait(1s);
     EXPECT_THAT(AppSystem::GetDownloadedGames(), IsEmpty());
     EXPECT_FALSE(world.Runtime.Resources.Find(Car, {".svg"}));

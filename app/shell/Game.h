@@ -48,7 +48,7 @@ struct Game {
     std::string_view Name = {};        // the key of what people call it
     std::string_view Picture = {};     // as its pictures are named: "tiles/frog", "splash/frog", "tutorials/frog"
     std::string_view Tile = {};        // in place of its usual card, for a season
-    std::string_view ScreenName = {};  // for the makers, and for parents who delete the game
+    std::string_view ScreenName = {};  // for the makers
     DifficultyLevel Difficulty = DifficultyLevel::NONE;
     int Age = 3;  // from which on a child can play it
 
