@@ -123,7 +123,7 @@ void ToothbrushReminderPage::Button_Reminder_ShowSetManualPopup() {
     LogSettingsButton("Edit Date", "Toothbrush Reminder");
     GlobalSoundManager::PlayButtonSound(true);
     const Canvas& canvas = *Object().GetAbove<Canvas>();
-    const PopupPanel sheet = PutPopupPanel(canvas, {PopupWidth(canvas.GetBox()), 1250});
+    const PopupPanel sheet = PutPopupPanel(canvas, {PopupWidth(canvas.GetBox()), 1330});
     popup = sheet.Ground.Object();
     popup->Add<BackKey>().Pressed.Add(this, &ToothbrushReminderPage::ClosePopup);
     sheet.Panel

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/shell/AppStartHook.h"
 #include "app/shell/DatePicker.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Texts.h"
@@ -38,12 +37,7 @@ void DateField::OpenCalendar() {
         Image& sheet = PutPopupPanel(page, {846, 1230}).Panel;
         sheet.Put<Label>(Along(Anchor::Top, 110, 20), Key("_NewEditProfileselecteddate_"), Texts::Title)
             .FitBetween(32, 56);
-        DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 220}));
-        if (!IsAdultApp()) {  // there the picker itself says the day
-            Label& chosen = sheet.Put<Label>(Along(Anchor::Top, 60, 130), Wording(), Texts::Centered);
-            chosen.FitBetween(28, Texts::Centered.Size);
-            picker.Changed.Add(&chosen, [&chosen, &picker](auto) { chosen.SetText(picker.InWords()); });
-        }
+        DatePicker& picker = sheet.Put<DatePicker>(Fill({.Left = 30, .Bottom = 200, .Right = 30, .Top = 140}));
         picker.Show(date.value_or(std::chrono::year_month_day(Today())), {.AllowsFuture = false});
         const auto close = [&stack, &page] { stack.Close(page); };
         PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -160}),

@@ -16,38 +16,31 @@ namespace App {
 
 using namespace std::chrono;
 
-Wording DatePicker::InWords() const {
-    const weekday day{local_days(date)};
-    return Key("_Calendar_DayInWords")
-        .With("%#WEEKDAY#%", Key(DayNameKeys[day.iso_encoding() - 1]))
-        .With("%#MONTH#%", Key(MonthInDateKeys[static_cast<unsigned>(date.month()) - 1]))
-        .With("%#DAY#%", std::to_string(static_cast<unsigned>(date.day())));
-}
-
 void DatePicker::OnCreated() {
     Build();
 }
 
 void DatePicker::Build() {
     if (calendar != nullptr) return;
+    constexpr float DateHeight = 80;
     constexpr float HeadHeight = 110;
-    previous = &PutIconButton(*this, At(Anchor::TopLeft, {}, {100, 100}), GetPicture("icons/back"));
-    next = &PutIconButton(*this, At(Anchor::TopRight, {}, {100, 100}), GetPicture("icons/forward"));
-    Box& middle = Put<Box>(Along(Anchor::Top, 100));
+    const bool isForAdults = IsAdultApp();
+    const Ground ground(Put<Box>(Fill({.Top = isForAdults ? 0 : DateHeight})));
+    previous = &PutIconButton(ground, At(Anchor::TopLeft, {}, {100, 100}), GetPicture("icons/back"));
+    next = &PutIconButton(ground, At(Anchor::TopRight, {}, {100, 100}), GetPicture("icons/forward"));
+    Box& middle = ground.Put<Box>(Along(Anchor::Top, 100));
     monthLabel = &middle.Put<Label>(Part({{0, 0}, {0.58f, 1}}, {.Left = 110, .Right = 10}), "", Texts::Heading);
-    monthLabel->FitBetween(28, 44);
+    dateLabel = isForAdults ? monthLabel : &Put<Label>(Along(Anchor::Top, DateHeight - 20), "", Texts::Centered);
+    for (Label* label : {monthLabel, dateLabel}) label->FitBetween(28, 44);
     years = &PutDropDown(middle, Part({{0.58f, 0}, {0.42f, 1}}, {.Bottom = 4, .Right = 115, .Top = 4}), {});
-    calendar = &Put<CalendarDisplay>(Fill({.Top = HeadHeight}));
+    calendar = &ground.Put<CalendarDisplay>(Fill({.Top = HeadHeight}));
 
-    for (const auto& [button, way] : {std::pair(previous, -1), {next, 1}}) {
-        button->Clicked.Add(this, [this, way] {
-            GlobalSoundManager::PlayButtonSound(true);
-            TurnTo(calendar->GetMonth() + months(way));
-        });
-    }
+    previous->Clicked.Add(this, [this] { Turn(-1); });
+    next->Clicked.Add(this, [this] { Turn(1); });
     years->Changed.Add(this, [this](int choice) {
         const year chosen = year_month_day(lastDay).year() - std::chrono::years(choice);
-        if (chosen != date.year()) TurnTo(chosen / date.month());  // also called when the list follows the date
+        const year_month shown = calendar->GetMonth();
+        if (chosen != shown.year()) MoveTo(chosen / shown.month());  // also called when the list follows the month
     });
     calendar->DayChosen.Add(this, &DatePicker::ChooseDay);
 }
@@ -65,29 +58,51 @@ void DatePicker::Show(year_month_day start, CalendarDisplay::Range allowed) {
     }
     years->SetOptions(std::move(options));
     date = start;
-    TurnTo(start.year() / start.month());
+    MoveTo(start.year() / start.month());
 }
 
-void DatePicker::TurnTo(year_month month) {
-    const local_days wanted = std::min(local_days(month / 1) + (date.day() - day(1)), local_days(month / last));
-    date = year_month_day(std::clamp(wanted, firstDay, lastDay));
+void DatePicker::Turn(int way) {
+    GlobalSoundManager::PlayButtonSound(true);
+    const year_month month = calendar->GetMonth() + months(way);
+    IsAdultApp() ? MoveTo(month) : ShowMonth(month);
+}
+
+void DatePicker::ShowMonth(year_month month) {
     const year_month_day first(firstDay);
     const year_month_day latest(lastDay);
-    const year_month shown = date.year() / date.month();
-    previous->IsInteractable = shown > first.year() / first.month();
-    next->IsInteractable = shown < latest.year() / latest.month();
-    monthLabel->SetText(Key(MonthNameKeys[static_cast<unsigned>(shown.month()) - 1]));
-    years->Choose(static_cast<int>(latest.year()) - static_cast<int>(shown.year()));
-    calendar->UpdateCalendarMonth(shown, range);
-    ChooseDay(static_cast<int>(static_cast<unsigned>(date.day())));
+    previous->IsInteractable = month > first.year() / first.month();
+    next->IsInteractable = month < latest.year() / latest.month();
+    calendar->UpdateCalendarMonth(month, range);
+    years->Choose(static_cast<int>(latest.year()) - static_cast<int>(month.year()));
+    monthLabel->SetText(Key(MonthNameKeys[static_cast<unsigned>(month.month()) - 1]));
+    dateLabel->SetText(InWords());
+    if (!IsInSight()) return;
+    calendar->UpdateCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())), Shapes::Circle(),
+                                      Palette::Leaf);
 }
 
-void DatePicker::ChooseDay(int chosen) {
-    calendar->ResetCalendarDaySprite(static_cast<int>(static_cast<unsigned>(date.day())));
-    date = date.year() / date.month() / chosen;
-    calendar->UpdateCalendarDaySprite(chosen, Shapes::Circle(), Palette::Leaf);
-    if (IsAdultApp()) monthLabel->SetText(InWords());
-    Changed.Raise(date);
+void DatePicker::MoveTo(year_month month) {
+    const local_days wanted = std::min(local_days(month / 1) + (date.day() - day(1)), local_days(month / last));
+    date = year_month_day(std::clamp(wanted, firstDay, lastDay));
+    ShowMonth(date.year() / date.month());
+}
+
+void DatePicker::ChooseDay(int day) {
+    date = calendar->GetMonth() / day;
+    ShowMonth(calendar->GetMonth());
+}
+
+bool DatePicker::IsInSight() const {
+    return calendar->GetMonth() == date.year() / date.month();
+}
+
+Wording DatePicker::InWords() const {
+    const weekday day{local_days(date)};
+    return Key(IsInSight() ? "_Calendar_DayInWords" : "_Calendar_DayAndYearInWords")
+        .With("%#WEEKDAY#%", Key(DayNameKeys[day.iso_encoding() - 1]))
+        .With("%#MONTH#%", Key(MonthInDateKeys[static_cast<unsigned>(date.month()) - 1]))
+        .With("%#DAY#%", std::to_string(static_cast<unsigned>(date.day())))
+        .With("%#YEAR#%", std::to_string(static_cast<int>(date.year())));
 }
 
 }  // namespace App

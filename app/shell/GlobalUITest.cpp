@@ -67,6 +67,12 @@ TEST_F(GlobalUITest, ADateOfAnotherYearStaysUntilSomebodyChangesIt) {
     visitor.Tap("2019");
     visitor.Tap("2018");
     EXPECT_EQ(picker.GetDate(), 2018y / 5 / 17);
+    EXPECT_TRUE(visitor.Sees("Thu, May 17"));
+    for (int month = 0; month < 8; ++month) visitor.Tap("icons/forward");
+    EXPECT_TRUE(visitor.Sees("Thu, May 17, 2018")) << "looking around chooses nothing";
+    EXPECT_EQ(picker.GetDate(), 2018y / 5 / 17);
+    visitor.Tap("9");
+    EXPECT_EQ(picker.GetDate(), 2019y / 1 / 9);
 }
 
 TEST_F(GlobalUITest, AnAlertIsClosedByATapOrTheBackKeyAndTellsSo) {
