@@ -16,6 +16,9 @@ using List = std::vector<int> profilegoals::*;
 constexpr List Lists[] = {&profilegoals::brushing_responsibility, &profilegoals::device_ownership,
                           &profilegoals::educational_objectives,  &profilegoals::engagement_goals,
                           &profilegoals::routine_development,     &profilegoals::family_involvement};
+// One choice is to be made there, and the backend knows its absence by a number.
+constexpr List SingleChoices[] = {&profilegoals::brushing_responsibility, &profilegoals::device_ownership};
+constexpr int NoChoice = 4;
 
 // yyyy-MM-dd; children without a birthday have an empty one, or "null".
 std::optional<std::chrono::year_month_day> ReadBirthday(std::string_view text) {
@@ -38,20 +41,22 @@ std::optional<std::chrono::year_month_day> ReadBirthday(std::string_view text) {
 ProfileAnswers::ProfileAnswers(const ProfileInfo& record) : Birthday(ReadBirthday(record.profile_birthday)) {
     if (const std::optional<int> number = ToNumber<int>(Trim(record.gender))) Gender = std::clamp(*number, 0, NoGender);
     if (!record.profile_goals.empty()) Goals = record.profile_goals.front();
-    // Older versions have stored 0 and, where one choice was to be made, 4 for none.
-    for (const List list : Lists) std::erase(Goals.*list, 0);
-    std::erase(Goals.brushing_responsibility, 4);
-    std::erase(Goals.device_ownership, 4);
+    for (const List list : Lists) std::erase(Goals.*list, 0);  // which older versions have stored
+    for (const List list : SingleChoices) std::erase(Goals.*list, NoChoice);
 }
 
 editProfileJSON ProfileAnswers::ToRequest(std::vector<std::string> previousNames) const {
+    profilegoals goals = Goals;
+    for (const List list : SingleChoices) {
+        if ((goals.*list).empty()) (goals.*list).push_back(NoChoice);
+    }
     return {.previous_names = std::move(previousNames),
             .gender = std::to_string(Gender),
             .profile_birthday =
                 Birthday ? fmt::format("{:04}-{:02}-{:02}", static_cast<int>(Birthday->year()),
                                        static_cast<unsigned>(Birthday->month()), static_cast<unsigned>(Birthday->day()))
                          : "",
-            .profile_goals = {Goals}};
+            .profile_goals = {std::move(goals)}};
 }
 
 bool ProfileAnswers::operator==(const ProfileAnswers& other) const {

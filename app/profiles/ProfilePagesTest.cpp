@@ -108,6 +108,9 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     world.Runtime.Phone.SetOnline(true);
     MakeChild("ben");
     EXPECT_THAT(OnPhone(), ElementsAre("Ada", "Ben"));
+    EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Ben")->goals.front().device_ownership,
+                ElementsAre(4))
+        << "not answered";
 
     world.Visitor.Tap("New");
     world.Visitor.Tap("First name");
@@ -255,9 +258,13 @@ TEST_F(ProfilePagesTest, AChildWhoseIdGotLostIsKnownAllTheSame) {
 }
 
 TEST_F(ProfilePagesTest, WhoWaitsForTheBackendStaysAndWhoIsTakenAwayIsFree) {
+    world.Line.Delay = 5s;
     world.Open(AppState::MainMenu);
     world.Wait(1s);
-    world.Line.Delay = 5s;
+    for (const ProfileIcon* tile : world.Runtime.Scene.Find("Menu")->GetBelow<ProfileIcon>()) {
+        EXPECT_FALSE(tile->Object().IsActive()) << "nobody knows yet whose it is";
+    }
+    world.Wait(20s);
     FillIn("ada");
     ASSERT_TRUE(LoadingOverlay::IsShown());
     world.Visitor.Press(KeyCode::Back);

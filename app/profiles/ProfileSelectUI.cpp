@@ -39,6 +39,7 @@ void ProfileSelectUI::OnCreated() {
     for (int i = 0; i < TileCount; ++i) {
         const Vector2 place{(static_cast<float>(i % 2) - 0.5f) * std::min(cell.X, size.X + 100), RowAt(i / 2)};
         profileIcons[i] = &tiles.Put<ProfileIcon>(At(Anchor::Center, place, size));
+        profileIcons[i]->Object().SetActive(false);  // until it is known who they are
         profileIcons[i]->Answered.Add(this, &ProfileSelectUI::ProfileButtonReturn);
     }
     mascot = &tiles.Put<Button>(At(Anchor::Center, {}, {}));
