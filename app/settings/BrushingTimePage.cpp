@@ -9,6 +9,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/TimeTexts.h"
 #include "app/shell/UITimeScroller.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 
 namespace App {
@@ -32,7 +33,8 @@ void BrushingTimePage::FeelSwipes(TouchArea& area) {
     area.DragBegan.Add(this, [this](const Finger&) { way = {}; });
     area.Dragged.Add(this, [this, &area](const Finger& finger) { way += area.WayOf(finger); });
     area.DragEnded.Add(this, [this](const Finger&) {
-        if (way.X > 150 && way.X > 2 * std::abs(way.Y)) SwipedAway.Raise();
+        const float least = 0.35f * Object().GetAbove<Canvas>()->GetBox().GetSize().X;
+        if (way.X > least && way.X > 2 * std::abs(way.Y)) SwipedAway.Raise();
     });
 }
 

@@ -298,6 +298,9 @@ TEST_F(SettingsTest, TheFamilyBrushesAsLongAsItWantsTo) {
     EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->target_duration, Chronos::GetPlayTime());
     visitor.Press(KeyCode::Back);  // closes the message
     visitor.Wait(1s);
+    visitor.DragFrom({100, 400}, {230, 0});  // a third of the way across
+    visitor.Wait(400ms);
+    EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushingTime);
     visitor.DragFrom({100, 400}, {400, 0});  // wherever the finger is
     visitor.Wait(400ms);
     EXPECT_EQ(menu->GetPage(), SettingsMenu::Page::BrushingMode);
