@@ -275,8 +275,10 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     visitor().Tap("Play a quiz while you wait");
     visitor().Tap("Start");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
-    visitor().Tap("20 seconds");
-    visitor().Tap("2 minutes");
+    visitor().Tap("icons/close");
+    visitor().Tap("Play a quiz while you wait");
+    visitor().Tap("A) 20 seconds");
+    visitor().Tap("B) 2 minutes");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     visitor().Tap("Next");
     world.Runtime.Loop.RunUntil([this] { return world.Brush().GetFirmwareVersion() == "2.0.0"; }, 10min);
@@ -620,7 +622,9 @@ TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {
 TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {
     OpenMenu();
     MXConnectUI::Instance()->AllowPopups = false;
-    menu().Put<QuizController>(Fill()).ShowQuiz();
+    QuizController& quiz = menu().Put<QuizController>(Fill());
+    quiz.RestartQuiz();
+    quiz.ShowQuiz();
     visitor().Tap("Start");
     for (const char answer : Quiz::AnswerKey) {
         visitor().Tap("Answer_" + std::string(1, answer));
@@ -629,8 +633,13 @@ TEST_F(BrushPagesTest, EveryQuestionOfTheQuizFits) {
     }
     visitor().WaitFor("All questions answered!");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    quiz.ShowUpdateEnd();
+    EXPECT_FALSE(quiz.Object().IsActive()) << "the news can be read";
+    quiz.ShowQuiz();
     visitor().Tap("Play again");
     visitor().WaitFor("Who will play with you?");
+    quiz.ShowUpdateEnd();
+    EXPECT_TRUE(quiz.Object().IsActive()) << "one under way can go on";
 }
 
 class WinterTest : public BrushPagesTest {

@@ -72,7 +72,6 @@ void QuizController::OnCreated() {
 void QuizController::ShowQuiz() {
     Object().SetActive(true);
     if (!pictures) StartRoutine(LoadCharacters());
-    if (quiz.GetQuestion() == 0 || quiz.IsOver()) ShowCharacters();
 }
 
 Task<> QuizController::LoadCharacters() {
@@ -83,12 +82,12 @@ void QuizController::Exit() {
     Object().SetActive(false);
 }
 
-void QuizController::ShowCharacters() {
+void QuizController::RestartQuiz() {
     quiz = {};
     header->SetText(Key("_Quiz_CharacterSelect"));
     choice->Object().SetActive(true);
     game->Object().SetActive(false);
-    SelectCharacter(character);
+    SelectCharacter(0);
 }
 
 void QuizController::SelectCharacter(int chosen) {
@@ -121,7 +120,9 @@ void QuizController::SetNextQuestion() {
         answers[i]->Object().SetActive(true);
         answers[i]->IsInteractable = true;
         SetColor(*answers[i], AnswerColor);
-        answers[i]->Caption->SetText(Key(fmt::format("{}_AnswerOption_{}", key, i)));
+        answers[i]->Caption->SetText(Wording("%1) %2")
+                                         .With("%1", std::string(1, static_cast<char>('A' + i)))
+                                         .With("%2", Key(fmt::format("{}_AnswerOption_{}", key, i))));
     }
     Play(Mood::Idle);
 }
@@ -131,9 +132,15 @@ void QuizController::CheckAnswer(int option) {
     GlobalSoundManager::PlayButtonSound(isRight);
     Play(isRight ? Mood::Right : Mood::Wrong);
     figure->GetBox().SetPlace(FigureBeside);
-    SetColor(*answers[static_cast<std::size_t>(option)], isRight ? RightColor : WrongColor);
-    if (!isRight) return comment->SetText(Key("_Quiz_IncorrectAnswer"));
-    for (Button* answer : answers) answer->IsInteractable = false;
+    Button& chosen = *answers[static_cast<std::size_t>(option)];
+    if (!isRight) {
+        SetColor(chosen, WrongColor);
+        return comment->SetText(Key("_Quiz_IncorrectAnswer"));
+    }
+    for (Button* answer : answers) {
+        answer->IsInteractable = false;
+        SetColor(*answer, answer == &chosen ? RightColor : AnswerColor);
+    }
     comment->SetText(Wording("%1 %2")
                          .With("%1", Key("_Quiz_CorrectAnswer"))
                          .With("%2", Key(fmt::format("_Quiz_Question_{}_Explanation", quiz.GetQuestion()))));
@@ -141,7 +148,7 @@ void QuizController::CheckAnswer(int option) {
 }
 
 void QuizController::Continue() {
-    if (quiz.IsOver()) return ShowCharacters();
+    if (quiz.IsOver()) return RestartQuiz();
     quiz.Continue();
     quiz.IsOver() ? EndQuiz() : SetNextQuestion();
 }
@@ -182,6 +189,7 @@ void QuizController::ShowProgress(float share, Wording timeLeft) {
 void QuizController::ShowUpdateEnd() {
     bar->Object().SetActive(false);
     progressText->SetText(Key("_Quiz_Update_Complete"));
+    if (quiz.IsOver()) Exit();
 }
 
 }  // namespace App

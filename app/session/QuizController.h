@@ -14,11 +14,12 @@ namespace App {
 // how that goes.
 class QuizController final : public Widget {
 public:
-    void ShowQuiz();  // goes on where it was left
+    void RestartQuiz();  // from the choice of a character
+    void ShowQuiz();     // goes on where it was left
     void Exit();
 
     void ShowProgress(float share, Wording timeLeft);
-    void ShowUpdateEnd();
+    void ShowUpdateEnd();  // a quiz that is over closes itself
 
     void OnCreated() override;
     void OnFrame() override;
@@ -26,7 +27,6 @@ public:
 private:
     enum class Mood { Idle, Right, Wrong };
 
-    void ShowCharacters();
     void SelectCharacter(int character);
     void StartQuiz();
     void SetNextQuestion();

@@ -133,6 +133,7 @@ Task<> UpgradePopup::ExplainMissingFirmware() {
 }
 
 Task<> UpgradePopup::FollowUpdate() {
+    quiz->RestartQuiz();
     do {
         progress = {};
         Show(PopupState::INPROGRESS);
