@@ -10,6 +10,7 @@
 #include "app/menu/GamesMenu.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MenuTutorial.h"
+#include "app/menu/PuzzleBonusController.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileAnswers.h"
 #include "app/shell/AppScenes.h"
@@ -181,14 +182,25 @@ void GameSelectionMenu::EditActiveProfile(bool isAdult) {
     if (isAdult) MainMenuController::Instance()->EditActiveProfile();
 }
 
-// As soon as nothing lies over the games any more.
+// Points at a game that needs no download, as soon as nothing lies over them any more.
 Task<> GameSelectionMenu::ExplainGames() {
     if (IsMenuTutorialViewed(MenuTutorial::Game)) co_return;
-    Box& card = gameSelections.front()->GetBox();
+    const auto tile = std::ranges::find_if(gameSelections, [](const GameSelectionButton* each) {
+        const AppState game = each->GetGame();
+        return AppScenes::Current().IsReady(game) &&
+               (!GGame_AssetLoader::IsDownloadable(game) || AppSystem::GetDownloadedGames().contains(game));
+    });
+    if (tile == gameSelections.end()) co_return;
+    Box& card = (*tile)->GetBox();
     do {
         co_await GameTime(300ms);
-    } while (!IsReachable(card));
+    } while (!IsReachable(card) || IsPuzzleExpected());
     ShowMenuTutorial(MenuTutorial::Game, card);
+}
+
+bool GameSelectionMenu::IsPuzzleExpected() const {
+    return std::ranges::any_of(Object().Parent()->GetBelow<PuzzleBonusController>(),
+                               &PuzzleBonusController::IsExpected);
 }
 
 }  // namespace App

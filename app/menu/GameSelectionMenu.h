@@ -40,6 +40,7 @@ private:
     void MissingBirthdayPopupResult(PopupAnswer answer);
     void EditActiveProfile(bool isAdult);
     Task<> ExplainGames();
+    bool IsPuzzleExpected() const;
 
     ScrollView* mainScroller = nullptr;
     Box* drawers = nullptr;

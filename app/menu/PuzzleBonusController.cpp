@@ -99,7 +99,8 @@ void PuzzleBonusController::DBJigsawInformationInput(const Reply<JigsawPuzzlesJS
 void PuzzleBonusController::Choose(const JigsawPuzzlesJSON* offers) {
     const auto choice = JigsawSchedule::Choose(data, offers, floor<days>(Now()));
     if (!choice || failedPictures.contains(choice->Name)) {
-        if (TimeToNext() > 0s && TimeToNext() < ShownBefore) OpenAutomatically();
+        isExpected = TimeToNext() > 0s && TimeToNext() < ShownBefore;
+        if (isExpected) OpenAutomatically();
         return;
     }
     wanted = {.Name = choice->Name};
@@ -155,12 +156,14 @@ std::chrono::seconds PuzzleBonusController::TimeToNext() const {
 
 void PuzzleBonusController::OpenAutomatically() {
     UpdatePuzzleButtonState();
-    if (AppSystem::GetSessionFlag("ViewedPuzzle_" + displayName) == 0) StartRoutine(OpenOnceNothingIsExplained());
+    isExpected = AppSystem::GetSessionFlag("ViewedPuzzle_" + displayName) == 0;
+    if (isExpected) StartRoutine(OpenOnceNothingIsExplained());
 }
 
 Task<> PuzzleBonusController::OpenOnceNothingIsExplained() {
     co_await GameTime(1s);
     co_await Until([] { return !ToolTipSystem::IsActive(); });
+    isExpected = false;
     if (sheet) co_return;
     AppSystem::SetSessionFlag("ViewedPuzzle_" + displayName, 1);
     PuzzleCountdownButton();

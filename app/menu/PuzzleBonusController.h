@@ -24,6 +24,9 @@ namespace App {
 // time until the next puzzle. The sheet opens by itself once in each run.
 class PuzzleBonusController final : public Widget {
 public:
+    // Whether the sheet is still about to open by itself, or it isn't known yet.
+    bool IsExpected() const { return isExpected; }
+
     void OnStart() override;
     void OnDestroyed() override;
 
@@ -77,6 +80,7 @@ private:
     Ref<GameObject> sheet;
     std::array<Ref<GameObject>, 3> eggs;
     bool isHatching = false;
+    bool isExpected = true;
 };
 
 }  // namespace App
