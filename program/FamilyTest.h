@@ -299,7 +299,7 @@ private:
             world->Visitor.Tap("Send");
             return true;
         }
-        return TapAny({"Got it", "Great!", "Let's see!", "Later", "Not now", "No", HappyHolidays, "Close"});
+        return TapAny({"Open settings", "Great!", "Let's see!", "Later", "Not now", "No", HappyHolidays, "Close"});
     }
 
     bool TapAny(std::initializer_list<std::string_view> things) const {

@@ -133,7 +133,7 @@ TEST_F(BonusTest, ThePetsPresentsAreClaimedDayByDay) {
     // Beside the pet the week can be seen at any time.
     Canvas& room = world.Runtime.Scene.Build(nullptr, [](GameObject& root) -> Canvas& { return AddCanvas(root); });
     room.Put<MainMenu_DailyRewards>(Fill(), MainMenu_DailyRewards::Home::PetGame);
-    visitor.WaitFor("The next present comes in 15:59");
+    visitor.WaitFor("The next present comes in <b><color=#2bb573>15:59</color></b>");
 }
 
 }  // namespace

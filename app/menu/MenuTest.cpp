@@ -485,7 +485,7 @@ TEST_F(AdultMenuTest, AWornBrushHeadLeadsToItsPage) {
     Register();
     visitor.WaitFor("Time for a new brush head!", 30s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
-    visitor.Tap("Got it");
+    visitor.Tap("Open settings");
     visitor.WaitFor("Your brush has two cleaning modes.", 1min);
     visitor.Tap("Confirm");
     visitor.WaitFor("Settings of all kinds");

@@ -149,9 +149,10 @@ TEST(LocalisationDownload, BringsNewTextsAndOtherwiseLeavesTheOldOnes) {
     }
 }
 
-// What a text must have in every language: places for values, and marks of rich text.
+// What a text must have in every language: places for values, and marks of rich text. Where a line may not
+// end is up to each of them.
 std::multiset<std::string> MarksOf(const std::string& text) {
-    static const std::regex mark("Zenda|%#[^#]*#%|<[^>]*>|\\{[^}]*\\}");
+    static const std::regex mark("Zenda|%#[^#]*#%|<(?!/?nobr)[^>]*>|\\{[^}]*\\}");
     return {std::sregex_token_iterator(text.begin(), text.end(), mark), std::sregex_token_iterator()};
 }
 
