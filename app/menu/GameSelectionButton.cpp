@@ -133,6 +133,10 @@ void GameSelectionButton::ShowDownloadProgress(float completion, const std::stri
     barText->SetText(text);
 }
 
+bool GameSelectionButton::IsProgressShown() const {
+    return bar->Object().IsActiveItself();
+}
+
 void GameSelectionButton::AllowDelete(bool allow) {
     allowDelete = allow && !isFeatured;
     if (!allowDelete) ShowDeleteButton(false);

@@ -28,6 +28,7 @@ public:
     void SetDownloadStatus(bool isDownloaded, bool isUpdate);
     // From 0 to 1, with a text beside the bar.
     void ShowDownloadProgress(float completion, const std::string& text);
+    bool IsProgressShown() const;
     void AllowDelete(bool allow);
     // Among the cards beside it; a featured one has its own.
     void FitName(SameSize& names);

@@ -125,7 +125,7 @@ Task<> GameSelectionMenu::CheckDownloadState(Ref<GameSelectionButton> tile) {
     if (size == 0) AppSystem::SetGameDownloadState(game, true);
     if (!tile) co_return;
     tile->AllowDelete(GGame_AssetLoader::Instance()->HasFiles(game));
-    if (GGame_AssetLoader::Instance()->IsAtWork(game)) co_return;  // the tile shows how far it is
+    if (tile->IsProgressShown()) co_return;
     const bool isKnown = AppSystem::GetDownloadedGames().contains(game);
     const bool isComplete = size ? *size == 0 : isKnown;
     tile->SetDownloadStatus(isComplete, isKnown);

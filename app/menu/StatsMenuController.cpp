@@ -161,8 +161,7 @@ void StatsMenuController::UpdateSummaryPage() {
     page->Put<Label>(Row(0, HeaderHeight), Key("_StatsPage_ProfileSelect_SubHeader"), Texts::Centered)
         .FitBetween(28, 38);
     legend = &page->Put<Box>(Along(Anchor::Bottom, DayLegendHeight));
-    PutPanel(*legend, Fill({.Left = 20, .Right = 20}));
-    PutDayLegend(*legend);
+    PutDayLegend(PutPanel(*legend, Fill({.Left = 20, .Right = 20})).Put<Box>(Fill({.Left = 10, .Right = 10})));
 
     const float height = PutSummaries();
     legend->Object().SetActive(!profileOverview.empty());

@@ -22,11 +22,10 @@ bool IsBrushReady() {
 void TrainingPage::OnCreated() {
     const float width = GetBox().GetSize().X;
     const float side = std::min(width - 120, 700.0f);
-    Put<Image>(At(Anchor::Top, {0, -30}, {side, side}), GetPicture("splash/coach")).KeepsAspect = true;
-    Image& panel = PutPanel(
-        *this,
-        {.AnchorMin = {0, 0}, .AnchorMax = {1, 0}, .Pivot = Anchor::Bottom, .Position = {0, 270}, .Size = {-120, 330}});
+    // On top, where the tip about the button covers no words.
+    Image& panel = PutPanel(*this, Part({{0, 1}, {1, 0}}, {.Left = 60, .Bottom = -330, .Right = 60}));
     panel.Put<Label>(Fill(40), Key("_TrainingPage_IntroText"), Texts::Centered).FitBetween(28, 48);
+    Put<Image>(At(Anchor::Top, {0, -370}, {side, side}), GetPicture("splash/coach")).KeepsAspect = true;
     startTrainingButton = &PutButton(*this, At(Anchor::Bottom, {0, 50}, {600, 170}), Key("_TrainingPage_Start"));
     startTrainingButton->Clicked.Add(this, [] { SelectGame(Coach, "Coach"); });
 }

@@ -137,7 +137,7 @@ void GGame_AssetLoader::DeleteGameAssets(AppState game) {
 void GGame_AssetLoader::ContinueAssetDelete(PopupAnswer answer) {
     const std::optional<AppState> game = std::exchange(deleteTarget, {});
     if (answer != PopupAnswer::Confirm || !game) return;
-    if (IsAtWork(*game) || game == AppSystem::GetCurrentState()) {
+    if (game == atWork || game == AppSystem::GetCurrentState()) {
         return GlobalUIController::ShowTextAlert(Key("_GameMenu_DeleteGameAlert_InUse"));
     }
     if (store.Delete(AppScenes::Current().Get(*game).Pack)) AppSystem::SetGameDownloadState(*game, false);

@@ -25,7 +25,6 @@ public:
     // Whether the game can start now. When it can't, people have been told why.
     Task<bool> Prepare(AppState game);
     bool IsAtWork() const { return atWork.has_value(); }
-    bool IsAtWork(AppState game) const { return atWork == game; }
     // In bytes; nothing when it cannot be found out.
     Task<std::optional<std::uint64_t>> GetDownloadSize(AppState game);
     // Whether something of it can be deleted.
