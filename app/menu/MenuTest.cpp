@@ -5,6 +5,7 @@
 #include "app/menu/MainMenuController.h"
 #include "app/menu/ManualController.h"
 #include "app/menu/Menu.h"
+#include "app/menu/Results.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
@@ -125,6 +126,24 @@ TEST_F(MenuTest, AChildFindsItsWay) {
     world.Open(AppState::MainMenu);
     visitor.WaitFor("SwitchProfile");
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bartholomew") << "still the one who plays";
+}
+
+struct FirstVisitTest : BackendTest {
+    FirstVisitTest() : BackendTest({.Rooms = {AddAccount, AddProfiles, AddSession, AddMenu, AddResults, AddOthers}}) {}
+};
+
+TEST_F(FirstVisitTest, TheGamesAreExplainedOnceThePuzzleHasBeenSeen) {
+    const Visitor& visitor = world.Visitor;
+    SignUp();
+    AddChild("Mia");
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Mia");
+    visitor.Tap("Mia");
+    visitor.WaitFor("Choose an egg!");
+    EXPECT_FALSE(visitor.Sees("Tap a card, and the game begins!"));
+    world.Wait(1s);
+    visitor.Tap("Close");
+    visitor.WaitFor("Tap a card, and the game begins!");
 }
 
 TEST_F(MenuTest, ParentsReadOneMessageAfterTheOther) {
