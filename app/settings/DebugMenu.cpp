@@ -140,11 +140,11 @@ void DebugMenu::Show(Scene& scene) {
 void DebugMenu::AddBuildInfo(AppScenes& app) {
     if (IsProductionBuild()) return;
     app.AddLasting([](GameObject& root) {
-        const PhoneDescription& phone = Services::Current().Phone.Description();
-        AddCanvas(root.AddChild("BuildInfo"), Cover::Loader)
-            .Put<Label>(Along(Anchor::Bottom, 50),
-                        fmt::format("{}\n{} | {}", DescribeBuild(), phone.DeviceModel, phone.OperatingSystem),
-                        TextStyle{.Size = 20, .Alignment = TextAlignment::Center},
+        root.Name = "BuildInfo";
+        root.KeepAcrossScenes();
+        AddCanvas(root, Cover::Loader)
+            .Put<Label>(Along(Anchor::Bottom, 40), DescribeBuild(),
+                        TextStyle{.Size = 24, .Alignment = TextAlignment::Center},
                         CorporateColors::ZendaRebrandColours::grey.WithAlpha(1 / 3.0f));
     });
 }

@@ -12,6 +12,7 @@
 #include "app/session/Session.h"
 #include "app/settings/AccountForm.h"
 #include "app/settings/Console.h"
+#include "app/settings/DebugMenu.h"
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
@@ -197,6 +198,22 @@ TEST_F(SettingsTest, FamiliesGetNoDebugMenu) {
     Open({"General"});
     ScrollDown();
     EXPECT_FALSE(visitor.Sees("DEBUG MENU"));
+}
+
+struct TestersSettingsTest : SettingsTest {
+    static Sim::WorldOptions Options() {
+        Sim::WorldOptions options = Edition();
+        options.Rooms.push_back(DebugMenu::AddBuildInfo);
+        return options;
+    }
+    TestersSettingsTest() : SettingsTest(Options()) {}
+};
+
+TEST_F(TestersSettingsTest, TestersSeeTheirBuildAndTheirOwnMessage) {
+    EXPECT_THAT(visitor.Texts(), Contains(HasSubstr("Build Date: ")));
+    DebugMenu::Show(world.Runtime.Scene);
+    Open({"Send myself a message"});
+    EXPECT_TRUE(visitor.Sees("Hello\nThis is what a message looks like."));
 }
 
 TEST_F(SettingsTest, OnlyParentsGetToTheAccount) {
