@@ -3,7 +3,6 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <numeric>
 
 #include "app/shell/DateTimeExtensions.h"
 #include "engine/core/EnumName.h"
@@ -153,8 +152,10 @@ void Dance_BrusherProfile::RegisterGameSession(int score, const std::array<int, 
     if (least > LongEverySide) ++numAllBrush;
     goodBrush = least > LongSide;
 
-    const float sum = static_cast<float>(std::accumulate(seconds.begin(), seconds.end(), 0));
-    const LevelRules::Outcome outcome = Rules().Book(Progress, {.SideSeconds = seconds, .AllSeconds = sum}, now);
+    SideTimes::Seconds sides{};
+    std::ranges::copy(seconds, sides.begin());
+    const LevelRules::Outcome outcome =
+        Rules().Book(Progress, {.SideSeconds = sides, .AllSeconds = SideTimes::Sum(sides)}, now);
     levelUp = outcome.HasLevelRisen;
     newRewards = Rules().OfGoals(outcome.NewRewards);
 }

@@ -1,7 +1,6 @@
 #include "games/frame/LevelRules.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "games/frame/DayWindow.h"
 
@@ -11,7 +10,7 @@ namespace {
 
 // A day counts once it has seen a brushing of nearly two minutes, and is a good one after one.
 constexpr float SecondsOfABrushDay = 105;
-constexpr int SecondsOfAGoodDay = 60;
+constexpr float SecondsOfAGoodDay = 60;
 
 }  // namespace
 
@@ -42,8 +41,7 @@ void LevelRules::CountDays(LevelProgress& progress, const Round& round, WallTime
         DayWindow(progress.brushDays, setting.Window).Mark(progress.lastBrushDay, DayOf(now));
     }
     if (DayOf(progress.lastGoodDay) >= DayOf(now)) return;
-    const int seconds = std::accumulate(round.SideSeconds.begin(), round.SideSeconds.end(), 0);
-    if (seconds >= SecondsOfAGoodDay) {
+    if (SideTimes::Sum(round.SideSeconds) >= SecondsOfAGoodDay) {
         progress.lastGoodDay = now;
         ++progress.goodDays;
     } else if (setting.DoesGoodnessBreak) {
@@ -52,8 +50,8 @@ void LevelRules::CountDays(LevelProgress& progress, const Round& round, WallTime
 }
 
 void LevelRules::CountThoroughRound(LevelProgress& progress, const Round& round, WallTime now) const {
-    const int least = setting.SecondsNeeded.At(progress.level);
-    if (std::ranges::any_of(round.SideSeconds, [least](int seconds) { return seconds < least; })) return;
+    const auto least = static_cast<float>(setting.SecondsNeeded.At(progress.level));
+    if (std::ranges::min(round.SideSeconds) < least) return;
     if (GetProgress(Rounds, progress).IsReached()) return;
     if (setting.HasOneThoroughRoundADay && DayOf(progress.lastThoroughDay) >= DayOf(now)) return;
     progress.lastThoroughDay = now;

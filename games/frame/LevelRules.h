@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/shell/WallClock.h"
+#include "games/frame/SideTimes.h"
 
 namespace App {
 
@@ -72,7 +73,7 @@ public:
     explicit LevelRules(Setting setting) : setting(std::move(setting)) {}
 
     struct Round {
-        std::array<int, 4> SideSeconds{};  // as the game wants it brushed
+        SideTimes::Seconds SideSeconds{};  // as the game wants it brushed
         float AllSeconds = 0;              // at any speed
     };
     struct Outcome {

@@ -90,7 +90,7 @@ TEST(DayWindowTest, ASecondBrushingOfADayCountsOnceAndSixHoursLater) {
 }
 
 struct LevelRulesTest : testing::Test {
-    static LevelRules::Round Brushed(int each) { return {{each, each, each, each}, static_cast<float>(4 * each)}; }
+    static LevelRules::Round Brushed(float each) { return {{each, each, each, each}, 4 * each}; }
 
     LevelRules::Setting setting{.Rewards = {1, 3, 8},
                                 .DaysNeeded = {{2}},
@@ -143,7 +143,10 @@ TEST_F(LevelRulesTest, GoodDaysCountOnceADayAndMayBreak) {
     rules.Book(child, Brushed(15), Monday + 20h);
     rules.Book(child, Brushed(15), Monday + 32h);
     EXPECT_EQ(child.goodDays, 2);
-    rules.Book(child, Brushed(14), Monday + 56h);
+    rules.Book(child, Brushed(15.1f), Monday + 56h);
+    rules.Book(child, {{14.9f, 14.9f, 14.9f, 15.4f}, 61}, Monday + 80h);
+    EXPECT_EQ(child.goodDays, 4) << "also in parts of seconds";
+    rules.Book(child, Brushed(14.9f), Monday + 104h);
     EXPECT_EQ(child.goodDays, 0);
 }
 

@@ -53,10 +53,11 @@ Outcome Book(Paint_PlayerInfo& child, const Level& level, WallTime now) {
     const int goodDays = progress.goodDays;
     const WallTime lastGoodDay = progress.lastGoodDay;
     const std::array<int, SideCount> whole = SideTimes::Whole(level.Seconds);
-    const LevelRules::Outcome outcome = Rules().Book(
-        progress,
-        {.SideSeconds = whole, .AllSeconds = static_cast<float>(std::accumulate(whole.begin(), whole.end(), 0))}, now,
-        child.FinishedInChapter());
+    const LevelRules::Outcome outcome =
+        Rules().Book(progress,
+                     {.SideSeconds = level.Seconds,
+                      .AllSeconds = static_cast<float>(std::accumulate(whole.begin(), whole.end(), 0))},
+                     now, child.FinishedInChapter());
     progress.lastGoodDay = lastGoodDay;
     if (!outcome.HasLevelRisen) progress.goodDays = goodDays;
 

@@ -307,8 +307,7 @@ LevelRules::Outcome ShooterLevel::BookKills() {
     child.ForgetLastWeek();
     child.totalEnemiesKilled += kills;
     LevelRules::Outcome outcome = game.GetRules().Book(
-        child.Progress,
-        {.SideSeconds = SideTimes::Whole(GetValidSeconds()), .AllSeconds = SideTimes::Sum(Sides().GetAll())}, Now(),
+        child.Progress, {.SideSeconds = GetValidSeconds(), .AllSeconds = SideTimes::Sum(Sides().GetAll())}, Now(),
         child.totalEnemiesKilled);
     visit.NewLevelUnlocked = outcome.HasLevelRisen;
     visit.NewRewards = outcome.HasLevelRisen ? std::vector<int>() : outcome.NewRewards;
