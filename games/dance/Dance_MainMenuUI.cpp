@@ -81,7 +81,7 @@ void Dance_MainMenuUI::CountStart() {
     if (!isFirst || AppStartHook::Current().IsMXKidsApp()) return;
     pages->Open([this](Box& page) {
         page.Put<Image>(Fill(), Palette::Sky);
-        page.Put<TutorialPages>(Fill(), Dance_StaticTutorialManager::GetFirstSteps()).Finished.Add(this, [this] {
+        page.Put<TutorialPages>(Fill(), Dance_StaticTutorialManager::GetFirstSteps(), true).Finished.Add(this, [this] {
             pages->Close();
         });
     });

@@ -177,6 +177,24 @@ TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
     visitor.WaitFor("Who is playing?", 30s);
 }
 
+TEST_F(FramePagesTest, WhoAsksForExplanationsMayLeaveThemAtOnce) {
+    for (const bool leadsToRound : {false, true}) {
+        bool hasLeft = false;
+        GameObject& root = world.Runtime.Scene.Build(nullptr, [&](GameObject& scene) {
+            AddCanvas(scene, Cover::Global)
+                .Put<TutorialPages>(Fill(), std::vector<TutorialPages::Page>(3), leadsToRound)
+                .Finished.Add(&scene, [&hasLeft] { hasLeft = true; });
+        });
+        EXPECT_NE(visitor.Sees("Close"), leadsToRound);
+        visitor.Tap("Page 3");
+        visitor.WaitFor("3 of 3");
+        visitor.Tap("Close");
+        EXPECT_TRUE(hasLeft);
+        root.Destroy();
+        world.Wait(100ms);
+    }
+}
+
 TEST_F(FramePagesTest, ALogOutFirstSendsWhatAChildHasReached) {
     world.Line.IsDown = true;
     static_cast<StarChild&>(*ChildStore::Instance()->FindByName("Mia")).RegisterGame(5);

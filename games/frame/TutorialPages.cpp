@@ -51,16 +51,22 @@ void TutorialPages::OnCreated() {
         GlobalSoundManager::PlayButtonSound(false);
         Finish();
     });
-    close->Object().SetActive(false);
-
-    constexpr float MarkSize = 30;
-    const float middle = static_cast<float>(pages.size() - 1) / 2;
-    for (std::size_t i = 0; i < pages.size(); ++i) {
-        const float x = (static_cast<float>(i) - middle) * MarkSize * 1.6f;
-        marks.push_back(&Put<Image>(At(Anchor::Bottom, {x, 110}, {MarkSize, MarkSize}), Shapes::Circle()));
-    }
+    close->Object().SetActive(!leadsToRound);
+    PutMarks();
     step = &Put<Label>(At(Anchor::Bottom, {0, 44}, {400, 50}), "", Texts::Centered);
     ShowPage(0);
+}
+
+void TutorialPages::PutMarks() {
+    constexpr Vector2 touched{76, 96};  // as much room as seven leave each other
+    const float middle = static_cast<float>(pages.size() - 1) / 2;
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        const float x = (static_cast<float>(i) - middle) * touched.X;
+        Button& mark = Put<Button>(At(Anchor::Bottom, {x, 84}, touched));
+        mark.Object().Name = "Page " + std::to_string(i + 1);
+        mark.Clicked.Add(this, [this, i] { Turn(static_cast<int>(i) - strip->GetPage()); });
+        marks.push_back(&mark.Put<Image>(At(Anchor::Center, {}, {34, 34}), Shapes::Circle()));
+    }
 }
 
 bool TutorialPages::IsBrushRunning() {

@@ -19,9 +19,9 @@ class PageStrip;
 
 namespace App {
 
-// Explains a game page by page, to be swiped or tapped through. The last page leads out, and as soon
-// as it was seen a button does. Where a round follows, a running brush leads there, too: nobody who
-// brushes has a finger left.
+// Explains a game page by page, to be swiped or tapped through. The last page leads out, and a button
+// does: from the first page on for who has asked, and as soon as the last one was seen before a first
+// round. There a running brush leads on, too: nobody who brushes has a finger left.
 //
 //     page.Put<TutorialPages>(Fill(), std::vector<TutorialPages::Page>{
 //         {.Title = Key(…), .Text = Key(…), .Picture = GetPicture("sky/tip-1")},
@@ -48,6 +48,7 @@ public:
     void OnFrame() override;
 
 private:
+    void PutMarks();
     void Turn(int by);
     void ShowPage(int number);
     void Finish();
