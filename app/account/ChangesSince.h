@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
 #include <limits>
 #include <utility>
@@ -41,6 +42,24 @@ public:
     void Raise(auto... fields) const { (Visit(fields, Higher), ...); }
     // What a child picks and may change again: the choice made here since, else the backend's.
     void Choose(auto... fields) const { (Visit(fields, Choice), ...); }
+    // The same for a list in which so many entries together are one choice.
+    template <std::size_t Size, typename Entry, typename Part>
+    void ChooseGroups(std::vector<Entry> Part::* field) const {
+        using Group = std::array<Entry, Size>;
+        const auto at = [field](const Record& record, std::size_t first) {
+            Group group{};
+            const std::vector<Entry>& list = record.*field;
+            for (std::size_t i = first; i < std::min(first + Size, list.size()); ++i) group[i - first] = list[i];
+            return group;
+        };
+        std::vector<Entry> merged;
+        for (std::size_t i = 0; i < std::max((here.*field).size(), (online.*field).size()); i += Size) {
+            const Group known = last ? at(*last, i) : Group();
+            const Group chosen = Choice(last ? &known : nullptr, at(here, i), at(online, i));
+            merged.insert(merged.end(), chosen.begin(), chosen.end());
+        }
+        online.*field = std::move(merged);
+    }
     // Lists of what a child owns, by number or name: everything in either.
     void Unite(auto... fields) const { (UniteLists(online.*fields, here.*fields), ...); }
 

@@ -18,6 +18,8 @@ constexpr std::string_view UnreadableName = "GlimmoraPaint/Unreadable.dat";
 // Of the settings, which keep what the disk has no room for: the file as it is to be.
 constexpr std::string_view UnwrittenKey = "Paint_Unwritten";
 
+constexpr std::size_t PartsOfColours = 4 * SideCount;
+
 template <typename T>
 T At(const std::vector<T>& list, std::size_t i, T otherwise = {}) {
     return i < list.size() ? static_cast<T>(list[i]) : otherwise;
@@ -105,7 +107,7 @@ void Paint_SaveDataManager::ConvertOnlineData(const Record& record, Paint_Player
         image.IsSaved = At(record.imageSaved, i);
         image.Name = At(record.savedImagename, i, std::string("default"));
         for (std::size_t slot = 0; slot < image.Colours.size(); ++slot) {
-            const std::size_t first = (i * image.Colours.size() + slot) * 4;
+            const std::size_t first = i * PartsOfColours + slot * 4;
             const auto part = [&](std::size_t offset) { return At(record.savedImageColours, first + offset); };
             image.Colours[slot] = {part(0), part(1), part(2), part(3)};
         }
@@ -120,7 +122,8 @@ void Paint_SaveDataManager::Merge(const ChangesSince<Record>& changes) const {
     MergeDays(changes, &Record::level, &Record::brushMonth, &Record::lastBrushDay);
     MergeLevel(changes, &Record::level, &Record::reward, &Record::nCompositeTimesThisLevel, &Record::goodBrushDay,
                &Record::twiceBrushedDays);
-    changes.Choose(&Record::Image, &Record::savedImageColours, &Record::savedImagename, &Record::checkBrushedTwice);
+    changes.Choose(&Record::Image, &Record::savedImagename, &Record::checkBrushedTwice);
+    changes.ChooseGroups<PartsOfColours>(&Record::savedImageColours);  // of a picture: never some of each phone
 }
 
 void Paint_SaveDataManager::CountReached(const Record& record, Milestones& reached) const {
