@@ -241,6 +241,16 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     EXPECT_EQ(Child().Games, 2);
 }
 
+TEST_F(PaintTest, WhoHasNearlyFinishedIsNotAskedWhenTheTimeIsUp) {
+    StartLevel();
+    for (const auto side : {Sim::Direction::Up, Sim::Direction::Down, Sim::Direction::Left, Sim::Direction::Right}) {
+        Brush(side, 28500ms);
+    }
+    EXPECT_TRUE(Level()->IsPlaying());
+    world.Visitor.WaitFor("Continue", 15s);
+    EXPECT_EQ(Child().Games, 1);
+}
+
 // Mia brushes in the mornings and in the evenings, Tom in the mornings only. Both keep all pictures.
 TEST_F(PaintTest, TwoChildrenPaintForAWeekAndLoseNothing) {
     MolarixAPIHandler::Instance()->EditProfile("Tom", {.profile_birthday = "2022-05-01"},

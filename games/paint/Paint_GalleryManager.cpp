@@ -3,6 +3,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Texts.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Sender.h"
 #include "games/paint/Paint_ImageColour.h"
 #include "games/paint/Paint_SaveDataManager.h"
@@ -51,10 +52,8 @@ void Paint_GalleryManager::OnCreated() {
     PutSender(*entry, At(Anchor::Bottom, {190, 30}, {340, 110}), Key("_GenericText_OK"))
         .Clicked.Add(this, &Paint_GalleryManager::SaveImageName);
     PutButton(*entry, At(Anchor::Bottom, {-190, 30}, {340, 110}), Key("_GenericText_Cancel"), Palette::Plum)
-        .Clicked.Add(this, [this] {
-            GlobalSoundManager::PlayButtonSound(false);
-            entry->Object().SetActive(false);
-        });
+        .Clicked.Add(this, &Paint_GalleryManager::CloseNameEntry);
+    entry->Object().Add<BackKey>().Pressed.Add(this, &Paint_GalleryManager::CloseNameEntry);
     entry->Object().SetActive(false);
     SetImage(Player().NextSaved(-1, 1));
 }
@@ -85,6 +84,11 @@ void Paint_GalleryManager::OpenNameEntry() {
     typed->SetText("");
     entry->Object().SetActive(true);
     typed->Focus();
+}
+
+void Paint_GalleryManager::CloseNameEntry() {
+    GlobalSoundManager::PlayButtonSound(false);
+    entry->Object().SetActive(false);
 }
 
 void Paint_GalleryManager::SaveImageName() {

@@ -17,6 +17,7 @@ private:
     void PutArrow(Vector2 edge, const char* name, int direction);
     void SetImage(int replacement);
     void OpenNameEntry();
+    void CloseNameEntry();
     void SaveImageName();
 
     int number = -1;

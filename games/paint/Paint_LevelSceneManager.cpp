@@ -33,6 +33,7 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
+constexpr float Unseen = 2;         // seconds that a side may lack when the time is up
 constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
 constexpr int SplashOrder = -100;
@@ -88,10 +89,11 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     const auto passes = [before = std::exchange(played, GetPlayedSeconds()), this](float time) {
         return before < time && played >= time;
     };
-    if (std::ranges::all_of(valid, [this](float side) { return side >= sideTarget; })) {
+    const float missing = sideTarget - std::ranges::min(valid);
+    if (missing <= 0) {
         EndPlay();
     } else if (passes(GetPlayTime())) {
-        Ask(false);
+        missing <= Unseen ? EndPlay() : Ask(false);
     } else if (GetPlayTime() < LongestPlay && passes(LongestPlay)) {
         Ask(true);
     }
