@@ -15,6 +15,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
+#include "app/shell/ToolTipSystem.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Waits.h"
@@ -88,12 +89,15 @@ std::optional<BrushArea> BrushGame_Logic::GetArea() const {
     return Session().GetGamePhase() == GameState::INGAME ? std::optional(lesson->GetArea()) : std::nullopt;
 }
 
-// A lesson of all that isn't clean yet.
+// A lesson of all that isn't clean yet; the rest counts as whole.
 void BrushGame_Logic::Prepare() {
     std::vector<BrushArea> areas;
     std::vector<float> cleanBefore;
     for (const BrushArea area : CoachLesson::AllAreas) {
-        if (completions[area] >= Clean) continue;
+        if (completions[area] >= Clean) {
+            completions[area] = 1;
+            continue;
+        }
         areas.push_back(area);
         cleanBefore.push_back(completions[area]);
     }
@@ -128,11 +132,11 @@ void BrushGame_Logic::StartSession() {
     ExplainFlip();
 }
 
-// Once on each phone.
+// Once on each phone, to somebody who doesn't brush yet.
 void BrushGame_Logic::ExplainFlip() const {
     constexpr int Tutorial = 27;
     std::vector<int>& viewed = GameData::Instance()->globalTutorialsViewed;
-    if (std::ranges::find(viewed, Tutorial) != viewed.end()) return;
+    if (std::ranges::find(viewed, Tutorial) != viewed.end() || Sdk().IsMotorRunning(Player)) return;
     viewed.push_back(Tutorial);
     GameData::Instance()->SAVE();
     hud->ExplainFlip();
@@ -180,6 +184,7 @@ void BrushGame_Logic::Teach() {
     completions[area] = completion;
     jaws->SetCompletion(area, completion);
 
+    if (reading && reading->Side != Direction::NONE) ToolTipSystem::ForceDismiss();
     const bool isThere = reading && reading->Side != Direction::NONE && reading->IsOnArea && !reading->IsSwitchedOff;
     if (isThere) {
         Session().IncrementBrushTime(reading->Side, FrameSeconds());

@@ -9,6 +9,7 @@
 #include "app/session/ImpatientHop.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/TimeTexts.h"
+#include "app/shell/ToolTipSystem.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 
@@ -16,6 +17,7 @@ namespace App {
 
 namespace {
 
+constexpr float WordSeconds = 2.2f;
 constexpr float ReadingSeconds = 1.2f;
 constexpr float ClockSize = 250;
 constexpr Vector2 FriendsPlace{30, 40};
@@ -87,8 +89,8 @@ void CoachHud::ShowTime(float secondsLeft, float share, bool isOnTheWay) {
     ring->Tint = isOnTheWay ? Palette::Leaf : Palette::Berry;
 }
 
-void CoachHud::Say(Wording text, bool isPraise, float seconds) {
-    waiting.push_back({std::move(text), isPraise, seconds});
+void CoachHud::Say(Wording text, bool isPraise) {
+    waiting.push_back({std::move(text), isPraise});
     if (!bubble->Object().IsActiveItself()) ShowNext();
 }
 
@@ -98,7 +100,7 @@ void CoachHud::ShowNext() {
     words->SetText(saying.Text);
     bubble->Tint = Mix(saying.IsPraise ? Palette::Leaf : Palette::Sun, Palette::Paper, 0.5f);
     bubble->Object().SetActive(true);
-    wordSeconds = saying.Seconds;
+    wordSeconds = WordSeconds;
     saidSeconds = 0;
     Tweens::Current().KillAllOf(bubble->Object());
     bubble->Object().Transform.SetScale(0.6f);
@@ -124,8 +126,10 @@ void CoachHud::ShowFlip(bool leadsToFront) {
 }
 
 void CoachHud::ExplainFlip() {
-    Say(Key("_MenuTutorial_27"), false, 2 * WordSeconds);
-    Tween::PunchScale(flip->Object(), {0.3f, 0.3f}, 2 * WordSeconds, 8);
+    ToolTipSystem::ShowTooltip({{.Text = Key("_MenuTutorial_27"),
+                                 .Target = *flip->Object().Parent()->Get<Box>(),
+                                 .ShowPointer = true,
+                                 .PressesTarget = true}});
 }
 
 void CoachHud::OnFrame() {

@@ -15,8 +15,7 @@ public:
     void ShowTime(float secondsLeft, float share, bool isOnTheWay);
 
     // The friend says something; it goes by itself, or as soon as it has been read and something else waits.
-    static constexpr float WordSeconds = 2.2f;
-    void Say(Wording text, bool isPraise, float seconds = WordSeconds);
+    void Say(Wording text, bool isPraise);
     void ShowFriend(std::size_t index);
     // It brushes along with the child, and jumps until the child does.
     void MoveFriend(bool isBrushing);
@@ -36,7 +35,6 @@ private:
     struct Saying {
         Wording Text;
         bool IsPraise;
-        float Seconds;
     };
 
     void ShowNext();

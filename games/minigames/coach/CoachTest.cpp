@@ -94,7 +94,28 @@ struct CoachGameTest : testing::Test {
         AddCoachGame(app);
     }}};
     const Visitor& visitor = play.World.Visitor;
+    std::vector<int>& tips = GameData::Instance()->globalTutorialsViewed = {27};
 };
+
+TEST_F(CoachGameTest, ShowsOnceHowTheMouthIsTurnedUntilTheChildBrushes) {
+    for (const bool isBrushing : {false, true}) {
+        tips.clear();
+        play.Enter(AppState::Game6);
+        const std::string tip = "Tap up here to see the other side of the teeth!";
+        visitor.WaitFor(tip, 1s);
+        play.World.Wait(1s);
+        const GameObject& flip = *play.World.Runtime.Scene.Find("Flip");
+        const std::string before = flip.GetBelow<Image>().back()->Sprite->Name;
+        if (isBrushing) {
+            play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2s);
+        } else {
+            visitor.TapAt(flip.Get<Box>()->AreaOnScreen().Center());
+        }
+        play.World.Wait(1s);
+        EXPECT_FALSE(visitor.Sees(tip));
+        EXPECT_EQ(flip.GetBelow<Image>().back()->Sprite->Name == before, isBrushing) << before;
+    }
+}
 
 TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     play.Enter(AppState::Game6);
