@@ -140,7 +140,8 @@ void MapGame_Logic::Play(const Brushing& brushing) {
     if (walk->Walk(brushing.Side, brushing.Seconds)) OnNodeReached(from);
 }
 
-// At the edge of the paper the child is asked for the side that leads on and was brushed least, unless all are done.
+// At the edge of the paper the child is asked for the side that leads on and was brushed least, unless all are done:
+// for some points, or else it would soon stand there again.
 void MapGame_Logic::HelpOn(Direction side) {
     const BrushingRecord& record = Session().GetRecord();
     const auto rank = [this, seconds = record.GetAllSeconds()](Direction other) {
@@ -148,12 +149,18 @@ void MapGame_Logic::HelpOn(Direction side) {
     };
     const Direction next = std::ranges::min(SharedUI::BarOrder, {}, rank);
     const bool isStuck = isWalking && !walk->LeadsOn(side) && !record.IsCompleted(next);
-    ShowWay(isStuck ? next : Direction::NONE, isStuck);
+    if (isStuck) {
+        wayOn = next;
+        pointsOfHelp = 3;
+    }
+    const bool isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
+    ShowWay(isHelped ? wayOn : Direction::NONE, isStuck);
 }
 
 void MapGame_Logic::OnNodeReached(Node from) {
     const Node to = walk->GetLastNode();
     const Color color = AppSystem::DirectionColor(walk->GetLines().back().Side);
+    pointsOfHelp = std::max(0, pointsOfHelp - 1);
     AddScore(pointsPerNode);
     SoundManager::ContinueSound(SoundManager::SFXType::Pop);
 

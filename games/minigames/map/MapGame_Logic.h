@@ -58,6 +58,8 @@ private:
     SpriteRenderer* newLine = nullptr;  // from the last node to the ladybird
     Direction heading = Direction::UP;
     bool isWalking = false;
+    Direction wayOn = Direction::UP;  // from the edge
+    int pointsOfHelp = 0;             // to be reached while it is shown
     std::vector<GameObject*> stamps;  // in closed fields
     float untilToken = 20;
     float time = 0;

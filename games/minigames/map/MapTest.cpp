@@ -53,9 +53,14 @@ TEST(MapGameEdgeTest, WhoComesToTheEdgeIsSentWhereItGoesOn) {
         const auto way = asked() == UIKit::BrushingDirection::None ? Sim::Direction::Up : Sim::Direction(asked());
         const int score = GameSessionManager::Instance()->GetGameSessionScore();
         hand.Stop().Brush(way, 20s);
-        play.World.Wait(3s);
+        play.World.Wait(1s);
+        EXPECT_TRUE(i == 0 || asked() == UIKit::BrushingDirection(way)) << "also once it is on its way";
+        play.World.Wait(2s);
         EXPECT_GT(GameSessionManager::Instance()->GetGameSessionScore(), i == 0 ? -1 : score);
-        ASSERT_TRUE(play.World.Runtime.Loop.RunUntil([&] { return asked() != UIKit::BrushingDirection::None; }, 15s));
+        const auto isSentElsewhere = [&] {
+            return asked() != UIKit::BrushingDirection::None && asked() != UIKit::BrushingDirection(way);
+        };
+        ASSERT_TRUE(play.World.Runtime.Loop.RunUntil(isSentElsewhere, 15s));
     }
 }
 
