@@ -4,6 +4,7 @@
 
 #include "app/account/UserAccount.h"
 #include "app/shell/AppCanvas.h"
+#include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -16,6 +17,7 @@
 #include "engine/audio/SoundSource.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
+#include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "games/pet/Derizoduve_AccessoriesScript.h"
@@ -69,6 +71,8 @@ Place PlaceIn(PetPage room) {
 }  // namespace
 
 void Derizoduve_NavigateGameScript::OnStart() {
+    // Whoever plays here touches the screen, and may forget it.
+    Services::Current().Phone.SetSleepTimeout(AppStartHook::Current().GetDefaultScreenTimeout());
     canvas = &AddCanvas(Object());
     if (Derizoduve_PlayerData::Instance() == nullptr) {
         AppSystem::KeepForGame(GetScene().Build(nullptr, [](GameObject& root) { root.Add<Derizoduve_PlayerData>(); }));
@@ -195,9 +199,11 @@ void Derizoduve_NavigateGameScript::ShowFirstTips() {
                   {25, hud->GetTab(PetPage::Kitchen), Shape::CIRCLE}});
     }
     // While the others show, these wait for another visit.
-    std::vector<PetTip> tips{
-        {18, hud->GetTab(PetPage::LivingRoom), Shape::CIRCLE}, {19, hud->GetCoins()}, {20, hud->GetEditButton()}};
-    if (phase == PetGrowth::Egg) tips.insert(tips.begin(), {117, hud->GetGauge()});
+    const bool isEgg = phase == PetGrowth::Egg;
+    std::vector<PetTip> tips{{isEgg ? 118 : 18, hud->GetTab(PetPage::LivingRoom), Shape::CIRCLE},
+                             {19, hud->GetCoins()},
+                             {20, hud->GetEditButton()}};
+    if (isEgg) tips.insert(tips.begin(), {117, hud->GetGauge()});
     ShowTips(tips);
 }
 

@@ -100,7 +100,10 @@ struct PetTest : testing::Test {
 };
 
 TEST_F(PetTest, AnEggIsRubbedAndHatchesByBrushing) {
+    std::erase(GameData::Instance()->globalTutorialsViewed, 118);
     Open();
+    Tap("This is the living room. Stroke the egg!");
+    EXPECT_EQ(world.Runtime.Phone.GetSleepTimeout(), world.Hook.GetDefaultScreenTimeout());
     EXPECT_TRUE(world.Visitor.Sees("0/10"));
     EXPECT_TRUE(IsShown("Red Rug")) << "nobody lives in a bare room";
     EXPECT_FALSE(world.Runtime.Scene.Find("Kitchen")->Get<Button>()->IsInteractable);
