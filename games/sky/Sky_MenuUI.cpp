@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/session/MXConnectUI.h"
+#include "app/session/RecommendationSystem.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
@@ -11,6 +12,7 @@
 #include "app/shell/SoundManager.h"
 #include "app/shell/ValuePill.h"
 #include "engine/audio/Sounds.h"
+#include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
@@ -57,10 +59,16 @@ void Sky_MenuUI::OnStart() {
     pages = &canvas.Put<PageStack>(Fill());
     pages->Left.Add(this, &WorldGame::Leave);
     pages->Open([this](Box& page) { PutPage(page); });
+    StartRoutine(ShowNews());
+}
+
+// Whoever is asked how the first flight was sees it afterwards.
+Task<> Sky_MenuUI::ShowNews() {
+    co_await Until([] { return !RecommendationSystem::IsOpen(); });
     Sky_GameData& children = *Sky_GameData::Instance();
     const bool isAfterFlight = std::exchange(children.IfAfterLevel, false);
-    if (std::exchange(children.GoToRewards, false)) return OpenRewards();
-    if (isAfterFlight && ShowLeaderboardAfterLevel()) return;
+    if (std::exchange(children.GoToRewards, false)) co_return OpenRewards();
+    if (isAfterFlight && ShowLeaderboardAfterLevel()) co_return;
     EmailCapture::Offer(*pages, std::string(Prefix));
     SiblingAdvert::Offer(*pages, 'S', std::string(Prefix));
 }

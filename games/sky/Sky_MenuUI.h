@@ -22,6 +22,7 @@ public:
     void OnFrame() override;
 
 private:
+    Task<> ShowNews();
     void PutPage(Ground page);
     void PutScenery(Ground page) const;
     void PutTotals(Ground page) const;
