@@ -224,8 +224,7 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
     AppSystem::LoadSceneAfterClean("MenuForTwo", AppScenes::Current().Get(AppState::Glimmora));
     world.Wait(2s);
     visitor().WaitFor("DisConnButton_0", 1min);
-    visitor().Tap("ConnectButton_1");
-    Close("Player 2");
+    Close("Player 2");  // whose brush nobody had to ask for
     Bring(2);
     visitor().Tap("ConnectButton_1");
     visitor().WaitFor("DisConnButton_1", 1min);

@@ -179,6 +179,9 @@ void MXConnectUI::OnReady(int index) {
     buttons->ShowBrushName(index, Sdk().GetSerial(number));
     SendSessionDuration(index);
     if (index != 0) return;
+    // Two can't begin without the other brush, and not everybody finds its button.
+    const bool isAlone = playerCount == 2 && Sdk().GetConnectionState(2) != ConnectionState::Ready;
+    if (isAlone && !std::exchange(hasSoughtSecond, true)) SeekAloud(1);
 
     UserAccount& account = *UserAccount::Instance();
     account.lastMolarixDevice = Sdk().GetSerial(number);
@@ -270,10 +273,15 @@ void MXConnectUI::SeekQuietly(int index) {
 }
 
 void MXConnectUI::ToggleBrush(int index) {
-    Player& player = players[static_cast<std::size_t>(index)];
     GlobalSoundManager::PlayButtonSound(true);
-    if (player.State == ConnectionState::Ready) return Sdk().DisconnectMolarix(Number(index));
+    const bool isReady = players[static_cast<std::size_t>(index)].State == ConnectionState::Ready;
+    if (isReady) return Sdk().DisconnectMolarix(Number(index));
+    SeekAloud(index);
+}
+
+void MXConnectUI::SeekAloud(int index) {
     if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
+    Player& player = players[static_cast<std::size_t>(index)];
     const Player& other = players[static_cast<std::size_t>(1 - index)];
     if (playerCount == 2 && other.Search.IsSeeking() && other.Search.IsByHand()) return;  // one after the other
     if (IsBluetoothUsable(true) && player.Search.BeginByHand()) Sdk().ConnectMolarix(Number(index));

@@ -99,6 +99,8 @@ private:
     void WatchMotor(int index);
     void AskForMode();
     void SeekQuietly(int index);
+    // For somebody who is told when there is none.
+    void SeekAloud(int index);
     // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
     bool IsBluetoothUsable(bool isAsked);
     // The first player whose brush is missing or rests.
@@ -125,6 +127,7 @@ private:
     bool isBluetoothTold = false;
     bool hasSeasonSwitch = false;
     bool hasHadBrush = false;  // since the menu was opened
+    bool hasSoughtSecond = false;
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     BackgroundBrushing backgroundBrushing;
     Ref<GameObject> modeQuestion;
