@@ -8,7 +8,6 @@
 
 #include "app/session/BonusCoinsPage.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
-#include "app/session/RateAppPopup.h"
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
@@ -58,8 +57,10 @@ Button& ScoreStarSystem::PutWayOut(Wording caption) {
     const auto row = static_cast<float>(waysOut++);
     const bool isUpright = AppStartHook::Current().IsPortrait();
     const Vector2 place = isUpright ? Vector2(0, -580 - 150 * row) : Vector2(650, 200 - 150 * row);
-    return PutButton(*this, At(Anchor::Center, place, {isUpright ? 620.0f : 420.0f, 130}), std::move(caption),
-                     Palette::Plum);
+    Button& way = PutButton(*this, At(Anchor::Center, place, {isUpright ? 620.0f : 420.0f, 130}), std::move(caption),
+                            Palette::Plum);
+    bonus->Object().MoveToFront();
+    return way;
 }
 
 void ScoreStarSystem::TakeBonus() {
@@ -83,8 +84,20 @@ void ScoreStarSystem::PutTubes() {
         const float x = 180 * (static_cast<float>(place) - 1.5f);
         Image& glass = Put<Image>(At(Anchor::Center, {x, -70}, size), Shapes::Rounded(30), Palette::Mist);
         Image& drink = glass.Put<Box>(Fill(8)).Put<Image>(Fill(), Shapes::Rounded(24), AppSystem::DirectionColor(side));
-        glass.Put<Image>(At(Anchor::Bottom, {0, 14}, {66, 66}), SharedUI::SignOf(side));
+        ForSide(signs, side) = &glass.Put<Image>(At(Anchor::Bottom, {0, 14}, {66, 66}), SharedUI::SignOf(side));
         ForSide(tubes, side) = &drink;
+    }
+}
+
+void ScoreStarSystem::ShowSideColors(const std::array<Color, SideCount>& colors) {
+    for (const Direction side : AllSides) {
+        const Color color = ForSide(colors, side);
+        ForSide(tubes, side)->Tint = color;
+        Image& sign = *ForSide(signs, side);
+        sign.Sprite = Shapes::Circle();
+        sign.Put<Image>(Fill(10), Shapes::Of(Shapes::Icon::Right), color)
+            .Object()
+            .Transform.SetAngle(ForSide(std::array{90.0f, 270.0f, 180.0f, 0.0f}, side));
     }
 }
 
@@ -104,7 +117,7 @@ void ScoreStarSystem::InputGameData(const Result& given) {
     starCount = 0;
     isDone = false;
     for (Image* star : stars) star->Object().SetActive(false);
-    for (std::size_t i = 0; i < tubes.size() && result.SideColors; ++i) tubes[i]->Tint = (*result.SideColors)[i];
+    if (result.SideColors) ShowSideColors(*result.SideColors);
     achievements->Object().SetActive(result.PossibleAchievements > 0 || result.Level > 0);
     level->SetText("");
     tokens->Object().Parent()->SetActive(false);
@@ -148,8 +161,9 @@ void ScoreStarSystem::PopStar(std::size_t index) {
 
 void ScoreStarSystem::FinishAchievements() {
     const bool hasAll = result.PossibleAchievements > 0 && result.Achievements >= result.PossibleAchievements;
-    if (result.Level > 0) {
-        level->SetText(result.IsPlaceInRace ? fmt::format("{}.", result.Level) : std::to_string(result.Level));
+    const Wording reached = result.Level > 0 ? Wording(std::to_string(result.Level)) : result.Place;
+    if (!reached.IsEmpty()) {
+        level->SetText(reached);
         level->Object().Transform.SetScale(0);
         Tween::Scale(level->Object(), 1, 0.5f).SetCurve(Curve::OutBack);
         if (hasAll) SoundManager::ContinueSound(GetSound("effects/LevelUp"));
@@ -159,7 +173,7 @@ void ScoreStarSystem::FinishAchievements() {
     NoticeHistory history;
     if (isThorough) history.goodCoverageCount = history.goodCoverageCount + 1;
     const bool isSecondGoodOne = isThorough && history.goodCoverageCount == 2;
-    if ((hasAll && AsksAfterAchievements()) || isSecondGoodOne) RateAppPopup::ShowRateAppPopup();
+    if ((hasAll && AsksAfterAchievements()) || isSecondGoodOne) result.AskAboutApp();
 }
 
 }  // namespace App

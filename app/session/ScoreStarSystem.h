@@ -1,9 +1,11 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <vector>
 
+#include "app/session/RateAppPopup.h"
 #include "app/shell/AppState.h"
 #include "app/shell/Chronos.h"
 #include "engine/ui/Look.h"
@@ -27,12 +29,14 @@ public:
         int MaximumPossibleScore = 10000;
         int Achievements = 0;
         int PossibleAchievements = 0;
-        int Level = 0;  // 0 shows none
-        bool IsPlaceInRace = false;
+        int Level = 0;       // 0 shows none
+        Wording Place = {};  // of a race, where a level would be
         // Tokens, and the present of the day, go to the first of two players: the other's page leaves them out.
         bool HasTokens = true;
         std::optional<std::array<Color, SideCount>> SideColors = {};  // of a game that has its own
         bool AsksAboutGame = false;  // afterwards; so nobody is asked about the app now
+        // Asks the parents, after an especially good one.
+        std::function<void()> AskAboutApp = RateAppPopup::ShowRateAppPopup;
     };
 
     void InputGameData(const Result& result);
@@ -49,6 +53,7 @@ public:
 private:
     void PutStars();
     void PutTubes();
+    void ShowSideColors(const std::array<Color, SideCount>& colors);
     void PutAchievements();
     void PopStar(std::size_t index);
     void FinishAchievements();
@@ -63,6 +68,7 @@ private:
     Label* score = nullptr;
     std::array<Image*, 3> stars{};
     std::array<Image*, SideCount> tubes{};
+    std::array<Image*, SideCount> signs{};  // on them
     Box* achievements = nullptr;
     Slider* achieved = nullptr;
     Label* level = nullptr;

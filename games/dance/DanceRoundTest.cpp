@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <functional>
 #include <set>
 #include <string>
@@ -118,7 +120,11 @@ TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
     world.Wait(3s);
     const int before = Round()->GetLogic(1).GetScore();
     visitor.WaitFor("I can't find your brush.", 10s);
-    Dance(5s);
+    for (int second = 0; second < 5; ++second) {
+        Dance(1s);
+        for (const char* lesson : {"left side", "right side", "bottom", "top"})
+            EXPECT_FALSE(visitor.Sees(fmt::format("Brush the {}!", lesson)));
+    }
     EXPECT_EQ(Round()->GetLogic(1).GetScore(), before);
     EXPECT_FALSE(visitor.Sees("Keep brushing!") || visitor.Sees("I can't find your brush.")) << "not all the time";
 
@@ -136,6 +142,15 @@ TEST_F(DanceRoundTest, ALostBrushComesBackAndTheDanceGoesOn) {
         world.Wait(5s);
     }
     EXPECT_TRUE(IsIn(WorldScene::Menu));
+}
+
+TEST_F(DanceRoundTest, ADayCountsAlsoWhenOneSideGetsTooMuchOfIt) {
+    Enter();
+    StartRound();
+    Brush(world.Brush(), Direction::LEFT);
+    world.Wait(46s);
+    Dance(3min);
+    EXPECT_EQ(Child().Progress.lastBrushDay, Today());
 }
 
 TEST_F(DanceRoundTest, AnAnswerInItsMidstLeavesItAsItIs) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 #include "app/session/AlertLine.h"
 #include "app/session/MiniGameNuboTokenManagement.h"
@@ -69,6 +68,11 @@ int PlayerCount() {
 // Two children and their admirers dance in step; one child never repeats itself.
 int DrawSharedMove() {
     return PlayerCount() == 1 ? -1 : Loop::Current().GetRandom().Range(0, Dance_Dancer::SideMoveCount);
+}
+
+// Without one there is nothing to learn.
+bool HasBrush() {
+    return Sdk().GetConnectionState(1) == UIKit::ConnectionState::Ready;
 }
 
 std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
@@ -224,7 +228,7 @@ void Dance_GameSessionManager::Animate(float seconds) {
 }
 
 void Dance_GameSessionManager::Explain(int id, Direction side) {
-    if (players.front().Child->HasSeenTip(id)) return;
+    if (players.front().Child->HasSeenTip(id) || !HasBrush()) return;
     if (id != SuperLesson) ++lessonsShown;
     lesson = {.Id = id};
     hud->ShowLesson(id, side);
@@ -238,7 +242,7 @@ void Dance_GameSessionManager::StepLesson(float seconds) {
         lesson->GoodSeconds += seconds;
     const bool isOver = lesson->Seconds >= (isLast ? SuperLessonSeconds : LongestLesson) ||
                         (!isLast && lesson->GoodSeconds >= GoodSecondsOfLesson);
-    if (!isOver && IsPlaying()) return;
+    if (!isOver && IsPlaying() && HasBrush()) return;
     const int id = lesson->Id;
     lesson.reset();
     hud->HideLesson();
@@ -250,8 +254,9 @@ void Dance_GameSessionManager::StepLesson(float seconds) {
 void Dance_GameSessionManager::Book() {
     for (Player& player : players) {
         Dance_BrusherProfile& child = *player.Child;
-        const SideTimes::Seconds seconds = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime());
-        player.FinalScore = Formula.CalculateScore(seconds, player.Logic.GetScore(), static_cast<int>(GetPlayTime()));
+        const SideTimes::Seconds& seconds = player.Logic.GetSideSeconds();
+        player.FinalScore = Formula.CalculateScore(SideTimes::Capped(seconds, GetSidesTime()), player.Logic.GetScore(),
+                                                   static_cast<int>(GetPlayTime()));
         if (&player == &players.front()) isRecord = player.FinalScore > child.HighScore;
         child.wonLastBattle = false;
         child.RegisterGameSession(player.FinalScore, Rounded(seconds), player.Logic.GetCoins(), Now());
@@ -326,6 +331,7 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
         }
     }
     page.Left.Add(this, [this, &player] { ShowPanel(player); });
+    const std::function<void()> later = [this] { asksAboutApp = true; };
     page.InputGameData(
         {.SecondsBrushed = SideTimes::Capped(player.Logic.GetSideSeconds(), GetSidesTime()),
          .PlayTime = static_cast<int>(GetPlayTime()),
@@ -335,7 +341,8 @@ void Dance_GameSessionManager::ShowStars(Player& player) {
          .Level = child.Progress.level,
          .HasTokens = &player == &players.front(),
          .SideColors = Dance_GameUIManager::GetSideColors(),
-         .AsksAboutGame = AsksForOpinion()});
+         .AsksAboutGame = AsksForOpinion(),
+         .AskAboutApp = isAlone ? RateAppPopup::ShowRateAppPopup : later});
 }
 
 void Dance_GameSessionManager::ShowPanel(Player& player) {
@@ -354,6 +361,7 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
         bars[s + 1] = std::min(player.Logic.GetSideSeconds()[s] / GetSidesTime(), 1.0f);
         bars[0] += bars[s + 1] / SideCount;
     }
+    const int coinsToCome = isAlone && child.levelUp ? child.GetLevelUpReward() : 0;  // on the next page
     ScorePanelManager& panel = OpenPage(player).Put<ScorePanelManager>(Fill());
     panel.RewardPressed.Add(this, [this] {
         Dance_GameData::Instance()->showPostGameRewards = true;
@@ -373,7 +381,7 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
                                                               .SideColors = Dance_GameUIManager::GetSideColors(),
                                                               .Score = player.FinalScore,
                                                               .Coins = player.Logic.GetCoins(),
-                                                              .CoinTotal = child.coins,
+                                                              .CoinTotal = child.coins - coinsToCome,
                                                               .Medals = std::move(medals)}] {
                       panel.CustomStart(values);
                       if (!values.Medals.empty() && values.Medals.front() == REWARD)
@@ -402,7 +410,7 @@ void Dance_GameSessionManager::OfferRaffle() {
 
 void Dance_GameSessionManager::Celebrate() {
     // A good moment to ask the parents.
-    if (isRecord && !AsksForOpinion()) RateAppPopup::ShowRateAppPopup();
+    if ((isRecord || asksAboutApp) && !AsksForOpinion()) RateAppPopup::ShowRateAppPopup();
     const Dance_BrusherProfile& child = *players.front().Child;
     if (players.size() > 1 || !child.levelUp) return LeaveResult();
     results = Object().AddChild("LevelUp");

@@ -83,7 +83,8 @@ private:
     Ref<GameObject> results;
     std::shared_ptr<const SoundClip> song;
     bool isLoaded = false;
-    bool isRecord = false;  // of the first player
+    bool isRecord = false;      // of the first player
+    bool asksAboutApp = false;  // once both have seen their stars
 
     struct Lesson {
         int Id = 0;

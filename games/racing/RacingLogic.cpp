@@ -370,7 +370,9 @@ void RacingLogic::ShowResult(int player, int place) {
         page.TakeBonus();
         page.Object().SetActive(false);
         side.Put<Image>(At(Anchor::Center, {}, {260, 260}), GetPicture("icons/check"));
-        if (++resultsSeen == playerCount) RacingSettingsHolder::ExitToTrackSelect();
+        if (++resultsSeen < playerCount) return;
+        if (asksAboutApp) RateAppPopup::ShowRateAppPopup();
+        RacingSettingsHolder::ExitToTrackSelect();
     });
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1);
     if (child != nullptr && playerCount > 1)
@@ -390,9 +392,9 @@ void RacingLogic::ShowResult(int player, int place) {
                         .Score = ScoreFormula().CalculateScore(counted, 0, playTime),
                         .Achievements = Settings().CountAvailable(RaceItem::Level, player + 1),
                         .PossibleAchievements = Settings().GetCount(RaceItem::Level),
-                        .Level = place,
-                        .IsPlaceInRace = place != 0,
-                        .HasTokens = player == 0});
+                        .Place = place == 0 ? Wording() : Key("_VevozUdov_Place_" + std::to_string(place)),
+                        .HasTokens = player == 0,
+                        .AskAboutApp = [this] { asksAboutApp = true; }});
 }
 
 }  // namespace App

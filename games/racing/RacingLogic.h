@@ -75,6 +75,7 @@ private:
     bool hasEnded = false;
     float cheerSeconds = 0;  // since the finish
     int resultsSeen = 0;
+    bool asksAboutApp = false;  // once they have
     RaceHud* hud = nullptr;
     std::shared_ptr<const SoundClip> boostSound;
 };

@@ -202,7 +202,7 @@ TEST_F(RacingTest, TwoRaceEachOther) {
 
     Tap("Quit");  // after more than a quarter of the time it counts
     world.Wait(10s);
-    EXPECT_TRUE(world.Visitor.Sees("2."));
+    EXPECT_TRUE(world.Visitor.Sees("2nd"));
     EXPECT_THAT(world.Visitor.Texts(), testing::Not(testing::Contains(testing::EndsWith("/10"))))
         << "Mia's present still hides her tokens, and Tom has got none";
     EXPECT_EQ(GameData::Instance()->Profiles[1].GamesPlayed, 1);
