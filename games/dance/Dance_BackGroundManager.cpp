@@ -45,6 +45,7 @@ constexpr float StageWidth = 23.4f;    // of the pictures
 constexpr Vector2 SunArc{8.5f, 5.2f};  // from the middle of its path to its ends, and to the top
 constexpr float SunBase = -1;
 constexpr std::array BeamPlaces{-7.2f, -2.6f, 2.6f, 7.2f};
+constexpr float BeamHeight = 1.4f;
 constexpr float DegreesPerSecond = 90;
 
 const StageFacts& Facts(int stage) {
@@ -71,7 +72,7 @@ void Dance_BackGroundManager::OnCreated() {
     turning = {&AddPicture(Object(), {}, {-2.5f, 2.1f}, -94), &AddPicture(Object(), {}, {2.5f, 2.1f}, -94)};
     lights = &AddPicture(Object(), {}, {}, -92);
     for (const float x : BeamPlaces) {
-        SpriteRenderer& beam = AddPicture(Object(), GetPicture("dance/beam"), {x, 1.4f}, -90);
+        SpriteRenderer& beam = AddPicture(Object(), GetPicture("dance/beam"), {x, BeamHeight}, -90);
         beam.Material.IsAdditive = true;
         beams.push_back(&beam);
     }
@@ -113,7 +114,8 @@ void Dance_BackGroundManager::OnFrame() {
     for (SpriteRenderer* each : turning) each->Object().Transform.Rotate(-DegreesPerSecond * FrameSeconds());
     for (std::size_t i = 0; i < beams.size(); ++i) {
         const float swing = std::sin(seconds * 0.8f + static_cast<float>(i) * 1.3f);
-        beams[i]->Object().Transform.Position.X = BeamPlaces[i] + 1.6f * swing;
+        beams[i]->Object().Transform.Position = Vector2(BeamPlaces[i] + 1.6f * swing, BeamHeight * scale);
+        beams[i]->Object().Transform.SetScale(scale);
         beams[i]->Tint = color.WithAlpha(0.35f);
     }
 }

@@ -39,6 +39,11 @@ const std::array<Color, SideCount>& Dance_GameUIManager::GetSideColors() {
     return SideColors;
 }
 
+Image& Dance_GameUIManager::PutSuperMeter(Ground ground, const Place& place) {
+    return ground.Put<Image>(place, Shapes::Rounded(25), Palette::Ink.WithAlpha(0.55f))
+        .Put<Image>(Fill(6), Shapes::Rounded(19));
+}
+
 void Dance_GameUIManager::OnCreated() {
     canvas = &AddCanvas(Object(), Cover::Hud);
     PutArrow();
@@ -100,9 +105,7 @@ void Dance_GameUIManager::PutPlayer(int player) {
     panel.Coins = &area.Put<Label>(At(end, {0, 0}, {92, 64}), "0", Texts::Heading, Palette::Paper);
     panel.Coins->Outline = 8;
 
-    panel.SuperTrack =
-        &area.Put<Image>(At(corner, {0, -72}, {560, 50}), Shapes::Rounded(25), Palette::Ink.WithAlpha(0.55f));
-    panel.Super = &panel.SuperTrack->Put<Image>(Fill(6), Shapes::Rounded(19));
+    panel.Super = &PutSuperMeter(area, At(corner, {0, -72}, {560, 50}));
     panel.Super->Object().SetActive(false);
     for (std::size_t i = 0; i < panel.Stars.size(); ++i) {
         const float x = way * (StarStep * 1.25f * static_cast<float>(i) + 4);

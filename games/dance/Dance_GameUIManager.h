@@ -21,6 +21,9 @@ public:
     static const std::array<Color, SideCount>& GetSideColors();
     static Color ColorOf(Direction side) { return ForSide(GetSideColors(), side); }
 
+    // What fills it: the share of its width says how near the next super move is.
+    static Image& PutSuperMeter(Ground ground, const Place& place);
+
     // Turns the arrow. What it shows counts once it has arrived.
     void UpdateArrow(Direction side);
     Event<Direction> ArrowTurned;
@@ -53,7 +56,6 @@ private:
     struct Panel {
         Label* Name = nullptr;
         Label* Coins = nullptr;
-        Image* SuperTrack = nullptr;
         Image* Super = nullptr;
         std::array<Image*, Dance_LogicSystem::SuperCount> Stars{};
         std::size_t StarCount = 0;

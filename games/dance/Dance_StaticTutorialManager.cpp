@@ -2,22 +2,26 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
+#include "games/dance/Dance_GameUIManager.h"
 #include "games/frame/BrushingDemo.h"
 
 namespace App {
 
 namespace {
 
-// A slide shows a picture, how a side is brushed, or the mascot.
+// A slide shows a picture, how a side is brushed, the super meter, or the mascot.
 struct Slide {
     int Id;
     const char* Picture = nullptr;
     Direction Side = Direction::NONE;
+    bool HasMeter = false;
 };
 
 constexpr std::array Slides{Slide{1, "tiles/dance"},
@@ -26,13 +30,34 @@ constexpr std::array Slides{Slide{1, "tiles/dance"},
                             Slide{4, nullptr, Direction::RIGHT},
                             Slide{5, nullptr, Direction::DOWN},
                             Slide{6, nullptr, Direction::UP},
-                            Slide{7, "dance/star"},
+                            Slide{.Id = 7, .HasMeter = true},
                             Slide{8, "icons/speed-fast"},
                             Slide{12, "icons/coin"},
                             Slide{13, "rewards/medal-level-up"},
                             Slide{14, "connect/two-brushes"},
                             Slide{15}};
 constexpr std::array FirstSteps{0, 1, 6, 7, 8, 9};  // places among the slides
+
+// It fills up again and again, each time for a star.
+class SuperMeterDemo final : public Widget {
+public:
+    void OnCreated() override {
+        star = &Put<Image>(At(Anchor::Center, {0, 110}, {200, 200}), GetPicture("dance/star")).Object();
+        meter = &Dance_GameUIManager::PutSuperMeter(*this, {{0, 0.5f}, {1, 0.5f}, Anchor::Center, {0, -50}, {0, 56}});
+        meter->Tint = Dance_GameUIManager::ColorOf(Direction::UP);
+    }
+    void OnFrame() override {
+        seconds += FrameSeconds();
+        const float share = std::min(1.0f, std::fmod(seconds, 4.0f) / 3);
+        meter->GetBox().SetPlace(Part({{0, 0}, {std::max(share, 0.1f), 1}}, 6));
+        star->SetActive(share == 1);
+    }
+
+private:
+    GameObject* star = nullptr;
+    Image* meter = nullptr;
+    float seconds = 0;
+};
 
 Wording TextOf(const Slide& slide) {
     return Key(fmt::format("_TUTORIALSTATIC{}", slide.Id));
@@ -44,7 +69,13 @@ std::vector<TutorialPages::Page> Dance_StaticTutorialManager::GetFirstSteps() {
     std::vector<TutorialPages::Page> pages;
     for (const int step : FirstSteps) {
         const Slide& slide = Slides[static_cast<std::size_t>(step)];
-        pages.push_back({.Text = TextOf(slide), .Picture = GetPicture(slide.Picture)});
+        TutorialPages::Page page{.Text = TextOf(slide)};
+        if (slide.HasMeter) {
+            page.Show = [](Ground ground) { ground.Put<SuperMeterDemo>(Fill()); };
+        } else {
+            page.Picture = GetPicture(slide.Picture);
+        }
+        pages.push_back(std::move(page));
     }
     return pages;
 }
@@ -88,6 +119,7 @@ void Dance_StaticTutorialManager::DisplaySlide() {
         content.Put<BrushingDemo>(Fill()).PlayAnimation(slide.Side);
         return;
     }
+    if (slide.HasMeter) return void(content.Put<SuperMeterDemo>(Fill()));
     if (slide.Picture == nullptr) return void(PutNubo(content, Fill(), "cheering"));
     content.Put<Image>(Fill(), GetPicture(slide.Picture)).KeepsAspect = true;
 }

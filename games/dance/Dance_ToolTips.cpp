@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <functional>
 #include <string>
 #include <utility>
@@ -18,6 +19,7 @@ namespace App {
 namespace {
 
 constexpr int NewChild = 17;
+constexpr std::array AskForTap{7, 15, NewChild};
 constexpr std::string_view Separator = "%^*";  // between the tips that the whole family has seen
 
 ToolTipSystem::ToolTipConfig Explain(const Dance_ToolTips::Step& step, std::function<void()> dismissed) {
@@ -25,6 +27,7 @@ ToolTipSystem::ToolTipConfig Explain(const Dance_ToolTips::Step& step, std::func
             .Target = step.Target,
             .Shape = ToolTipSystem::maskShape::SQUARE,
             .ShowPointer = true,
+            .PressesTarget = std::ranges::find(AskForTap, step.Id) != AskForTap.end(),
             .Dismissed = std::move(dismissed)};
 }
 
@@ -49,7 +52,6 @@ void Dance_ToolTips::ShowNewChild(Engine::Box& tile) {
     ToolTipSystem::ToolTipConfig tip = Explain({NewChild, tile}, [&settings, key, seen, id] {
         settings.Set(key, seen.empty() ? id : seen + std::string(Separator) + id);
     });
-    tip.PressesTarget = true;   // that is what it asks for
     tip.PointsFromSide = true;  // the child's name stands below the picture
     ToolTipSystem::ShowTooltip({std::move(tip)});
 }
