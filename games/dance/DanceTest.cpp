@@ -253,6 +253,16 @@ TEST_F(DanceTest, ABoughtMoveIsTheNextSuperAndIsStillThereTomorrow) {
     EXPECT_EQ(Child().Games, 0);
 }
 
+TEST_F(DanceTest, WhoFollowsTheTipAboutTheWardrobeIsInItWithOneTap) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Child().coins = 150;
+    WorldGame::Open(WorldScene::Menu);
+    visitor.WaitFor("You have many coins. Come and choose something new to wear!", 30s);
+    visitor.TapAt(world.Runtime.Scene.Find("Wardrobe")->Get<Box>()->AreaOnScreen().Center());
+    visitor.WaitFor("These are your coins. Dancing brings new ones.");  // which is said in there
+}
+
 TEST_F(DanceTest, NobodySinksIntoTheStageBetweenTwoMoves) {
     Enter();
     visitor.WaitFor("Wardrobe", 20s);

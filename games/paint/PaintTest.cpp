@@ -185,7 +185,9 @@ TEST_F(PaintTest, ANewRewardLeadsToTheGoalsByWayOfTheQuestion) {
     PaintAll();
     world.Visitor.WaitFor("Continue", 10s);
     world.Wait(3s);
-    if (world.Visitor.Sees("+10")) Tap("Continue");
+    ASSERT_TRUE(world.Visitor.Sees("+10"));
+    EXPECT_FALSE(world.Visitor.Sees("A new reward!")) << "first comes the present, then the stars";
+    Tap("Continue");
     Tap("A new reward!");
     Tap("Yes");
     world.Visitor.WaitFor("Your goals", 20s);
