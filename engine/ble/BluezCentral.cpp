@@ -144,25 +144,26 @@ void BluezCentral::OnChanged(const std::string& path, const std::string& interfa
 void BluezCentral::StartScan() {
     SetScanning(isInitialised);
     Loop::Current().Post([central = Ref<BluezCentral>(this)] {
-        if (central) central->ReportLinkedDevices();
+        if (central) central->ReportKnownDevices();
     });
 }
 
-// What is linked does not advertise. BlueZ keeps the links of a program that was killed, and those that
-// somebody has made in the settings of the desktop.
-void BluezCentral::ReportLinkedDevices() {
-    if (!isScanning || adapter.empty()) return;
+// What is linked does not advertise: BlueZ keeps the links of a program that was killed, and those that
+// somebody has made in the settings of the desktop. What was heard there, it may not tell again for a while.
+void BluezCentral::ReportKnownDevices() {
+    if (!isScanning || !isDiscovering || isDiscoveryBusy) return;
     const auto keys = bus.GetObjects() | std::views::keys;
     const std::vector<std::string> paths(keys.begin(), keys.end());  // a listener may change them
     for (const std::string& path : paths) {
         const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
-        if (!path.starts_with(adapter + '/') || !PropertyOf<bool>(device, "Connected")) continue;
-        BleAdvertisement linked = Describe(device);
-        if (DeviceLock::IsTaken(linked.Address)) continue;
-        linked.Rssi = RssiOfLinked;
-        if (!linked.Data) linked.Data.emplace();
+        const bool isLinked = PropertyOf<bool>(device, "Connected");
+        BleAdvertisement known = Describe(device);
+        if (!path.starts_with(adapter + '/') || (!isLinked && known.Rssi == 0)) continue;
+        if (DeviceLock::IsTaken(known.Address)) continue;
+        if (isLinked) known.Rssi = RssiOfLinked;
+        if (isLinked && !known.Data) known.Data.emplace();
         if (listener == nullptr) return;
-        listener->OnAdvertisement(linked);
+        listener->OnAdvertisement(known);
     }
 }
 
@@ -180,7 +181,10 @@ void BluezCentral::UpdateDiscovery() {
     const auto onAnswer = [central = Ref<BluezCentral>(this)](const std::string& error, const BluezBus::Value&) {
         if (!central) return;
         central->isDiscoveryBusy = false;
-        if (error.empty() || !central->isDiscovering) return central->UpdateDiscovery();
+        if (error.empty() || !central->isDiscovering) {
+            central->UpdateDiscovery();
+            return central->ReportKnownDevices();
+        }
         central->isDiscovering = false;
         central->nextTry.Start(BetweenRefusals, [central] { central->UpdateDiscovery(); });
         if (central->listener != nullptr) central->listener->OnError("Scanning failed: " + error);

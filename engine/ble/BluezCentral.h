@@ -53,7 +53,7 @@ private:
 
     void SetScanning(bool scanning);
     void UpdateDiscovery();
-    void ReportLinkedDevices();
+    void ReportKnownDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
 
     BluezLink* LinkTo(const std::string& address) const;

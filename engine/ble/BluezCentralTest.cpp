@@ -89,7 +89,6 @@ public:
     Duration DiscoveryTime = 50ms;
     std::string Refusal;  // why it connects nothing
     int ScansToRefuse = 0;
-    std::int16_t Rssi = -60;
     std::map<std::string, FakeCharacteristic> Characteristics = {
         {"service0010/char0011", {"00002a24-0000-1000-8000-00805f9b34fb", {'M', 'X', 'V'}}},
         {"service0020/char0021", {"5402E629-0200-AFB1-E511-542660CD3E69", {}}},
@@ -140,7 +139,10 @@ public:
         connecting.reset();
         discovery.Start(DiscoveryTime, [this] { ResolveServices(); });
     }
-    void Advertise() { device->emitPropertiesChangedSignal(DeviceInterface, {"RSSI", "ManufacturerData"}); }
+    void Advertise(std::int16_t heardAt = -60) {
+        rssi = heardAt;
+        device->emitPropertiesChangedSignal(DeviceInterface, {"RSSI", "ManufacturerData"});
+    }
     void Notify(const std::string& path, std::vector<std::uint8_t> value) {
         FakeCharacteristic& characteristic = Characteristics.at(path);
         characteristic.Value = std::move(value);
@@ -184,6 +186,8 @@ private:
         });
         adapter->registerMethod("StopDiscovery").onInterface(AdapterInterface).implementedAs([this] {
             Calls.push_back("stop scan");
+            rssi = 0;
+            device->emitPropertiesChangedSignal(DeviceInterface, {"RSSI"});
         });
         adapter->finishRegistration();
     }
@@ -192,7 +196,7 @@ private:
         device = sdbus::createObject(*connection, DevicePath());
         Show(*device, DeviceInterface, "Address", address);
         Show(*device, DeviceInterface, "Name", name);
-        Show(*device, DeviceInterface, "RSSI", Rssi);
+        Show(*device, DeviceInterface, "RSSI", rssi);
         Show(*device, DeviceInterface, "ManufacturerData", manufacturerData);
         Show(*device, DeviceInterface, "UUIDs", uuids);
         Show(*device, DeviceInterface, "Connected", Connected);
@@ -304,6 +308,7 @@ private:
 
     std::string address = Address;
     std::string name = "Molarix";
+    std::int16_t rssi = 0;  // of what isn't heard
     std::vector<std::string> uuids;
     std::map<std::uint16_t, sdbus::Variant> manufacturerData = {{0x0254, std::vector<std::uint8_t>{'B', 'o'}}};
     std::vector<std::function<void()>> answers;
@@ -383,11 +388,11 @@ TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
     central.Initialise();
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
 
+    bluez.Advertise();  // while somebody else seeks: BlueZ may not tell of it again
+    loop.RunFor(50ms);
     central.StartScan();
     UntilCalled("scan");
-    bluez.Advertise();
-    bluez.Rssi = -50;
-    bluez.Advertise();
+    bluez.Advertise(-50);
     EXPECT_THAT(Until("heard Molarix -50 5402426f"),
                 ElementsAre("heard Molarix -60 5402426f", "heard Molarix -50 5402426f"));
     central.StopScan();
