@@ -203,6 +203,7 @@ private:
         Show(*device, DeviceInterface, "ServicesResolved", ServicesResolved);
         device->registerMethod("Connect").onInterface(DeviceInterface).implementedAs([this](sdbus::Result<>&& result) {
             Calls.push_back("connect");
+            if (Connected) return result.returnResults();
             if (!Refusal.empty()) return result.returnError(sdbus::Error("org.bluez.Error.Failed", Refusal));
             connecting = std::make_unique<sdbus::Result<>>(std::move(result));
             if (AnswersEarly) std::exchange(connecting, nullptr)->returnResults();
@@ -385,11 +386,10 @@ protected:
 };
 
 TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
+    bluez.Advertise();  // while somebody else seeks: BlueZ may not tell of it again
     central.Initialise();
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
 
-    bluez.Advertise();  // while somebody else seeks: BlueZ may not tell of it again
-    loop.RunFor(50ms);
     central.StartScan();
     UntilCalled("scan");
     bluez.Advertise(-50);
@@ -599,7 +599,12 @@ TEST_F(BluezCentralTest, LeavesABrushToTheProgramThatHasLinkedItUntilThatIsKille
     const std::string found = "heard MX-1 0 5402426f " + modelNumber.Service + ' ' + command.Service;
     EXPECT_THAT(Until(found), ElementsAre(found)) << "nearer than whatever else is heard";
     central.Connect(Address);
-    Until("  " + command.Characteristic);
+    const auto isKnown = [this] {
+        bluez.Notify("service0020/char0021", {7});  // as it did for the other program
+        return std::ranges::find(trace.Lines, "  " + command.Characteristic) != trace.Lines.end();
+    };
+    EXPECT_TRUE(loop.RunUntil(isKnown, 5s));
+    trace.Lines.clear();
     central.StopScan();
     central.StartScan();
     loop.RunFor(100ms);

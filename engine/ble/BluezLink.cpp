@@ -123,7 +123,8 @@ void BluezLink::OnChanged(const std::string& object, const std::string& interfac
                           const BluezBus::Properties& changed) {
     if (object == path && interface == DeviceInterface) return Update();
     // BlueZ may call the services resolved before it shows them, and then shows one after the other.
-    if (interface == CharacteristicInterface && !isDiscovered && AreServicesResolved()) {
+    const bool isShown = interface == CharacteristicInterface && changed.contains("UUID");
+    if (isShown && !isDiscovered && AreServicesResolved()) {
         return settling.Start(SettlingTime, [this] { ReportServices(); });
     }
     const auto found = characteristics.find(object);
