@@ -30,7 +30,8 @@ namespace App {
 //   - Another phone that has read before us may write after us, without our round. So the state from
 //     before a sending is kept until the backend has shown the round once more, half a minute later:
 //     who has read before us has written by then. If the round is missing in a record that has grown
-//     since, that state is agreed on again, and the round is news.
+//     since, that state is agreed on again, and the round is news. Much later nobody could tell: two
+//     rounds of the other phone look as if ours were among them.
 //   - This holds only where the backend keeps figures as they are sent. One that changes them by itself
 //     shows so in its answer, and then the state from before is not kept: a round with other figures
 //     would look like one that is missing, and count twice.
