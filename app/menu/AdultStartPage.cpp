@@ -4,11 +4,11 @@
 
 #include "app/menu/AdultResults.h"
 #include "app/menu/MenuPages.h"
-#include "app/session/BackgroundBrushing.h"
 #include "app/session/MXConnectUI.h"
 #include "app/shell/BrushHeadReminder.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GamePicture.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SplashScreen.h"
@@ -68,8 +68,8 @@ void AdultStartPage::ToggleBrushing() {
     if (connection.IsBackgroundBrushing() || Sdk().GetConnectionState(1) == ConnectionState::Ready) {
         return connection.ToggleBackgroundBrushing();
     }
-    connection.ToggleBrush(0);
-    SayThatNoBrushIsConnected();
+    GlobalSoundManager::PlayButtonSound(false);
+    connection.AskForBrush();
 }
 
 void AdultStartPage::PutClock() {

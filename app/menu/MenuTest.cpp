@@ -462,12 +462,15 @@ TEST_F(AdultMenuTest, SaysThatTheBrushIsMissingUntilItComes) {
     Register();
     visitor.WaitFor("Your brush has two cleaning modes.", 1min);
     visitor.Tap("Confirm");
-    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    for (const int player : {1, 2}) world.Brush(player).Rssi = Sim::Peripheral::OutOfReach;
     world.Brush().HangUp();
     world.Wait(2s);
     visitor.Tap("Start brushing");
-    const char* message = "Your brush isn't connected yet. Press its button and hold it close.";
-    visitor.WaitFor(message);
+    const char* first = "Your brush isn't connected yet. Press its button and hold it close.";
+    visitor.WaitFor(first);
+    const char* message = "The brush was not found. Is it switched on and nearby?";
+    visitor.WaitFor(message, 1min);
+    EXPECT_FALSE(visitor.Sees(first)) << "one message, not two";
     world.Brush().Rssi = -50;
     EXPECT_TRUE(world.Runtime.Loop.RunUntil([&] { return !visitor.Sees(message); }, 1min));
     EXPECT_EQ(world.Sdk.GetConnectionState(1), Molarix::Mobile::UIKit::ConnectionState::Ready);

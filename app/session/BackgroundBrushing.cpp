@@ -21,16 +21,16 @@ void SayThatBrushIsOff() {
         {.Text = Key("_AdultStart_NotSwitchedOn"), .IsSolved = [] { return Sdk().IsMotorRunning(1); }});
 }
 
+void SayThatNoBrushIsConnected() {
+    GlobalUIController::ShowPopup({.Text = Key("_AdultStart_NoBrush"),
+                                   .IsSolved = [] { return Sdk().GetConnectionState(1) == ConnectionState::Ready; }});
+}
+
 std::string WhoBrushes() {
     return UserAccount::Instance()->GetUserId();
 }
 
 }  // namespace
-
-void SayThatNoBrushIsConnected() {
-    GlobalUIController::ShowPopup({.Text = Key("_AdultStart_NoBrush"),
-                                   .IsSolved = [] { return Sdk().GetConnectionState(1) == ConnectionState::Ready; }});
-}
 
 void BackgroundBrushing::Toggle() {
     if (!recording) return Begin();

@@ -9,9 +9,6 @@
 
 namespace App {
 
-// Until it is.
-void SayThatNoBrushIsConnected();
-
 // The brushings of adults, who need no game for them. Whatever player 1's brush does counts.
 //
 // Recording begins whenever the brush runs, also when the app was opened later or the link was lost

@@ -124,6 +124,8 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
                              "Maybe the brush is just hungry. Charge it for ten minutes and try again."}) {
         visitor().Tap("ConnectButton_0");
         Close(hint);
+        world.Wait(1min);
+        EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "it is sought on, quietly";
     }
     std::string link;
     world.Runtime.Phone.LinkOpened.Add(&menu(), [&link](const std::string& opened) { link = opened; });
@@ -133,10 +135,13 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
         "more.",
         "Learn more");
     EXPECT_THAT(link, testing::StartsWith("https://"));
-    Bring();
-    world.Nearby.SetWeather({.Discovery = 40s});  // of a brush that this computer has never seen
     visitor().Tap("ConnectButton_0");
+    constexpr const char* hungry = "Maybe the brush is just hungry. Charge it for ten minutes and try again.";
+    visitor().WaitFor(hungry, 1min);
+    world.Nearby.SetWeather({.Discovery = 40s});  // of a brush that this computer has never seen
+    Bring();
     visitor().WaitFor("MX-1", 1min);
+    EXPECT_FALSE(visitor().Sees(hungry)) << "here it is";
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
     EXPECT_EQ(account().lastMolarixDevice.Get(), world.Brush().GetSerialNumber());
     Ask<AccountInfo>([this](auto answer) { account().RenameMolarix(world.Sdk.GetSerial(1), "Flash", answer); });

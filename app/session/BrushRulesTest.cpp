@@ -14,9 +14,9 @@ using News = BrushSearch::News;
 using Outcome = UpdateProgress::Outcome;
 
 // A search that ends without a brush.
-News Fail(BrushSearch& search, bool isQuiet = true) {
-    search.Follow(ConnectionState::Scanning, isQuiet, false);
-    return search.Follow(ConnectionState::NotFound, isQuiet, false);
+News Fail(BrushSearch& search) {
+    search.Follow(ConnectionState::Scanning, false);
+    return search.Follow(ConnectionState::NotFound, false);
 }
 
 TEST(BrushSearch, GivesAnotherHintAtEachAttempt) {
@@ -28,8 +28,9 @@ TEST(BrushSearch, GivesAnotherHintAtEachAttempt) {
     for (const int attempt : {1, 2, 3}) {
         EXPECT_TRUE(search.BeginByHand());
         EXPECT_EQ(Fail(search), News::NotFound);
-        EXPECT_EQ(search.GetAttempts(), attempt);
+        search.BeginQuietly();
         EXPECT_EQ(Fail(search), News::Nothing) << "once is enough";
+        EXPECT_EQ(search.GetAttempts(), attempt);
     }
     search.BeginByHand();
     EXPECT_EQ(Fail(search), News::MissingDevice);
@@ -38,12 +39,12 @@ TEST(BrushSearch, GivesAnotherHintAtEachAttempt) {
 TEST(BrushSearch, ATapTakesOverTheSearchThatIsUnderWay) {
     BrushSearch search;
     search.BeginQuietly();
-    search.Follow(ConnectionState::Scanning, true, false);
+    search.Follow(ConnectionState::Scanning, false);
     EXPECT_TRUE(search.BeginByHand()) << "it may be content with less";
     EXPECT_FALSE(search.BeginByHand()) << "there is no need for another one";
     EXPECT_EQ(search.GetAttempts(), 1);
-    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, true), News::Nothing) << "the SDK tries again";
-    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true, false), News::NotFound);
+    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, true), News::Nothing) << "the SDK tries again";
+    EXPECT_EQ(search.Follow(ConnectionState::ConnectionError, false), News::NotFound);
 }
 
 struct Moment {

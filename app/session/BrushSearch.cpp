@@ -4,7 +4,7 @@
 
 namespace App {
 
-BrushSearch::News BrushSearch::Follow(ConnectionState state, bool isQuiet, bool comesBackItself) {
+BrushSearch::News BrushSearch::Follow(ConnectionState state, bool comesBackItself) {
     constexpr int HintCount = 4;
     switch (state) {
         case ConnectionState::Scanning:
@@ -13,30 +13,29 @@ BrushSearch::News BrushSearch::Follow(ConnectionState state, bool isQuiet, bool 
             isSeeking = true;
             return News::Nothing;
         case ConnectionState::Ready:
-            attempts = AfterSuccess;
+            attempts = HintCount;
+            isAtRest = true;
             [[fallthrough]];
         case ConnectionState::Bootloader:
-            isSeeking = false;
+            isSeeking = isByHand = false;
             return News::Nothing;
         default:
             break;
     }
-    if (comesBackItself || !std::exchange(isSeeking, false)) return News::Nothing;
-    if ((isQuiet && attempts == 0) || std::exchange(isTold, true)) return News::Nothing;
+    if (comesBackItself || !std::exchange(isSeeking, false) || !std::exchange(isByHand, false)) return News::Nothing;
     return attempts % HintCount == 0 ? News::MissingDevice : News::NotFound;
 }
 
 bool BrushSearch::BeginByHand() {
-    if (isSeeking && attempts > 0) return false;
+    if (IsByHand()) return false;
     ++attempts;
-    isTold = false;
-    return isSeeking = true;
+    isAtRest = false;
+    return isSeeking = isByHand = true;
 }
 
-void BrushSearch::BeginQuietly() {
+void BrushSearch::Forget() {
     attempts = 0;
-    isTold = true;
-    isSeeking = true;
+    isByHand = isAtRest = false;
 }
 
 }  // namespace App

@@ -98,7 +98,7 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
         case BLUETOOTHBLOCKED:
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothBlocked")};
         case WAITING:
-            return {"connect/search", Key("_PCTYPF")};
+            return {"connect/search", Key(IsAdultApp() ? "_AdultStart_NoBrush" : "_PCTYPF")};
     }
     return {"connect/search", {}};
 }
@@ -147,17 +147,10 @@ void MXConnectUI::WatchPlayer(int index) {
     if (Sdk().IsBluetoothEnabled()) isBluetoothTold = Sdk().BlePermissionDenied = false;
     const ConnectionState before = std::exchange(player.State, state);
     if (before >= ConnectionState::Ready && Sdk().HasLostBrush(number)) player.Search.Forget();
-    const bool isSoughtQuietly = (playerCount == 1 || Sdk().HasLostBrush(number)) && !isBluetoothTold;
     const bool isUpdating = Sdk().IsFirmwareUpdateInProgress(number);
-    switch (player.Search.Follow(state, isSoughtQuietly, isUpdating || Sdk().AutoReconnectInProgress(number))) {
-        case BrushSearch::News::NotFound:
-            ShowPopup(PopupType::NOCONNECTION, index);
-            break;
-        case BrushSearch::News::MissingDevice:
-            ShowPopup(PopupType::MISSINGDEVICE, index);
-            break;
-        case BrushSearch::News::Nothing:
-            break;
+    const BrushSearch::News news = player.Search.Follow(state, isUpdating || Sdk().AutoReconnectInProgress(number));
+    if (news != BrushSearch::News::Nothing && IsBluetoothUsable(true)) {
+        ShowPopup(news == BrushSearch::News::NotFound ? PopupType::NOCONNECTION : PopupType::MISSINGDEVICE, index);
     }
     if (state == ConnectionState::Ready) {
         if (before != state) OnReady(index);
@@ -165,9 +158,8 @@ void MXConnectUI::WatchPlayer(int index) {
     } else if (index == 0) {
         CalibratedPressure.reset();
     }
-    if (state <= ConnectionState::Disconnected && isSoughtQuietly && !isUpdating) SeekQuietly(index);
-    buttons->ShowConnection(index, state == ConnectionState::Ready,
-                            player.Search.IsSeeking() && player.Search.IsByHand());
+    if (state <= ConnectionState::Disconnected && !isUpdating) SeekQuietly(index);
+    buttons->ShowConnection(index, state == ConnectionState::Ready, player.Search.IsByHand());
 }
 
 void MXConnectUI::OnReady(int index) {
@@ -265,30 +257,33 @@ void MXConnectUI::Play() {
     menu.Launch();
 }
 
+// Two players get a brush each once somebody has asked for it.
 void MXConnectUI::SeekQuietly(int index) {
-    Player& player = players[static_cast<std::size_t>(index)];
-    if (player.Search.IsSeeking() || player.Search.IsByHand() || !IsBluetoothUsable(false)) return;
-    player.Search.BeginQuietly();
-    Sdk().SeekMolarix(Number(index));
+    BrushSearch& search = players[static_cast<std::size_t>(index)].Search;
+    const int number = Number(index);
+    const bool isWanted = playerCount == 1 || search.GetAttempts() > 0 || Sdk().HasLostBrush(number);
+    if (!isWanted || isBluetoothTold || search.IsSeeking() || search.IsAtRest() || !IsBluetoothUsable(false)) return;
+    search.BeginQuietly();
+    // Who asked for one and reads that it is missing may switch another on.
+    const bool isAwaited = search.GetAttempts() > 0 && popup->IsShown() && popupPlayer == index;
+    isAwaited ? Sdk().ConnectMolarix(number) : Sdk().SeekMolarix(number);
+}
+
+void MXConnectUI::SeekAloud(int index) {
+    if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
+    if (playerCount == 2 && players[static_cast<std::size_t>(1 - index)].Search.IsByHand()) return;  // one by one
+    if (!IsBluetoothUsable(true) || !players[static_cast<std::size_t>(index)].Search.BeginByHand()) return;
+    Sdk().ConnectMolarix(Number(index));
 }
 
 void MXConnectUI::ToggleBrush(int index) {
     GlobalSoundManager::PlayButtonSound(true);
     const bool isReady = players[static_cast<std::size_t>(index)].State == ConnectionState::Ready;
-    if (isReady) return Sdk().DisconnectMolarix(Number(index));
-    SeekAloud(index);
-}
-
-void MXConnectUI::SeekAloud(int index) {
-    if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
-    Player& player = players[static_cast<std::size_t>(index)];
-    const Player& other = players[static_cast<std::size_t>(1 - index)];
-    if (playerCount == 2 && other.Search.IsSeeking() && other.Search.IsByHand()) return;  // one after the other
-    if (IsBluetoothUsable(true) && player.Search.BeginByHand()) Sdk().ConnectMolarix(Number(index));
+    isReady ? Sdk().DisconnectMolarix(Number(index)) : SeekAloud(index);
 }
 
 void MXConnectUI::AskForBrush() {
-    if (players[0].State != ConnectionState::Ready) ToggleBrush(0);
+    if (players[0].State != ConnectionState::Ready) SeekAloud(0);
     if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
 }
 
@@ -391,8 +386,7 @@ void MXConnectUI::HidePopupIfSolved() {
     const ConnectionState state = players[static_cast<std::size_t>(popupPlayer)].State;
     const bool isSolved = IsAboutBluetooth(shownPopup)          ? Sdk().IsBluetoothEnabled()
                           : shownPopup == PopupType::LOWBATTERY ? false
-                          : shownPopup == PopupType::WAITING    ? state >= ConnectionState::Ready
-                                                                : state >= ConnectionState::Scanning;
+                                                                : state >= ConnectionState::Ready;
     if (isSolved) popup->Hide();
 }
 

@@ -46,8 +46,6 @@ public:
     static MXConnectUI* Instance() { return instance.Get(); }
 
     MXUI_MenuButtons& GetButtons() const { return *buttons; }
-    // As its button does: connects the brush, or lets it go.
-    void ToggleBrush(int player);
     // Somebody needs player 1's brush: seeks it, and says so unless something else stands in the way.
     void AskForBrush();
 
@@ -98,6 +96,8 @@ private:
     void WatchReadyBrush(int index);
     void WatchMotor(int index);
     void AskForMode();
+    // As its button does: connects the brush, or lets it go.
+    void ToggleBrush(int index);
     void SeekQuietly(int index);
     // For somebody who is told when there is none.
     void SeekAloud(int index);
