@@ -321,11 +321,16 @@ TEST_F(BrushPagesTest, AnUpdateThatWasInterruptedIsFinishedLater) {
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "2.0.0");
 }
 
-TEST_F(BrushPagesTest, AnUpdateGoesOnWhenItsBrushComesBackWhileTheFailureIsRead) {
+TEST_F(BrushPagesTest, AnUpdateGoesOnWhenItsBrushComesBackWhileSomebodyReadsWhyItDoesNot) {
     ComeToTheMiddleOfAnUpdate();
-    world.Nearby.SwitchOff();
+    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    world.Brush().HangUp();
     visitor().WaitFor("The update didn't work this time.\n\nCharge the brush, lay it close by and connect it again.",
                       5min);
+    Bring();
+    visitor().WaitFor("Play a quiz while you wait", 1min);
+    world.Nearby.SwitchOff();
+    visitor().WaitFor("Bluetooth is off. As soon as it is on again, the update goes on by itself.", 10s);
     world.Nearby.SwitchOn();
     visitor().WaitFor("Play a quiz while you wait", 1min);
     Close("Done! Your brush is up to date.");

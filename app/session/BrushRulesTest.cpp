@@ -99,6 +99,13 @@ TEST(UpdateProgress, KnowsAFailureFromASecondTry) {
     for (const auto& [what, moments, expected] : cases) EXPECT_EQ(Watch(moments), expected) << what;
 }
 
+TEST(UpdateProgress, StaysFullWhileTheNewFirmwareStarts) {
+    UpdateProgress progress;
+    progress.Look({ConnectionState::Bootloader, FirmwareUpdateState::Success, 1, true}, SteadyTime(1h));
+    progress.Look({ConnectionState::Disconnected, FirmwareUpdateState::None, 0, true}, SteadyTime(1h + 1s));
+    EXPECT_EQ(progress.GetShare(), 1);
+}
+
 TEST(UpdateProgress, EstimatesByTheLastStep) {
     UpdateProgress progress;
     const auto look = [&progress](float share, Duration at) {

@@ -5,11 +5,13 @@ namespace App {
 namespace {
 
 constexpr Duration LongestStandstill = 1min;  // a computer may take that long to connect a bootloader
+constexpr Duration LongestOutage = 5s;        // of an adapter that only starts anew
 constexpr Duration BetweenMeasurements = 500ms;
 
 }  // namespace
 
-UpdateProgress::Outcome UpdateProgress::Look(const Sight& now, SteadyTime time) {
+UpdateProgress::Outcome UpdateProgress::Look(Sight now, SteadyTime time) {
+    if (now.Connection < ConnectionState::Ready) now.Share = last.Share;
     if (!lastChange || now != last) lastChange = time;
     if (last.IsUnderWay && !now.IsUnderWay) ++timesGivenUp;
     last = now;
@@ -18,6 +20,7 @@ UpdateProgress::Outcome UpdateProgress::Look(const Sight& now, SteadyTime time) 
         if (now.Update == FirmwareUpdateState::None) return Outcome::Complete;
         if (now.Update == FirmwareUpdateState::Available) return Outcome::Failed;
     }
+    if (!now.HasBluetooth) return time - *lastChange >= LongestOutage ? Outcome::NoBluetooth : Outcome::UnderWay;
     return timesGivenUp > 1 || time - *lastChange >= LongestStandstill ? Outcome::Failed : Outcome::UnderWay;
 }
 

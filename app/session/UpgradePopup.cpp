@@ -38,6 +38,8 @@ Look LookOf(UpgradePopup::PopupState state) {
             return {"connect/update", ForReader("_Text_MenuMessage_FirmwareUpdate_Retry")};
         case COMPLETE:
             return {"connect/found", ForReader("_Text_MenuMessage_FirmwareUpdate_Complete")};
+        case NOBLUETOOTH:
+            return {"connect/bluetooth-off", Key("_Text_MenuMessage_FirmwareUpdate_NoBluetooth")};
         case NOFIRMWARE:
             return {"connect/update", Key("_Text_MenuMessage_FirmwareUpdate_NoFirmware")};
         default:
@@ -147,19 +149,22 @@ Task<> UpgradePopup::FollowUpdate() {
         }
         screen.reset();
         const bool isComplete = outcome == UpdateProgress::Outcome::Complete;
+        const bool hasFailed = outcome == UpdateProgress::Outcome::Failed;
         // One that is in its bootloader may still take it.
         if (!isComplete && Sdk().GetConnectionState(1) != ConnectionState::Bootloader) Sdk().DisconnectMolarix(1);
         // The quiz may go on over good news, but not over advice.
         isComplete ? quiz->ShowUpdateEnd() : quiz->Exit();
-        Show(isComplete ? PopupState::COMPLETE : PopupState::FAILED);
-        // A brush that comes back to its bootloader while the advice is read goes on by itself.
+        Show(isComplete ? PopupState::COMPLETE : hasFailed ? PopupState::FAILED : PopupState::NOBLUETOOTH);
+        // A brush that comes back to its bootloader while the advice is read goes on by itself. Without
+        // Bluetooth it may have started its new firmware meanwhile.
         bool wasAway = false;
         co_await Until([&] {
-            const bool isBack = wasAway && Sdk().GetConnectionState(1) == ConnectionState::Bootloader;
+            const ConnectionState state = Sdk().GetConnectionState(1);
+            const bool isBack = wasAway && (hasFailed ? state == ConnectionState::Bootloader : IsBrushThere());
             wasAway |= !IsBrushThere();
             return answer.has_value() || (!isComplete && isBack);
         });
-    } while (!answer);
+    } while (!answer && !Sdk().IsNewerFirmwareAvailable(1));  // which is offered anew
     Show(PopupState::NONE);
 }
 
@@ -170,7 +175,8 @@ UpdateProgress::Outcome UpgradePopup::LookAtUpdate() {
     return progress.Look({.Connection = state,
                           .Update = Sdk().GetFirmwareUpdateState(1),
                           .Share = std::max(Sdk().FirmwareUpdateProgress(1), 0.0f),
-                          .IsUnderWay = Sdk().IsFirmwareUpdateInProgress(1)},
+                          .IsUnderWay = Sdk().IsFirmwareUpdateInProgress(1),
+                          .HasBluetooth = Sdk().IsBluetoothEnabled()},
                          Loop::Current().Now());
 }
 

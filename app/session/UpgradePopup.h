@@ -18,7 +18,17 @@ class QuizController;
 // has to be charged first.
 class UpgradePopup final : public Widget {
 public:
-    enum class PopupState { LOWBATTERY, UPGRADEAVAILABLE, RETRY, INPROGRESS, COMPLETE, FAILED, NOFIRMWARE, NONE };
+    enum class PopupState {
+        LOWBATTERY,
+        UPGRADEAVAILABLE,
+        RETRY,
+        INPROGRESS,
+        COMPLETE,
+        FAILED,
+        NOBLUETOOTH,
+        NOFIRMWARE,
+        NONE,
+    };
 
     bool IsVisible() const { return state != PopupState::NONE; }
 
