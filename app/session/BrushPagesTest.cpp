@@ -615,6 +615,16 @@ TEST_F(AdultsBrushingTest, HearThatTheirBrushHasAChargerOfItsOwn) {
     Close("The brush's battery is low.\nPlease put it on its charger.");
 }
 
+TEST_F(AdultsBrushingTest, SwitchTheWarningsAboutPressureOff) {
+    OpenMenuWithBrush();
+    menu().calibration->SetActive(true);
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().TapAt(menu().calibration->GetBelow<Toggle>().at(0)->GetBox().AreaOnScreen().Center());
+    visitor().WaitFor("The warnings about pressure are switched off. Without them the pressure isn't shown.");
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+}
+
 TEST_F(AdultsTest, WaitForAnUpdateWithoutAQuiz) {
     OfferFirmware();
     world.Settings.Set("FirstRunBrushmodeInstantiated", 1);

@@ -86,7 +86,6 @@ void ETB_CalibrationMenu::OnCreated() {
 
     start = &PutButton(panel, At(Anchor::Bottom, {0, 60}, {460, 130}), Wording());
     start->Clicked.Add(this, &ETB_CalibrationMenu::ShowCalibrationPage);
-    if (isAdultApp) return;
     tips = &Put<Label>(At(Anchor::Top, {-110, -1060}, {540, 110}), Wording(), Texts::Body);
     tips->FitBetween(28, Texts::Body.Size);
     PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
@@ -106,7 +105,7 @@ Wording ETB_CalibrationMenu::FindObstacle() {
         }
         return Key("_Settings_Pressure_ConnectAgain");
     }
-    return UserAccount::Instance()->GetHideFeedbackMessages() ? Key("_Settings_Pressure_TipsOff") : Wording();
+    return UserAccount::Instance()->GetHideFeedbackMessages() ? ForReader("_Settings_Pressure_TipsOff") : Wording();
 }
 
 void ETB_CalibrationMenu::OnEnabled() {
@@ -116,7 +115,7 @@ void ETB_CalibrationMenu::OnEnabled() {
 }
 
 void ETB_CalibrationMenu::OnFrame() {
-    if (tips != nullptr) tips->SetText(FeedbackText(Sdk().GetMotorMode(1)));
+    tips->SetText(FeedbackText(Sdk().GetMotorMode(1)));
     if (!run.IsEmpty()) return;
     const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
     const bool hasStarted = wasMotorRunning && !wasRunning;

@@ -136,7 +136,7 @@ Toggle& PutFeedbackSwitch(Ground ground, const Place& at) {
 }
 
 Wording FeedbackText(std::optional<MotorMode> mode) {
-    return Key("_Settings_Kestrel_Calibration_DisableFeedback")
+    return ForReader("_Settings_Kestrel_Calibration_DisableFeedback")
         .With("%#BRUSHMODE#%", Key(LabelOf(mode.value_or(MotorMode::Power))));
 }
 

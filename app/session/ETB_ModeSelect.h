@@ -56,7 +56,8 @@ bool CanSetUpBrush();
 // Why not: there is no brush, or it has no motor.
 Wording GetSetUpObstacle();
 
-// Whether children get tips while they brush, on every page that can switch them.
+// Whether children get tips while they brush, and adults warnings about their pressure; on every page
+// that can switch them.
 Toggle& PutFeedbackSwitch(Ground ground, const Place& at);
 const char* LabelOf(MotorMode mode);
 // What the switch is for, with the mode that the brush is in.
