@@ -380,6 +380,14 @@ TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
         world.Wait(2s);
         EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(mode));
     }
+    visitor().Tap("Strong");
+    world.Wait(100ms);
+    visitor().Tap("Gentle");
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Sensitive) << "a slip of the finger";
+    world.Brush().SelectMode(Sim::MotorMode::Power);
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Power) << "chosen on the brush itself";
     world.Nearby.SwitchOff();
     world.Wait(2s);
     menu().modes->SetActive(true);

@@ -1,5 +1,6 @@
 #include "app/session/ETB_ModeSelect.h"
 
+#include <cmath>
 #include <utility>
 
 #include "app/account/UserAccount.h"
@@ -86,20 +87,36 @@ void ETB_ModeSelect::Select(MotorMode chosen) {
     if (!CanSetUpBrush()) return GlobalUIController::ShowTextAlert(GetSetUpObstacle());
     GlobalSoundManager::PlayButtonSound(true);
     selected = chosen;
-    if (mode == DisplayMode::SETTINGSMENU) Apply();
+    if (mode != DisplayMode::SETTINGSMENU) return;
+    choiceAge = 0;
+    Apply();
 }
 
 void ETB_ModeSelect::Apply() {
     if (selected) Sdk().SetMotorMode(*selected, 1);
 }
 
-// A mode that has no card leaves the choice as it was.
+// A brush that is still being set takes no other mode: it is asked again each second. A mode that has
+// no card leaves the choice as it was.
+void ETB_ModeSelect::FollowBrush() {
+    constexpr float Patience = 5;
+    const MotorMode now = Sdk().GetMotorMode(1);
+    if (choiceAge) {
+        const float before = *choiceAge;
+        *choiceAge += FrameSeconds();
+        if (now != selected && std::floor(*choiceAge) > std::floor(before)) Apply();
+        if (*choiceAge >= Patience) choiceAge.reset();
+    } else if (now == MotorMode::Sensitive || now == MotorMode::Power) {
+        selected = now;
+    }
+}
+
 void ETB_ModeSelect::OnFrame() {
     if (!CanSetUpBrush()) {
         selected.reset();
+        choiceAge.reset();
     } else if (mode == DisplayMode::SETTINGSMENU || !selected) {
-        const MotorMode now = Sdk().GetMotorMode(1);
-        if (now == MotorMode::Sensitive || now == MotorMode::Power) selected = now;
+        FollowBrush();
         if (!selected && mode == DisplayMode::FIRSTRUN) selected = MotorMode::Sensitive;
     }
     const bool isManual = Sdk().GetConnectionState(1) == ConnectionState::Ready && !Sdk().IsElectric(1);

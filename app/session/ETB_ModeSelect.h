@@ -38,10 +38,12 @@ private:
     void PutCard(Card& card, MotorMode of, float side, const char* icon, Wording label, Wording caption);
     void Select(MotorMode chosen);
     void Apply();
+    void FollowBrush();
     void ShowBrush();
 
     const DisplayMode mode;
     std::optional<MotorMode> selected;
+    std::optional<float> choiceAge;  // in seconds, while the brush has yet to follow
     std::array<Card, 2> cards;
     SameSize names;
     SameSize captions;
