@@ -119,7 +119,7 @@ void SessionController::SetExpectedDirection(const DeviceHandle& handle, Core::B
 }
 
 void SessionController::SetPressureFeedback(const DeviceHandle& handle, bool enable) {
-    Device* device = devices.Find(handle, ConnectionState::Ready);
+    Device* device = devices.Find(handle);
     if (device == nullptr) return;
     if (enable) {
         device->Peripherals.Pressure.Unmute();

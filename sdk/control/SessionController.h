@@ -64,8 +64,8 @@ public:
     void SetExpectedRegion(const Core::DeviceHandle& handle, Core::BrushingRegion region);
     void SetExpectedDirection(const Core::DeviceHandle& handle, Core::BrushingDirection direction);
 
-    void SetPressureFeedback(const Core::DeviceHandle& handle, bool enable);
-    bool GetPressureMuteState(const Core::DeviceHandle& handle) const;  // true for a brush that is not Ready
+    void SetPressureFeedback(const Core::DeviceHandle& handle, bool enable);  // also while the brush is away
+    bool GetPressureMuteState(const Core::DeviceHandle& handle) const;        // true for a brush that is not Ready
     bool IsPressureSensingEnabled(const Core::DeviceHandle& handle) const;
     bool CanSensePressure(const Core::DeviceHandle& handle) const;
 

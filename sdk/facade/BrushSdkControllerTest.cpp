@@ -441,8 +441,13 @@ TEST_F(BrushSdkControllerTest, BrushesOnWithoutPressureFeedbackOnceALostBrushIsB
     brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Newtons = Sim::Stroke::TooHard});
     loop.RunFor(10s);
     EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::None);
+    brush.Restart();
+    ASSERT_TRUE(WaitFor(ConnectionState::Disconnected));
     sdk.SetPressureFeedback(true);
-    EXPECT_EQ(sdk.GetPressure(1), BrushingPressure::High);
+    ASSERT_TRUE(WaitFor(ConnectionState::Ready));
+    brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Newtons = Sim::Stroke::TooHard});
+    EXPECT_TRUE(loop.RunUntil([this] { return sdk.GetPressure(1) == BrushingPressure::High; }, 2min))
+        << "switched on again while it was away";
 }
 
 TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
