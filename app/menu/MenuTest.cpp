@@ -447,7 +447,7 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     world.Wait(2s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.DragFrom({360, 300}, {0, 900});
-    visitor.WaitFor("Tips for you");
+    visitor.WaitFor("Tips from your last 7 days");
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.Tap("icons/close");
     visitor.WaitFor("Start brushing");
