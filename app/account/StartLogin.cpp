@@ -8,6 +8,7 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/Chronos.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Sdk.h"
@@ -37,7 +38,7 @@ void StartLogin::OnStart() {
     if (IsAdultApp()) Sdk().KeepTo(account.lastMolarixAddress);
     Sdk().Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
                      account.GetUserId(), isStaging);
-    Sdk().NoteUnaskedBrushing(!IsAdultApp());  // adults start and end it themselves
+    if (!IsAdultApp()) Sdk().NoteUnaskedBrushing(Chronos::GetPlayTime);  // adults start and end it themselves
     Sdk().SetPressureFeedback(!account.GetHideFeedbackMessages());
     if (CurrentApp() == AppType::ADULTAPP) {
         StartRoutine(CheckRegistration());

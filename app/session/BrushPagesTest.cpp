@@ -530,6 +530,33 @@ TEST_F(AdultsBrushingTest, CountsFromTheFirstLookAtTheAppAndThroughACall) {
         << "alone, with the app, and alone again during the call";
 }
 
+TEST_F(AdultsBrushingTest, KeepsTheLastSecondsOfWhoOpensTheAppLate) {
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
+    world.Wait(95s);
+    OpenMenuWithBrush();
+    world.Wait(1min);
+    const std::vector<Sim::FiledBrushing> pieces = Filed();
+    ASSERT_THAT(pieces, testing::SizeIs(2));
+    EXPECT_LT(pieces[1].Seconds(), 30);
+    EXPECT_NEAR(pieces[0].Seconds() + pieces[1].Seconds(), 120, 3);
+}
+
+TEST_F(AdultsBrushingTest, CountsABrushWithoutAMotorBeforeAndWithoutTheButton) {
+    Sim::SimBrush& brush = world.Nearby.AddBrush({.Model = Sim::Model::Ibis});
+    OpenMenu();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    brush.Hand().Brush(Sim::Direction::Up, 60s);
+    world.Wait(20s);
+    Brushes().ToggleBackgroundBrushing();
+    world.Wait(20s);
+    Brushes().ToggleBackgroundBrushing();
+    world.Wait(1min);
+    brush.Hand().Brush(Sim::Direction::Up, 50s);
+    world.Wait(90s);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(20s, true), Brushed(20s, false), Brushed(51s, true)));
+}
+
 TEST_F(AdultsBrushingTest, EndsWhenThePhoneIsPutAwayUntilTheNextMorning) {
     OpenMenuWithBrush();
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 100s).SwitchOff();

@@ -180,7 +180,11 @@ void MXConnectUI::OnReady(int index) {
     account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
     account.lastMolarixAddress = Sdk().GetAddress();
     account.RefreshSoon();
-    if (IsAdultApp() && !account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
+    if (!IsAdultApp()) return;
+    if (!account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();
+    // Whatever adults brush counts, and without a motor nothing says when that begins.
+    Sdk().KeepPieces();
+    Sdk().NoteUnaskedBrushing(Sdk().IsElectric(1) ? nullptr : Chronos::GetPlayTime);
 }
 
 // Whoever has never chosen is asked once, before or after the brushing.

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <utility>
 
+#include "engine/core/Since.h"
 #include "engine/core/Waits.h"
 #include "sdk/core/logging/Logger.h"
 
@@ -21,6 +22,7 @@ constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
 constexpr Engine::Duration ShortestPause = 500ms;       // before a lost brush is sought again
 constexpr Engine::Duration LongestPause = 30s;
 constexpr Engine::Duration LongestRest = 20s;  // within one brushing, as brushes see it
+constexpr float ShortestPiece = 1;             // in seconds; a brush that is only taken up moves, too
 
 bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
@@ -168,7 +170,7 @@ Engine::Task<> SessionController::AnnounceEnd(Engine::Pending<> retrieval) {
 void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus& status) {
     OnlineSession* session = device.OnlineSessions.GetLastOnlineSession();
     const bool hasSession = session != nullptr && IsOpen(session->GetState());
-    if (notesUnasked) FollowUnasked(device, status, hasSession);
+    if (unaskedDuration) FollowUnasked(device, status, hasSession);
     if (!hasSession) return;
     session->Update(status);
     if (session->GetState() == SessionState::InProgress) session->GetDataCollector().AddDataPoint(device.Peripherals);
@@ -184,6 +186,7 @@ void SessionController::FollowUnasked(Device& device, const Core::DeviceStatus& 
         if (isBrushing && !hasSession) {
             own.Session = std::make_unique<OnlineSession>(features);
             own.Session->Type = SessionType::Offline;  // like those that the brush records by itself
+            own.Session->SetTargetDuration(unaskedDuration());
             own.Session->Start();
             own.Session->GetDataCollector().Start();
         }
@@ -197,7 +200,7 @@ void SessionController::EndUnasked(Device& device) {
     const auto own = unasked.find(device.Handle);
     if (own == unasked.end() || !own->second.Session) return;
     const std::unique_ptr<OnlineSession> session = std::move(own->second.Session);
-    StoreIfLongEnough(device, *session);
+    StoreIfLongEnough(device, *session, Engine::Since(*own->second.LastBrushed));
     SessionsEnded.Raise();
 }
 
@@ -212,16 +215,17 @@ void SessionController::OnOnlineSessionStateChanged(Device& device, const Online
     if (change.State == SessionState::Finished) SessionsEnded.Raise();
 }
 
-void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session) {
+void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest) {
     const Core::DeviceConfiguration* configuration = device.GetConfiguration();
     const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
                             .MinimumValidDuration;
-    if (session.GetDuration() < static_cast<float>(minimum)) {
-        LogDebug("Session too short, aborting.",
-                 {{"sessionDuration", session.GetDuration()}, {"MinimumValidDuration", minimum}});
+    const float duration = session.GetDuration();
+    const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
+    if (storesPieces ? onTeeth < ShortestPiece : duration < static_cast<float>(minimum)) {
+        LogDebug("Session too short, aborting.", {{"sessionDuration", duration}, {"MinimumValidDuration", minimum}});
         return session.GetDataCollector().Abort();
     }
-    session.End();
+    session.End(rest);
     scope.Start(StoreOnlineSession(
         Complete(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData())));
 }

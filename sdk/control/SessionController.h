@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -42,8 +44,11 @@ public:
     // In every state of the connection; None without a session.
     SessionState GetOnlineSessionState(const Core::DeviceHandle& handle) const;
 
-    // For apps in which somebody may brush without starting anything.
-    void NoteUnasked(bool isWanted) { notesUnasked = isWanted; }
+    // For apps in which somebody may brush without starting anything. How many seconds that should take is
+    // asked for each time; without an answer nothing is noted.
+    void NoteUnasked(std::function<int()> targetDuration) { unaskedDuration = std::move(targetDuration); }
+    // Stores sessions however short, unless nothing was brushed: for backends that put pieces together.
+    void StorePieces() { storesPieces = true; }
 
     // In seconds: of the brush's last session and, unless that is running, of those that the
     // brush records by itself.
@@ -83,7 +88,7 @@ private:
     // The last one of a brush that exists and has come at least that far.
     OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
                                      Core::ConnectionState minimum = Core::ConnectionState::None) const;
-    void StoreIfLongEnough(Device& device, OnlineSession& session);
+    void StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest = {});
     void FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession);
     void EndUnasked(Device& device);
     StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
@@ -112,7 +117,8 @@ private:
     OnlineNotificationsController notifications;
     Core::AppInfo appInfo;
     std::vector<StoredSession> unstored;
-    bool notesUnasked = false;
+    std::function<int()> unaskedDuration;
+    bool storesPieces = false;
     std::map<Core::DeviceHandle, Unasked> unasked;
     std::map<Core::DeviceHandle, int> reconnects;  // since the brush was lost
     Engine::TaskScope scope;

@@ -139,12 +139,25 @@ TEST_F(SessionControllerTest, StoresOnlyWhatWasLongEnough) {
     EXPECT_THAT(store.GetAll(), SizeIs(1));
 }
 
+TEST_F(SessionControllerTest, StoresPiecesOnWhichTeethWereBrushed) {
+    sessions.StorePieces();
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    for (const bool isOnTeeth : {false, true}) {
+        sessions.StartOnlineSession(handle);
+        if (isOnTeeth) brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 5s).SwitchOff();
+        loop.RunFor(40s);
+        sessions.FinishOnlineSession(handle);
+        EXPECT_THAT(store.GetAll(), SizeIs(isOnTeeth ? 1 : 0));
+    }
+}
+
 TEST_F(SessionControllerTest, NotesWhatIsBrushedWithoutASessionInPlaceOfTheLinkedBrush) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();
     sessions.SetUserInfo(handle, {"anna", "child"});
     BrushFor(brush, 1min);
-    sessions.NoteUnasked(true);
+    sessions.NoteUnasked([] { return 180; });
     loop.RunFor(30s);
     BrushFor(brush, 25s);
     loop.RunFor(30s);
@@ -158,7 +171,10 @@ TEST_F(SessionControllerTest, NotesWhatIsBrushedWithoutASessionInPlaceOfTheLinke
     ASSERT_THAT(stored, SizeIs(1)) << "with a pause";
     EXPECT_EQ(stored[0].user_info().user_id(), "anna");
     EXPECT_EQ(stored[0].user_info().profile_id() + stored[0].app_info().mini_game_name(), "") << "nobody knows";
-    EXPECT_NEAR(stored[0].session_info().session_stats().direction_stats().stat_times()[1].time(), 80, 3);
+    const auto& session = stored[0].session_info();
+    EXPECT_NEAR(session.session_stats().direction_stats().stat_times()[1].time(), 80, 3);
+    EXPECT_EQ(session.target_duration(), 180);
+    EXPECT_NEAR(session.end_time().seconds() - session.start_time().seconds(), 90, 3) << "with the last stroke";
 
     sessions.StartOnlineSession(handle);
     BrushFor(brush, 40s);

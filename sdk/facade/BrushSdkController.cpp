@@ -332,8 +332,12 @@ void BrushSdkController::EndOnlineSession(int player) {
     sdk->Sessions.FinishOnlineSession(handle);
 }
 
-void BrushSdkController::NoteUnaskedBrushing(bool isWanted) {
-    if (sdk != nullptr) sdk->Sessions.NoteUnasked(isWanted);
+void BrushSdkController::NoteUnaskedBrushing(std::function<int()> targetDuration) {
+    if (sdk != nullptr) sdk->Sessions.NoteUnasked(std::move(targetDuration));
+}
+
+void BrushSdkController::KeepPieces() {
+    if (sdk != nullptr) sdk->Sessions.StorePieces();
 }
 
 void BrushSdkController::DeleteRecordsOf(const std::string& userId) {

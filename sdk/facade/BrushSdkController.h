@@ -120,7 +120,10 @@ public:
     // The backend has taken one, and counts it from now on.
     Engine::Event<> SessionUploaded;
     // What is brushed without a session, too, as nobody's: a brush remembers nothing while it is linked.
-    void NoteUnaskedBrushing(bool isWanted);
+    // Tells how many seconds are wanted; where nothing is to be noted, it is empty.
+    void NoteUnaskedBrushing(std::function<int()> targetDuration);
+    // Also sessions that are too short for a brushing: the backend puts such pieces together.
+    void KeepPieces();
     // Of a user who leaves for good: what has not been sent yet never will be.
     void DeleteRecordsOf(const std::string& userId);
     // What the game asks for, until the session ends: also of a brush that comes, or comes back, later.

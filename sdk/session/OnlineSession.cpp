@@ -52,10 +52,10 @@ void OnlineSession::Finish() {
     LogDebug("Online session finished.", Describe());
 }
 
-void OnlineSession::End() {
+void OnlineSession::End(Engine::Duration rest) {
     // The phone's clock may have been set back meanwhile.
-    const auto elapsed = std::chrono::duration_cast<Engine::Ticks>(Engine::Since(startedAt));
-    EndTime = std::max(Engine::Loop::Current().UtcNow(), StartTime + elapsed);
+    const auto ticks = [](Engine::Duration duration) { return std::chrono::duration_cast<Engine::Ticks>(duration); };
+    EndTime = std::max(Engine::Loop::Current().UtcNow(), StartTime + ticks(Engine::Since(startedAt))) - ticks(rest);
 }
 
 void OnlineSession::Update(const Core::DeviceStatus& status) {

@@ -25,7 +25,8 @@ public:
     void Start();  // or goes on after a pause
     void Pause();
     void Finish();
-    void End();  // sets the end time, for those who store the session before it is finished
+    // Sets the end time, for those who store the session before it is finished; it may have rested at last.
+    void End(Engine::Duration rest = {});
 
     void Update(const Core::DeviceStatus& status);
     // After a lost connection: the next packet only starts the clock again.

@@ -39,7 +39,7 @@ struct Adult {
     std::vector<Claim> claims;
 
     // Where the app was opened late, or the link was lost for a while, one brushing has arrived in
-    // pieces: the brush has recorded the rest alone.
+    // pieces: the brush has recorded the rest alone. What was hardly on the teeth is none.
     std::vector<FiledBrushing> WholeBrushings() const;
     // What the brushings have brought, without what went into claims.
     int Points() const;

@@ -133,7 +133,7 @@ BrushingReport ReportOn(const Adult& adult, const Range& range) {
 // The days on which somebody has brushed.
 std::set<WallTime> DaysOf(const Adult& adult) {
     std::set<WallTime> all;
-    for (const FiledBrushing& brushing : adult.brushings) {
+    for (const FiledBrushing& brushing : adult.WholeBrushings()) {
         if (brushing.dated) all.insert(brushing.Day());
     }
     return all;

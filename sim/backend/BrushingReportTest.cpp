@@ -35,5 +35,17 @@ TEST(Adult, HasBrushedTwiceWhereAClockShowsTheSameTimeAgain) {
     EXPECT_EQ(adult.WholeBrushings().size(), 2) << "once the link was lost for half a minute";
 }
 
+TEST(Adult, HasBrushedOnceThirtySecondsAreTogether) {
+    const Engine::WallTime morning = std::chrono::local_days(std::chrono::May / 25 / 2026) + std::chrono::hours(7);
+    const auto brush = [&](int minute, float seconds) {
+        return FiledBrushing{.start = morning + std::chrono::minutes(minute), .up = seconds};
+    };
+    const Adult hasty{.brushings = {brush(0, 29), brush(6, 29)}};
+    EXPECT_EQ(hasty.WholeBrushings().size(), 0);
+    const Adult adult{.brushings = {brush(0, 15), brush(5, 10), brush(10, 10)}};
+    ASSERT_EQ(adult.WholeBrushings().size(), 1);
+    EXPECT_EQ(adult.WholeBrushings()[0].Seconds(), 35);
+}
+
 }  // namespace
 }  // namespace Sim
