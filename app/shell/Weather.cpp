@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Loop.h"
-#include "engine/graphics/Screen.h"
+#include "engine/graphics/Watched.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
 
@@ -32,8 +32,6 @@ const WeatherLook& LookOf(Weather::Kind kind) {
     return Looks[static_cast<std::size_t>(kind)];
 }
 
-constexpr float SnowSeconds = 60;  // that it goes on for people who don't touch anything
-
 }  // namespace
 
 float Weather::RandomX() const {
@@ -59,8 +57,6 @@ void Weather::OnCreated() {
         pieces.push_back({&piece, piece.GetBox().GetPosition()});
     }
     if (kind != Kind::Rain) shownCount = static_cast<float>(pieces.size());
-    Screen::Current().Touched.Add(this, [this](const Touch&) { untouchedSeconds = 0; });
-    Screen::Current().KeyPressed.Add(this, [this](const KeyPress&) { untouchedSeconds = 0; });
 }
 
 void Weather::OnFixedStep() {
@@ -75,8 +71,7 @@ void Weather::OnFixedStep() {
     }
     const float end = GetBox().GetSize().Y / 2 + look.Size;
     const bool isMoving = ++steps % look.StepsOfAMove == 0;
-    untouchedSeconds += FixedSeconds();
-    const bool isEnding = kind == Kind::Snow && untouchedSeconds > SnowSeconds;
+    const bool isEnding = kind == Kind::Snow && !IsWatched();
     for (std::size_t i = 0; i < pieces.size(); ++i) {
         auto& [shown, place] = pieces[i];
         shown->Object().SetActive(static_cast<float>(i) < shownCount);

@@ -11,8 +11,8 @@ class Image;
 
 namespace App {
 
-// Bubbles that rise, or rain or snow that falls, all over its box. Touches go through. It stops snowing when nobody has
-// touched anything for a while, so that the page can rest.
+// Bubbles that rise, or rain or snow that falls, all over its box. Touches go through. It stops snowing while nobody
+// watches the screen.
 //
 //     page.Put<Weather>(Fill(), Weather::Kind::Snow);
 class Weather final : public Widget {
@@ -35,7 +35,6 @@ private:
     const Kind kind;
     std::vector<Piece> pieces;
     int steps = 0;
-    float untouchedSeconds = 0;
     float shownCount = 0;     // drops come one by one
     Image* clouds = nullptr;  // what darkens the page while it rains
 };

@@ -15,6 +15,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Painter.h"
+#include "engine/graphics/Watched.h"
 #include "engine/graphics/WindowCover.h"
 
 namespace Engine {
@@ -24,6 +25,12 @@ namespace {
 constexpr std::int64_t MouseFinger = -1;
 
 Screen* current = nullptr;
+bool isKeptAwake = false;
+SteadyTime lastUse;
+
+void NoteUse() {
+    lastUse = Loop::Current().Now();
+}
 
 std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
     if ((pressed.mod & KMOD_CTRL) != 0) {
@@ -114,6 +121,12 @@ void StartVideo() {
 Screen::Screen(ScreenOptions given)
     : options(std::move(given)), size(static_cast<float>(options.Width), static_cast<float>(options.Height)) {
     current = this;
+    isKeptAwake = false;
+    NoteUse();
+    Touched.Add(this, NoteUse);
+    WheelTurned.Add(this, NoteUse);
+    KeyPressed.Add(this, NoteUse);
+    TextTyped.Add(this, NoteUse);
     if (options.IsHidden) return;
     if (SDL_WasInit(SDL_INIT_VIDEO) == 0) PrepareHeap();
     Open();
@@ -199,7 +212,13 @@ void Screen::Show() {
 }
 
 void Screen::KeepAwake(bool isAwake) {
+    isKeptAwake = isAwake;
+    NoteUse();
     if (!options.IsHidden) (isAwake ? SDL_DisableScreenSaver : SDL_EnableScreenSaver)();
+}
+
+bool IsWatched() {
+    return current == nullptr || isKeptAwake || Loop::Current().Now() - lastUse < 1min;
 }
 
 void Screen::StartTyping() {

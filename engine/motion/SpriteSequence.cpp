@@ -6,6 +6,7 @@
 
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Watched.h"
 #include "engine/scene/GameObject.h"
 
 namespace Engine {
@@ -23,7 +24,7 @@ void SpriteSequence::Play() {
 }
 
 void SpriteSequence::OnFrame() {
-    if (!isPlaying || Sprites.empty()) return;
+    if (!isPlaying || Sprites.empty() || (Loops && !IsWatched())) return;
     time += FrameSeconds();
     const auto frame = static_cast<std::size_t>(std::max(0.0f, time * FramesPerSecond));
     if (!Loops && frame >= Sprites.size()) isPlaying = false;

@@ -15,7 +15,7 @@ std::vector<Sprite> GetFrames(const std::string& name, int count, int digits = 1
 // Shows sprites one after the other, so many a second.
 //
 // They appear on the object's SpriteRenderer, or wherever Show puts them. It begins with the
-// first sprite whenever the object is activated.
+// first sprite whenever the object is activated, and rests while nobody watches the screen.
 class SpriteSequence final : public Component {
 public:
     std::vector<Sprite> Sprites;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Watched.h"
 #include "engine/scene/GameObject.h"
 
 namespace Engine {
@@ -326,9 +327,10 @@ std::unique_ptr<Tween> Tweens::Take(const Tween& tween) {
 
 void Tweens::Step() {
     const float seconds = Seconds(Loop::Current().FrameTime());
+    const bool isWatched = IsWatched();
     // By index: what a tween calls may start others.
     for (std::size_t i = 0; i < tweens.size(); ++i) {
-        if (tweens[i] != nullptr) tweens[i]->Step(seconds);
+        if (tweens[i] != nullptr && (isWatched || tweens[i]->loops != Tween::Forever)) tweens[i]->Step(seconds);
     }
     std::erase_if(tweens, [](const auto& tween) { return tween == nullptr || tween->IsOver(); });
 }

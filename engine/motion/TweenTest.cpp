@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/Scene.h"
 
@@ -122,6 +123,30 @@ TEST_F(TweenTest, FullTurnsAreNotForgotten) {
     Tween::TurnTo(object, -170, 1).SetCurve(Curve::Linear);
     loop.RunFor(500ms);
     EXPECT_NEAR(std::abs(object.Transform.GetAngle()), 180, 1) << "the short way round";
+}
+
+TEST_F(TweenTest, EndlessOnesRestWhileNobodyWatches) {
+    Screen screen({.IsHidden = true});
+    Tween::Turn(object, -360, 7).SetLoops(Tween::Forever);
+    const auto isMoving = [this] {
+        const float before = object.Transform.GetAngle();
+        loop.RunFor(100ms);
+        return object.Transform.GetAngle() != before;
+    };
+    loop.RunFor(50s);
+    EXPECT_TRUE(isMoving());
+    loop.RunFor(10s);
+    EXPECT_FALSE(isMoving());
+    Tween::MoveX(object, 5, 1);
+    loop.RunFor(2s);
+    EXPECT_EQ(X(), 5) << "what has an end comes to it";
+    screen.Touched.Raise({});
+    EXPECT_TRUE(isMoving());
+    screen.KeepAwake(true);
+    loop.RunFor(2min);
+    EXPECT_TRUE(isMoving()) << "somebody brushes";
+    screen.KeepAwake(false);
+    EXPECT_TRUE(isMoving()) << "and may look up now";
 }
 
 TEST_F(TweenTest, WhatShakesComesToRestWhereItWas) {

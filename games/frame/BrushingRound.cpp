@@ -13,6 +13,8 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
+#include "engine/core/Loop.h"
+#include "engine/graphics/Watched.h"
 #include "engine/ui/BackKey.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/RoundHud.h"
@@ -68,6 +70,12 @@ void BrushingRound::OnFrame() {
         GlobalUIController::ForceHideAlertPopup();
     }
     Animate(seconds);
+    // Behind a result that nobody looks at, the place stands still.
+    if (clock.GetPhase() == Phase::Over) Loop::Current().SetTimeScale(IsWatched() ? 1 : 0);
+}
+
+void BrushingRound::OnDestroyed() {
+    Loop::Current().SetTimeScale(1);
 }
 
 void BrushingRound::Begin() {

@@ -49,6 +49,7 @@ public:
 
     void OnStart() override;
     void OnFrame() final;
+    void OnDestroyed() override;
     // Who closes the app has left the round, and keeps as much of it.
     void OnQuit() final;
 

@@ -1,6 +1,7 @@
 #include "games/shooter/FallingShapes.h"
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/Watched.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Mask.h"
 
@@ -38,6 +39,7 @@ void FallingShapes::Begin(Shape& shape, float height) const {
 }
 
 void FallingShapes::OnFrame() {
+    if (!IsWatched()) return;
     const float half = GetBox().GetSize().Y * 0.6f;
     for (Shape& shape : shapes) {
         Box& box = shape.Picture->GetBox();

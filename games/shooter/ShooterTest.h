@@ -53,6 +53,14 @@ protected:
         world.Wait(std::chrono::seconds(seconds));
     }
 
+    bool IsMoving() {
+        world.Runtime.Stage.TakePicture();
+        world.Wait(1s);  // drawings become sharp at their size
+        const Bitmap before = world.Runtime.Stage.TakePicture();
+        world.Wait(1s);
+        return world.Runtime.Stage.TakePicture() != before;
+    }
+
     ShooterLevel* Level() const {
         ShooterLevel* level = nullptr;
         world.Runtime.Scene.ForEachRoot([&level](const GameObject& root) {

@@ -7,6 +7,7 @@
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/ValuePill.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Watched.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/BackKey.h"
 #include "games/sky/Sky_GameData.h"
@@ -83,6 +84,7 @@ void Sky_RewardUI::PutReward(Reward reward, bool isNew) {
 }
 
 void Sky_RewardUI::OnFrame() {
+    if (!IsWatched()) return;
     time += FrameSeconds();
     for (GameObject* badge : pulsing) badge->Transform.SetScale(1 + 0.07f * std::sin(time * 4.7f));
     for (GameObject* rays : shining) rays->Transform.Rotate(30 * FrameSeconds());

@@ -5,6 +5,7 @@
 
 #include "app/shell/AppStartHook.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Watched.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 
@@ -34,7 +35,7 @@ void VehiclePicture::Show(const Outfit& outfit, bool mayBeSleigh) {
 }
 
 void VehiclePicture::OnFrame() {
-    if (!drawn) return;
+    if (!drawn || !IsWatched()) return;
     time += FrameSeconds();
     drawn->Transform.SetAngle(3 * std::sin(time * 1.7f));
     drawn->Get<Box>()->SetPosition({0, 14 * std::sin(time * 2.3f)});
