@@ -2,6 +2,7 @@
 #include "app/menu/ResultsTest.h"
 #include "app/profiles/GameData.h"
 #include "app/profiles/ProfileSync.h"
+#include "app/shell/WallClock.h"
 #include "games/pet/MainMenu_DailyRewards.h"
 
 namespace App {
@@ -70,6 +71,28 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::hours(48));
     world.Hook.Reset();
     visitor.WaitFor("Choose an egg!", 30s);
+}
+
+TEST_F(BonusTest, NeighboursDontLieSideBySideInTheTray) {
+    OpenPage();
+    world.Visitor.WaitFor("Choose an egg!");
+    world.Wait(1s);
+    world.Visitor.Tap("Close");
+    BonusGameData data = BonusGameDataHandler::LoadData("tom-1", "Tom");
+    ASSERT_EQ(data.jigsaws.size(), 1U);
+    data.jigsaws[0].piecesUnlocked.assign(25, true);
+    data.eggzDateDisplayed = Now();
+    BonusGameDataHandler::SaveData(data, "tom-1", "Tom");
+    world.Hook.Reset();
+    world.Visitor.WaitFor("Pieces: 25/25", 30s);
+    int neighbours = 0;
+    float before = 0;
+    for (int piece = 0; piece < 25; ++piece) {
+        const float place = world.Runtime.Scene.Find("Piece " + std::to_string(piece))->WorldPosition().X;
+        if (std::abs(place - before) < 250) ++neighbours;
+        before = place;
+    }
+    EXPECT_LT(neighbours, 12);
 }
 
 TEST_F(BonusTest, APuzzleWaitsForItsChildAndForNobodyOfTheSameName) {

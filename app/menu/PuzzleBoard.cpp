@@ -6,6 +6,7 @@
 #include "app/menu/PuzzleBonusPiece.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/SoundManager.h"
+#include "engine/core/Loop.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 
@@ -70,6 +71,7 @@ void PuzzleBoard::OnCreated() {
             .CatchesTouches = false;
     }
     for (int piece = 0; piece < jigsaw.numOfPieces; ++piece) PutPiece(piece);
+    Loop::Current().GetRandom().Shuffle(inTray);  // else neighbours lie beside each other
     ArrangeTray();
 }
 
