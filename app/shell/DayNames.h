@@ -18,5 +18,10 @@ inline constexpr std::array MonthInDateKeys = {
     "_Calendar_InDate_April",   "_Calendar_InDate_May",      "_Calendar_InDate_June",
     "_Calendar_InDate_July",    "_Calendar_InDate_August",   "_Calendar_InDate_September",
     "_Calendar_InDate_October", "_Calendar_InDate_November", "_Calendar_InDate_December"};
+// The same, short: 17 Dec.
+inline constexpr std::array ShortMonthInDateKeys = {
+    "_Calendar_Month_Jan",  "_Calendar_Month_Feb",   "_Calendar_Month_Mar",   "_Calendar_Month_Apr",
+    "_Calendar_InDate_May", "_Calendar_InDate_June", "_Calendar_InDate_July", "_Calendar_Month_Aug",
+    "_Calendar_Month_Sept", "_Calendar_Month_Oct",   "_Calendar_Month_Nov",   "_Calendar_Month_Dec"};
 
 }  // namespace App

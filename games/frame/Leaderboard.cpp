@@ -3,11 +3,24 @@
 #include <algorithm>
 
 #include "app/shell/DateTimeExtensions.h"
+#include "app/shell/DayNames.h"
 #include "app/shell/Texts.h"
 #include "app/shell/WallClock.h"
 #include "games/frame/SortStably.h"
 
 namespace App {
+
+namespace {
+
+// 27 Dec
+Wording DayAndMonth(std::chrono::local_days day) {
+    const std::chrono::year_month_day date(day);
+    return Key("_Calendar_DayAndMonth")
+        .With("%#MONTH#%", Key(ShortMonthInDateKeys[static_cast<unsigned>(date.month()) - 1]))
+        .With("%#DAY#%", std::to_string(static_cast<unsigned>(date.day())));
+}
+
+}  // namespace
 
 Leaderboard::Board Leaderboard::Sorted(std::vector<Row> places, Row own) {
     places.resize(PlaceCount);
@@ -25,8 +38,9 @@ Leaderboard::Board Leaderboard::Sorted(std::vector<Row> places, Row own) {
 void Leaderboard::OnCreated() {
     using namespace DateTimeExtensions;
     Image& sheet = PutPanel(*this, Fill(30));
-    const auto dateText = [](std::chrono::local_days date) { return Format().Date(std::chrono::year_month_day(date)); };
-    const std::string week = dateText(Vestrin_StartOfWeek(Today())) + " – " + dateText(Vestrin_EndOfWeek(Today()));
+    const Wording week = Wording("%1 - %2")
+                             .With("%1", DayAndMonth(Vestrin_StartOfWeek(Today())))
+                             .With("%2", DayAndMonth(Vestrin_EndOfWeek(Today())));
     sheet.Put<Label>(Along(Anchor::Top, 70, 24), week, Texts::Heading).FitBetween(28, 44);
     Box& rows = sheet.Put<Box>(Fill({.Left = 40, .Bottom = 30, .Right = 40, .Top = 110}));
     const Place head = Part({{0, 11.0f / 12}, {1, 1.0f / 12}});
