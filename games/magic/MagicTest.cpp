@@ -40,6 +40,21 @@ TEST_F(MagicTest, AGoodBrushingBeatsThemAllAndIsKept) {
     EXPECT_THAT(StoredOnline(), HasSubstr("\"totalEnemiesKilled\":" + std::to_string(kills)));
 }
 
+TEST_F(MagicTest, PagesThatNobodyTouchesComeToRest) {
+    OpenMenu();
+    EXPECT_TRUE(IsMoving());
+    world.Wait(1min);
+    EXPECT_FALSE(IsMoving());
+    Begin();
+    BrushWell(120);
+    visitor.WaitFor("Continue", 20s);
+    EXPECT_TRUE(IsMoving());
+    world.Wait(1min);
+    EXPECT_FALSE(IsMoving()) << "also behind the result";
+    visitor.Tap("Continue");
+    EXPECT_TRUE(IsMoving());
+}
+
 TEST_F(MagicTest, WhoLeavesAtOnceLeavesNothing) {
     OpenMenu();
     Begin();
@@ -79,6 +94,22 @@ TEST_F(MagicTest, HasteStunsTheHeroAndOneSideAloneIsNotEnough) {
         EXPECT_TRUE(visitor.Sees("Now another side!")) << "all the time";
         world.Wait(1s);
     }
+}
+
+TEST_F(MagicTest, WhoBrushesSlowlyAndThenStopsIsNotRemindedTwiceAtOnce) {
+    OpenMenu();
+    Begin();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 3500ms, {.Speed = Sim::Speed::Slow}).Pause(1min);
+    std::vector<int> reminders;  // in tenths of a second
+    bool wasReminded = false;
+    for (int now = 0; now < 150; ++now) {
+        const bool isReminded = visitor.Sees("Keep brushing!");
+        if (isReminded && !wasReminded) reminders.push_back(now);
+        wasReminded = isReminded;
+        world.Wait(100ms);
+    }
+    ASSERT_GE(reminders.size(), 2);
+    EXPECT_GE(reminders[1] - reminders[0], 49) << testing::PrintToString(reminders);
 }
 
 TEST_F(MagicTest, WhoGoesBackFromTheTipStaysInTheMenu) {

@@ -264,9 +264,13 @@ void ShooterLevel::HelpWithSides(const Brushing& brushing) {
         GlobalSoundManager::PlayVoiceClip(LineFor(BrushAlert::ChangeSide).Voice);
         SoundManager::ContinueSound(SoundManager::SFXType::Alert);
     }
+    const bool isTooSlow = tooSlow.Step(isSlow && !isWrong, brushing.Seconds);
+    const bool isWaiting = idle.Step(isIdle, brushing.Seconds);
+    sinceReminder += brushing.Seconds;
     if (isToldToChange) {
         Hud().Say(Key(std::string(LineFor(BrushAlert::ChangeSide).Text)), AMoment);
-    } else if (tooSlow.Step(isSlow && !isWrong, brushing.Seconds) || idle.Step(isIdle, brushing.Seconds)) {
+    } else if ((isTooSlow || isWaiting) && sinceReminder >= SecondsPerReminder) {
+        sinceReminder = 0;
         Say(LineFor(BrushAlert::KeepBrushing), 1.25f);
     }
 }
@@ -306,9 +310,11 @@ LevelRules::Outcome ShooterLevel::BookKills() {
     ShooterVisit& visit = *ShooterVisit::Instance();
     child.ForgetLastWeek();
     child.totalEnemiesKilled += kills;
-    LevelRules::Outcome outcome = game.GetRules().Book(
-        child.Progress, {.SideSeconds = GetValidSeconds(), .AllSeconds = SideTimes::Sum(Sides().GetAll())}, Now(),
-        child.totalEnemiesKilled);
+    const LevelRules rules = game.GetRules();
+    LevelRules::Outcome outcome =
+        rules.Book(child.Progress, {.SideSeconds = GetValidSeconds(), .AllSeconds = SideTimes::Sum(Sides().GetAll())},
+                   Now(), child.totalEnemiesKilled);
+    outcome.NewRewards = rules.OfGoals(std::move(outcome.NewRewards));
     visit.NewLevelUnlocked = outcome.HasLevelRisen;
     visit.NewRewards = outcome.HasLevelRisen ? std::vector<int>() : outcome.NewRewards;
     return outcome;

@@ -32,6 +32,7 @@ public:
 
 private:
     using VoiceType = GlobalSoundManager::VoiceType;
+    static constexpr float SecondsPerReminder = 5;
 
     bool IsReady() override;
     void Count(int number) override;
@@ -88,8 +89,9 @@ private:
     AlertWatch tooHard{0, 3};
     AlertWatch wrongSide{1.5f, 3};
     bool isToldToChange = false;
-    AlertWatch tooSlow{2, 5};
-    AlertWatch idle{3, 6};
+    AlertWatch tooSlow{2, 0};
+    AlertWatch idle{3, 0};
+    float sinceReminder = SecondsPerReminder;  // to keep brushing
 
     int score = 0;
     int bestPossibleScore = 0;

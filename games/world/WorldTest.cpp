@@ -55,7 +55,9 @@ TEST_F(WorldTest, AShortRoundCountsForItsEnemiesOnly) {
     visitor.Tap("Quit");
     world.Wait(1s);
     EXPECT_EQ(Mia().totalEnemiesKilled, kills);
-    visitor.WaitFor("Your goals", 20s);
+    visitor.WaitFor("icons/play", 20s);
+    world.Wait(2s);
+    EXPECT_FALSE(visitor.Sees("Your goals")) << "nothing new is on that page";
     EXPECT_EQ(Mia().Games, 0);
 }
 
