@@ -147,15 +147,18 @@ void DashboardSignUp::SignUp() {
                               .AcceptsTerms = terms->IsOn()};
     if (const std::string_view fault = typed.FindFault(); !fault.empty()) return Say(fault);
     const std::vector<std::string> brushes = ChildStore::Instance()->GetBrushes();
-    if (BrushesAmong(brushes).empty()) return Say("_ParentsMenu_NoBrushYet");
-    const bool needsGame = WorldGame::Instance()->GetParts().DashboardNeedsGame;
-    if (needsGame && ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) return Say("_PPALOGBYR");
+    const std::vector<std::string> ownBrushes = BrushesAmong(brushes);
+    if (ownBrushes.empty()) return Say("_ParentsMenu_NoBrushYet");
+    const WorldGameParts& game = WorldGame::Instance()->GetParts();
+    if (game.DashboardNeedsGame && ChildStore::Instance()->GetTotalGamesForAllProfiles() == 0) {
+        return Say("_PPALOGBYR");
+    }
     StartRoutine(
         Send(std::string(SignUpPath),
              ToJson(DashboardSignUpBody{.first_name = typed.FirstName,
                                         .last_name = typed.LastName,
                                         .email = typed.Email,
-                                        .molarix_id = brushes,
+                                        .molarix_id = game.DashboardTakesAllBrushes ? brushes : ownBrushes,
                                         .password_input = typed.Password,
                                         .languageIndex = static_cast<int>(Localization::Instance()->GetLanguage()),
                                         .phoneNumber = typed.PhoneNumber(),

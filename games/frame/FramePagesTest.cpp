@@ -141,7 +141,7 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     world.Line.IsDown = false;
     visitor.Tap("Confirm");
     visitor.WaitFor("You're signed up! Please look into your e-mails.");
-    EXPECT_THAT(sent, testing::HasSubstr(R"("molarix_id":["QX9","MXK0001"])"));
+    EXPECT_THAT(sent, testing::HasSubstr(R"("molarix_id":["MXK0001"])"));
     EXPECT_TRUE(account().IsUserLoggedIn());
     EXPECT_FALSE(visitor.Sees("Confirm"));
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());

@@ -100,7 +100,7 @@ void GameLogin::PutGround(const Canvas& canvas) const {
 Task<> GameLogin::PlayMusic(std::string name) {
     const Sound music = co_await LoadSound(std::move(name));
     const auto play = Parts().RestartsMusic ? &SoundManager::PlayMusic : &SoundManager::ContinueMusic;
-    play(music, true, WorldGame::MusicVolume, 1);
+    play(music, true, Parts().MusicVolume, 1);
 }
 
 void GameLogin::Uncover() {

@@ -138,7 +138,8 @@ inline void AddStarGame(AppScenes& app, AppScene level) {
          .Look = {.Score =
                       [](const GameChild& child) { return std::to_string(static_cast<const StarChild&>(child).Stars); },
                   .IsForTwo = liesDown},
-         .Store = [](GameObject& kept) { kept.Add<StarStore>(); }});
+         .Store = [](GameObject& kept) { kept.Add<StarStore>(); },
+         .DashboardTakesAllBrushes = false});
 }
 inline void AddStarGame(AppScenes& app) {
     AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarLevel>(); }});

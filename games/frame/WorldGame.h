@@ -28,7 +28,8 @@ struct WorldGameParts {
     AppScene Login = {};
     AppScene Menu = {};  // a game without one is still to come: only its own edition opens, as far as its list
     AppScene Level = {};
-    std::string Music = {};                         // of the list of children
+    std::string Music = {};  // of the list of children
+    float MusicVolume = 0.4f;
     std::function<std::string()> ChooseMusic = {};  // where it depends on them
     bool RestartsMusic = false;                     // also when it plays already
     std::string Pack = {};
@@ -39,7 +40,8 @@ struct WorldGameParts {
     // Adds what else lasts for the visit.
     std::function<void(GameObject& kept)> Keep = {};
     std::vector<ParentsPage> ForParents = {};
-    bool DashboardNeedsGame = false;  // parents sign up for theirs once a child has played
+    bool DashboardNeedsGame = false;       // parents sign up for theirs once a child has played
+    bool DashboardTakesAllBrushes = true;  // else only those of our make
 };
 
 // One line for each game:
@@ -63,8 +65,6 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts);
 //     WorldGame::Leave();
 class WorldGame final : public SingleInstance<WorldGame> {
 public:
-    static constexpr float MusicVolume = 0.4f;
-
     WorldGame(AppState game, WorldGameParts parts) : game(game), parts(std::move(parts)) {}
 
     static void Open(WorldScene scene);

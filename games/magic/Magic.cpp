@@ -52,7 +52,8 @@ const Shooter& Magic() {
         .TokenKill = 0,
         .FadesScenes = true,
         .OffersLanguages = true,
-        .IsLevelUpComplete = true};
+        .IsLevelUpComplete = true,
+        .DashboardTakesAllBrushes = false};
     return magic;
 }
 

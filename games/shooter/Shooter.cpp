@@ -85,7 +85,8 @@ void AddShooter(AppScenes& app, const Shooter& shooter, Game game, std::string p
                                },
                            .PutChoices = PutChoices},
                   .Store = std::move(addChildren),
-                  .Keep = [&shooter](GameObject& kept) { kept.Add<ShooterVisit>(shooter); }});
+                  .Keep = [&shooter](GameObject& kept) { kept.Add<ShooterVisit>(shooter); },
+                  .DashboardTakesAllBrushes = shooter.DashboardTakesAllBrushes});
 }
 
 }  // namespace App

@@ -64,6 +64,7 @@ struct Shooter {
     bool IsLevelUpComplete = false;   // on the page with the result: all nine are achieved then
     bool IsBestByRound = false;       // else the enemies of all rounds count
     bool DoShortRoundsCount = false;  // for enemies and rules, not as a round
+    bool DashboardTakesAllBrushes = true;
 
     // How many places there are now: one more in the season.
     int GetPlaceCount() const;

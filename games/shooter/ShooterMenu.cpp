@@ -115,7 +115,8 @@ void ShooterMenu::OnStart() {
 // The places are read first, no larger than they are shown. Whoever is asked how the first round was sees what is new
 // afterwards.
 Task<> ShooterMenu::Build() {
-    SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, WorldGame::MusicVolume, 1);
+    const float volume = WorldGame::Instance()->GetParts().MusicVolume;
+    SoundManager::ContinueMusic(co_await LoadSound(std::string(game.Music)), true, volume, 1);
     co_await AppSystem::LoadPictures(game.GetPlace(0), GroundScale);
     co_await AppSystem::LoadPictures(std::string(game.Name) + "-places", CardScale);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
