@@ -55,7 +55,6 @@ void NewChildPage::OnCreated() {
     age =
         &PutInputField(fields, Along(Anchor::Bottom, 135), Key("_ProfileMenu_Edit_EnterAge"), InputField::Kind::Number);
     age->MostCharacters = 2;
-    DrawFace();
     if (hasChoices) {
         const Rect rest = isWide ? Rect{{0.5f, 0}, {0.5f, 1}} : Rect{{0, 0}, {1, 0.45f}};
         putChoices(panel.Put<Box>(Part(rest, 30)), *child, [this] {
@@ -63,6 +62,7 @@ void NewChildPage::OnCreated() {
             DrawFace();
         });
     }
+    DrawFace();
 
     Button& back = PutIconButton(*this, At(Anchor::BottomLeft, {40, 40}, {130, 130}), GetPicture("icons/back"));
     back.Object().Name = "Back";

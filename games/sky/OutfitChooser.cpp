@@ -49,13 +49,14 @@ void OutfitChooser::PutRow(const Place& at, Wording title, const char* picture, 
         Image& shown = ground.Put<Image>(Fill(10), GetPicture(fmt::format("sky-menu/{}-{}", picture, i)));
         shown.KeepsAspect = true;
         shown.CatchesTouches = false;
-        const int missing = thresholds[i] - rewards;
+        const int number = static_cast<int>(i);
+        const int missing = outfit.*choice == number ? 0 : thresholds[i] - rewards;
         if (missing > 0) {
             shown.Tint = Hidden;
             ground.Put<Image>(At(Anchor::BottomRight, {-4, 4}, {64, 64}), GetPicture("icons/lock")).CatchesTouches =
                 false;
         }
-        const Item item{&ground, choice, static_cast<int>(i)};
+        const Item item{&ground, choice, number};
         items.push_back(item);
         ground.Object().Add<Button>().Clicked.Add(this, [this, item, missing] { Choose(item, missing); });
     }

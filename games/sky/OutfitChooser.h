@@ -10,7 +10,7 @@
 namespace App {
 
 // Rows of pilots, vehicles and helmets to choose from. Some have to be earned: who taps them hears how
-// many rewards are missing.
+// many rewards are missing. What the child wears already stays open to it.
 class OutfitChooser final : public Widget {
 public:
     OutfitChooser(Outfit outfit, int rewards) : outfit(outfit), rewards(rewards) {}

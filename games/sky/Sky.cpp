@@ -41,7 +41,6 @@ void PutFace(Ground box, const GameChild& child) {
 void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
     auto& pilot = static_cast<Sky_BrusherProfile&>(child);
     pilot.Wear(OutfitChooser::DrawNew());
-    changed();
     auto& chooser = box.Put<OutfitChooser>(Fill(), pilot.GetOutfit(), pilot.GetTotalReward());
     chooser.Changed.Add(&chooser, [&chooser, &pilot, changed = std::move(changed)] {
         pilot.Wear(chooser.GetOutfit());
@@ -76,12 +75,14 @@ void AddSky(AppScenes& app) {
                             .PictureScale = Sky_LevelManager::PictureScale,
                             .Sounds = {"sky/joy", "sky/engine", "sky/bells", "sky/boost", "sky/star"}},
                   .Music = "sky/joy",
+                  .MusicVolume = 0.2f,
                   .Pack = "Sky_AssetPack",
                   .Look = {.Ground = "grounds/sky-welcome",
                            .PutFace = PutFace,
                            .Score = [](const GameChild& child) { return DistanceText(Own(child).Distance); },
                            .PutChoices = PutChoices},
-                  .Store = [](GameObject& kept) { kept.Add<Sky_GameData>(); }});
+                  .Store = [](GameObject& kept) { kept.Add<Sky_GameData>(); },
+                  .DashboardTakesAllBrushes = false});
 }
 
 }  // namespace App

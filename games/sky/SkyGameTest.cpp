@@ -180,6 +180,7 @@ TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
     fly(200);
     EXPECT_EQ(Mia().WeeklyDistance, 500);
     EXPECT_EQ(Mia().Distance, 1000);
+    EXPECT_TRUE(visitor.Sees("1000 m"));
 }
 
 // The game stays open from Saturday to Sunday.
@@ -199,6 +200,7 @@ TEST_F(SkyGameTest, TheListOfAWeekForgetsWhoHasFlownOnlyInTheLastOne) {
     };
     showList();
     ASSERT_TRUE(visitor.Sees("Tom"));
+    EXPECT_TRUE(visitor.Sees("31 May - 6 June"));
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(7));
     static_cast<Sky_BrusherProfile&>(*store.FindByName("Lin")).RegisterGameSession({.Distance = 100});
     showList();
@@ -251,6 +253,40 @@ TEST_F(SkyGameTest, AVehicleHasToBeEarned) {
     visitor.Tap("vehicle-2");
     visitor.Tap("Done");
     EXPECT_EQ(Mia().VehicleNum, 2);
+    Mia().rewardArray.assign(Sky_BrusherProfile::RewardCount, 0);  // a long holiday
+    visitor.Tap("Outfit");
+    visitor.Tap("vehicle-1");
+    visitor.Tap("vehicle-2");
+    EXPECT_FALSE(visitor.Sees("Not yet!")) << "it is what Mia wears";
+}
+
+TEST_F(SkyGameTest, PagesThatNobodyTouchesComeToRest) {
+    Sky_GameData::Instance()->NewUnlockedRewards.fill(true);
+    for (const char* page : {"icons/medal", "Outfit"}) {
+        const auto isMoving = [this] {
+            const Bitmap before = world.Runtime.Stage.TakePicture();
+            world.Wait(1s);
+            return world.Runtime.Stage.TakePicture() != before;
+        };
+        EXPECT_TRUE(isMoving());
+        world.Wait(1min);
+        EXPECT_FALSE(isMoving()) << "the menu";
+        visitor.Tap(page);
+        EXPECT_TRUE(isMoving()) << page;
+        world.Wait(1min);
+        EXPECT_FALSE(isMoving()) << page;
+        visitor.Press(KeyCode::Back);
+    }
+}
+
+TEST_F(SkyGameTest, RewardsAreShownAfterTheQuestionHowTheFirstFlightWas) {
+    Sky_GameData::Instance()->GoToRewards = true;
+    WorldGame::Open(WorldScene::Menu);
+    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Sky, "Mia", 6);
+    world.Wait(10s);
+    EXPECT_FALSE(visitor.Sees("Rewards"));
+    RecommendationSystem::Instance()->Exit();
+    visitor.WaitFor("Rewards");
 }
 
 TEST_F(SkyGameTest, ThePagesAreWellInEveryLanguageOnANarrowPhone) {
@@ -273,6 +309,34 @@ TEST_F(SkyGameTest, ThePagesAreWellInEveryLanguageOnANarrowPhone) {
         if (*back != 0) visitor.Tap(back);
         world.Wait(1s);
     }
+}
+
+// The flight as an app of its own, where children come one after the other.
+struct SkyEditionTest : BackendTest {
+    SkyEditionTest()
+        : BackendTest({.Edition = "Glimmora Sky", .Rooms = {AddAccount, AddProfiles, AddSession, AddSky}}) {
+        SignUp();
+        for (const char* name : {"Mia", "Tom"}) AddChild(name);
+        world.Hook.Reset();
+        world.Visitor.WaitFor("Tom", 30s);
+        world.Wait(2s);
+    }
+};
+
+TEST_F(SkyEditionTest, NobodySeesWhatIsNewToAnotherChild) {
+    const Visitor& visitor = world.Visitor;
+    visitor.Tap("Tom");
+    visitor.WaitFor("icons/medal", 20s);
+    Sky_GameData::Instance()->NewUnlockedRewards.fill(true);
+    world.Wait(2s);
+    visitor.Tap("Back");
+    visitor.WaitFor("Mia", 20s);
+    EXPECT_THAT(Sky_GameData::Instance()->NewUnlockedRewards, testing::Each(false));
+    world.Wait(2s);
+    visitor.Tap("New");
+    visitor.Tap("Back");
+    EXPECT_FALSE(visitor.Sees("Do you want to keep your changes?")) << "nobody has changed anything";
+    EXPECT_TRUE(visitor.Sees("Mia"));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "app/shell/GenericPopupController.h"
 #include "engine/ui/Look.h"
+#include "games/frame/ChildStore.h"
 
 namespace App {
 
@@ -22,6 +23,7 @@ private:
     void Cancel();
     void Discard(PopupAnswer answer);
 
+    const ChildStore::Hold hold;
     VehiclePicture* preview = nullptr;
     OutfitChooser* chooser = nullptr;
 };

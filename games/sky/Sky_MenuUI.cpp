@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "app/session/MXConnectUI.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/shell/AppCanvas.h"
@@ -57,8 +59,9 @@ void Sky_MenuUI::OnStart() {
     SoundManager::ContinueMusic(GetSound("sky/joy"), true, 0.3f, 1);
     const Canvas& canvas = AddCanvas(Object().AddChild("Menu"));
     pages = &canvas.Put<PageStack>(Fill());
-    pages->Left.Add(this, &WorldGame::Leave);
+    pages->Left.Add(this, &Sky_MenuUI::Leave);
     pages->Open([this](Box& page) { PutPage(page); });
+    Sky_GameData::Instance()->Changed.Add(this, &Sky_MenuUI::ReturnToMenu);  // late answers, too
     StartRoutine(ShowNews());
 }
 
@@ -112,9 +115,11 @@ void Sky_MenuUI::ReturnToMenu() {
     pen.Put<Image>(Fill(16), GetPicture("icons/pen")).CatchesTouches = false;
 }
 
-void Sky_MenuUI::PutScenery(Ground page) const {
+void Sky_MenuUI::PutScenery(Box& page) const {
     const SkyWorld light = SkyWorld::OfNow();
-    page.Put<Image>(Fill(), GetPicture(fmt::format("grounds/sky-{}", light.Mood())));
+    const Sprite sky = GetPicture(fmt::format("grounds/sky-{}", light.Mood()));
+    const Vector2 fit = page.GetSize() / sky.Size();
+    page.Put<Image>(At(Anchor::TopLeft, {}, sky.Size() * std::max(fit.X, fit.Y)), sky);
     for (const auto& [place, width, number] :
          {std::tuple(Vector2(-215, 430), 440.0f, 0), std::tuple(Vector2(270, 250), 340.0f, 1),
           std::tuple(Vector2(-290, -60), 300.0f, 3)}) {
@@ -149,7 +154,7 @@ void Sky_MenuUI::PutButtons(Ground page) {
     back.Object().Name = "Back";
     back.Clicked.Add(this, [this] {
         GlobalSoundManager::PlayButtonSound(false);
-        if (!isLoading) WorldGame::Leave();
+        if (!isLoading) Leave();
     });
     float x = -160;
     for (const Way& way : ways) {
@@ -164,6 +169,12 @@ void Sky_MenuUI::PutButtons(Ground page) {
         if (way.Open != &Sky_MenuUI::OpenParents || Services::Current().Settings.Get(ParentAppKey(), 0) > 0) continue;
         newSign = &button.Put<Image>(At(Anchor::TopRight, {10, 10}, {56, 56}), GetPicture("icons/star")).Object();
     }
+}
+
+// What is new is new to this child only.
+void Sky_MenuUI::Leave() {
+    Sky_GameData::Instance()->NewUnlockedRewards = {};
+    WorldGame::Leave();
 }
 
 void Sky_MenuUI::StartFlight() {

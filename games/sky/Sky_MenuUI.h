@@ -24,10 +24,11 @@ public:
 private:
     Task<> ShowNews();
     void PutPage(Ground page);
-    void PutScenery(Ground page) const;
+    void PutScenery(Box& page) const;
     void PutTotals(Ground page) const;
     void PutButtons(Ground page);
     void ReturnToMenu();
+    static void Leave();
 
     void StartFlight();
     void ShowTip();

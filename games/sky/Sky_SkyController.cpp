@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/graphics/Pictures.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/scene/GameObject.h"
@@ -16,10 +18,14 @@ void Sky_SkyController::OnStart() {
     OnLateFrame();
 }
 
+// On screens of other shapes its right or its edges above and below are cut off: the sun, on its left, stays round.
 void Sky_SkyController::OnLateFrame() {
     const Rect seen = camera.SeenArea(-camera.Object().WorldPosition().Z);
-    sky->Size = Vector2(seen.Size.X * 1.2f, seen.Size.Y);
-    Object().Transform.Position = seen.Center();
+    const Vector2 whole = sky->Sprite.Size();
+    const Vector2 needed(seen.Size.X * 1.2f, seen.Size.Y);
+    const Vector2 size = whole * std::max(needed.X / whole.X, needed.Y / whole.Y);
+    sky->Size = size;
+    Object().Transform.Position = seen.Center() + Vector2((size.X - needed.X) / 2, 0);
 }
 
 }  // namespace App
