@@ -6,6 +6,7 @@
 
 #include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Watched.h"
 #include "engine/ui/Image.h"
 
 namespace App {
@@ -57,7 +58,7 @@ void BrushingDemo::PlayAnimation(Direction wanted) {
 }
 
 void BrushingDemo::OnFrame() {
-    MoveBrush();
+    if (IsWatched()) MoveBrush();
 }
 
 // Once to and fro in a second; several of them move in step.

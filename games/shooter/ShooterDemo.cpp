@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Watched.h"
 #include "engine/motion/SpriteSequence.h"
 #include "games/frame/BrushingDemo.h"
 #include "games/shooter/HeroFigure.h"
@@ -102,6 +103,7 @@ void ShooterDemo::PutBeam(Ground stage, float square) {
 }
 
 void ShooterDemo::OnFrame() {
+    if (!IsWatched()) return;
     time += FrameSeconds();
     if (time >= WholeLength) time = 0;
     Show();
