@@ -173,6 +173,7 @@ TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(7));
     std::string& online = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"];
     auto record = *FromJson<Sky_GameData::Record>(online);
+    ++record.GamesPlayed;
     record.lastBrushDay = ToServerDate(Now());
     record.WeeklyDistance = 300;
     record.Distance += 300;
