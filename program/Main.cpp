@@ -106,6 +106,9 @@ int Play(const Options& options) {
     Sim::World app(std::move(world));
     if (options.HasUpdate) Sim::OfferNewFirmware(app);
     app.Runtime.Phone.UseProgramsOfThisMachine();
+    std::vector<std::string>& forSiblings = app.Runtime.Phone.EditionOptions;
+    if (options.UsesBluetooth) forSiblings.emplace_back("--bluetooth");
+    if (!options.Backend.empty()) forSiblings.insert(forSiblings.end(), {"--backend", options.Backend});
     // Without encryption a backend is on this machine.
     if (options.Backend.starts_with("https://")) app.Runtime.Phone.UseNetworkOfThisMachine();
     app.Runtime.Phone.OpenFrontCamera = [simulated = app.Runtime.Phone.OpenFrontCamera] {

@@ -197,8 +197,10 @@ void Phone::Notify(const std::string& title, const std::string& text) {
 
 void Phone::StartEdition(const std::string& name) {
     if (usesPrograms) {
-        const std::string self = std::filesystem::read_symlink("/proc/self/exe");
-        LetRun([=] { RunProgram({"setsid", "--fork", self, "--edition", name}); });
+        std::vector<std::string> words{"setsid", "--fork", std::filesystem::read_symlink("/proc/self/exe"), "--edition",
+                                       name};
+        words.insert(words.end(), EditionOptions.begin(), EditionOptions.end());
+        LetRun([words = std::move(words)] { RunProgram(words); });
     }
     EditionStarted.Raise(name);
 }

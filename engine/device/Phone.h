@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Event.h"
@@ -96,9 +97,11 @@ public:
     // A message that is seen also while other programs are in front.
     void Notify(const std::string& title, const std::string& text);
     Event<std::string, std::string> Notified;
-    // Starts another of the product's editions beside this one, by its name on the command line.
+    // Starts another of the product's editions beside this one, by its name on the command line. Further words
+    // there are the same for all.
     void StartEdition(const std::string& name);
     Event<std::string> EditionStarted;
+    std::vector<std::string> EditionOptions;
     // Keeps a picture among the user's own, in an album. The name has no extension. False when it failed.
     bool SaveToGallery(const std::string& album, const std::string& name, ByteView png);
     Event<std::string> PictureSaved;  // by its name

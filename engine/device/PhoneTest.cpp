@@ -3,11 +3,14 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
+#include <fstream>
 #include <string>
 #include <vector>
 
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
+#include "engine/storage/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
@@ -71,6 +74,22 @@ TEST_F(PhoneTest, SaysWhetherAPictureIsAmongTheUsersOwn) {
     setenv("HOME", "/dev/null", 1);  // nothing can be kept there
     EXPECT_FALSE(phone.SaveToGallery("Album", "second", {}));
     EXPECT_EQ(trace, std::vector<std::string>{"first"});
+}
+
+TEST_F(PhoneTest, StartsAnotherEditionWithTheOptionsOfAll) {
+    // Only writes down what it is to start.
+    const TemporaryFolder folder;
+    const std::filesystem::path program = folder.Path() / "setsid";
+    std::ofstream(program) << "#!/bin/sh\necho \"$@\" > \"$0.words\"\n";
+    std::filesystem::permissions(program, std::filesystem::perms::owner_all);
+    setenv("PATH", (folder.Path().string() + ':' + std::getenv("PATH")).c_str(), 1);
+    phone.UseProgramsOfThisMachine();
+    phone.EditionOptions = {"--bluetooth"};
+    phone.StartEdition("paint");
+    loop.RunFor(1s);
+    std::string words;
+    std::getline(std::ifstream(program.string() + ".words"), words);
+    EXPECT_TRUE(words.ends_with(" --edition paint --bluetooth")) << words;
 }
 
 TEST(PhoneDescription, NamesThisMachine) {
