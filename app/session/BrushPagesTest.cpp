@@ -206,6 +206,19 @@ TEST_F(BrushPagesTest, SaysWhatKeepsBluetoothOff) {
     visitor().WaitFor("DisConnButton_0", 1min);
 }
 
+TEST_F(BrushPagesTest, SaysThatADeviceHasNoBluetoothUntilItHas) {
+    constexpr const char* missing = "This device has no Bluetooth.";
+    Bring();
+    world.Nearby.PullOut();
+    OpenMenu();
+    Close(missing);
+    visitor().Tap("ConnectButton_0");
+    visitor().WaitFor(missing);
+    world.Nearby.PlugIn();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    EXPECT_FALSE(visitor().Sees(missing));
+}
+
 TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
     OpenMenuWithBrush();
     Sim::SimBrush& sibling = world.Nearby.AddBrush({.Rssi = -30});

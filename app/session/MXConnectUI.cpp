@@ -64,7 +64,7 @@ Wording LowBattery() {
 
 bool IsAboutBluetooth(MXConnectUI::PopupType type) {
     using enum MXConnectUI::PopupType;
-    return type == BLUETOOTH || type == BLUETOOTHFORBIDDEN || type == BLUETOOTHBLOCKED;
+    return type == BLUETOOTH || type == BLUETOOTHFORBIDDEN || type == BLUETOOTHBLOCKED || type == BLUETOOTHMISSING;
 }
 
 struct PopupLook {
@@ -97,6 +97,8 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothForbidden")};
         case BLUETOOTHBLOCKED:
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothBlocked")};
+        case BLUETOOTHMISSING:
+            return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothMissing")};
         case WAITING:
             return {"connect/search", Key(IsAdultApp() ? "_AdultStart_NoBrush" : "_PCTYPF")};
     }
@@ -296,9 +298,15 @@ bool MXConnectUI::IsBluetoothUsable(bool isAsked) {
     const BleInterfaceState state = Sdk().GetBleInterfaceState();
     const bool isOff = state == BleInterfaceState::Off || state == BleInterfaceState::Deinitialised;
     if (isOff && (isAsked || (!isBluetoothTold && !hasHadBrush))) {
-        ShowPopup(Sdk().BlePermissionDenied ? PopupType::BLUETOOTHFORBIDDEN : PopupType::BLUETOOTH);
+        TellBluetoothIsOff(PopupType::BLUETOOTH);
     }
     return IsUsable(state);
+}
+
+void MXConnectUI::TellBluetoothIsOff(PopupType otherwise) {
+    ShowPopup(!Sdk().HasBluetooth()       ? PopupType::BLUETOOTHMISSING
+              : Sdk().BlePermissionDenied ? PopupType::BLUETOOTHFORBIDDEN
+                                          : otherwise);
 }
 
 void MXConnectUI::SendSessionDuration(int index) {
@@ -321,9 +329,7 @@ void MXConnectUI::OnFocus(bool hasFocus) {
 Task<> MXConnectUI::SwitchBluetoothOn() {
     Sdk().EnableBluetooth();
     co_await Delay(LongestSwitchingOn);
-    if (!Sdk().IsBluetoothEnabled() && !IsPopupActive()) {
-        ShowPopup(Sdk().BlePermissionDenied ? PopupType::BLUETOOTHFORBIDDEN : PopupType::BLUETOOTHBLOCKED);
-    }
+    if (!Sdk().IsBluetoothEnabled() && !IsPopupActive()) TellBluetoothIsOff(PopupType::BLUETOOTHBLOCKED);
 }
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {

@@ -31,6 +31,7 @@ public:
         ETBOFF,
         BLUETOOTHFORBIDDEN,
         BLUETOOTHBLOCKED,
+        BLUETOOTHMISSING,
         WAITING,
     };
 
@@ -103,6 +104,8 @@ private:
     void SeekAloud(int index);
     // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
     bool IsBluetoothUsable(bool isAsked);
+    // Says what keeps it off, if that is known, or else what is given.
+    void TellBluetoothIsOff(PopupType otherwise);
     // The first player whose brush is missing or rests.
     std::optional<int> FindUnready() const;
     Task<> HandOverDuration(int player);

@@ -32,7 +32,7 @@ struct BleCharacteristic {
 //
 // OnReady comes when the central may be used: after Initialise, and again whenever the adapter
 // is switched on or comes back by itself. When it is switched off, every link is reported as
-// disconnected and then the error NotEnabled.
+// disconnected and then the error NotEnabled; when there is none at all, NotFound.
 class BleListener {
 public:
     virtual void OnReady() = 0;
@@ -56,6 +56,7 @@ protected:
 // The texts with which a central reports what went wrong; some are followed by details.
 namespace BleErrorText {
 inline constexpr std::string_view NotEnabled = "Bluetooth LE Not Enabled";
+inline constexpr std::string_view NotFound = "Bluetooth LE Not Found";
 inline constexpr std::string_view NotAuthorized = "Bluetooth LE Not Authorized";
 inline constexpr std::string_view ConnectFailed = "Failed to connect";
 inline constexpr std::string_view ReadFailed = "Failed to read characteristic";

@@ -91,6 +91,8 @@ void BluezCentral::UpdateAdapter() {
     shallSwitchOn = false;
 
     const bool hasChanged = adapter != found;
+    const bool canBeOn = !found.empty() || !FindAdapter(false).empty();
+    if (std::exchange(hasAdapter, canBeOn) != canBeOn) isTold = false;
     if (!hasChanged && isTold) return;
     isTold = true;
     if (hasChanged) {
@@ -102,7 +104,9 @@ void BluezCentral::UpdateAdapter() {
         for (const std::string& address : dropped) listener->OnDisconnected(address);
     }
     if (adapter.empty()) {
-        listener->OnError(bus.IsRefused() ? BleErrorText::NotAuthorized : BleErrorText::NotEnabled);
+        listener->OnError(bus.IsRefused() ? BleErrorText::NotAuthorized
+                          : hasAdapter    ? BleErrorText::NotEnabled
+                                          : BleErrorText::NotFound);
     } else {
         listener->OnReady();
         UpdateDiscovery();

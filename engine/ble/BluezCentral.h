@@ -63,6 +63,7 @@ private:
     std::map<std::string, std::unique_ptr<BluezLink>> links;  // by address
 
     std::string adapter;  // its path; empty while none is on
+    bool hasAdapter = false;
     bool isInitialised = false;
     bool isTold = false;  // about the adapter
     bool isShuttingDown = false;

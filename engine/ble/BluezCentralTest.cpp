@@ -491,7 +491,7 @@ TEST_F(BluezCentralTest, SwitchesTheAdapterOn) {
 TEST_F(BluezCentralTest, SurvivesARestartOfBluez) {
     ConnectBrush();
     bluez.Vanish();
-    EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
+    EXPECT_THAT(Until("error Bluetooth LE Not Found"), ElementsAre("disconnected", "error Bluetooth LE Not Found"));
     bluez.Return();
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
 }
@@ -617,9 +617,9 @@ TEST_F(BluezCentralTest, GoesOnWhenTheBusClosesTheConnection) {
     UntilCalled("scan");
     bluez.Stop();
     bus.Stop();
-    EXPECT_THAT(Until("error Bluetooth LE Not Enabled"), ElementsAre("disconnected", "error Bluetooth LE Not Enabled"));
+    EXPECT_THAT(Until("error Bluetooth LE Not Found"), ElementsAre("disconnected", "error Bluetooth LE Not Found"));
     central.Initialise();
-    Until("error Bluetooth LE Not Enabled");
+    Until("error Bluetooth LE Not Found");
 
     const PrivateBus next;
     FakeBluez back(next.Address());
@@ -646,7 +646,7 @@ TEST(BluezCentral, NeedsNoBusToSaySo) {
     central.SetListener(&trace);
     central.Initialise();
     loop.RunUntil([&trace] { return !trace.Lines.empty(); });
-    EXPECT_THAT(trace.Lines, ElementsAre("error Bluetooth LE Not Enabled"));
+    EXPECT_THAT(trace.Lines, ElementsAre("error Bluetooth LE Not Found"));
 }
 
 }  // namespace

@@ -23,6 +23,7 @@ struct ErrorRule {
 };
 constexpr ErrorRule ErrorRules[] = {
     {Engine::BleErrorText::NotEnabled, BleErrorType::BluetoothOff, true},
+    {Engine::BleErrorText::NotFound, BleErrorType::BluetoothOff, true},
     {Engine::BleErrorText::NotAuthorized, BleErrorType::PermissionDenied, true},
     {Engine::BleErrorText::ReadFailed, BleErrorType::CharacteristicReadError},
     {Engine::BleErrorText::SubscribeFailed, BleErrorType::NotificationEnablingError},
@@ -146,6 +147,7 @@ void BleGateway::RequestMtuChange(const std::string& address, int size) {
 
 void BleGateway::OnReady() {
     LogDebug("BLE interface initialised.");
+    hasAdapter = true;
     state = BleInterfaceState::Initialised;
     Initialised.Raise();
 }
@@ -165,7 +167,10 @@ BleErrorType BleGateway::HandleError(std::string_view text) {
     const std::string lower = Engine::ToLower(text);
     for (const ErrorRule& rule : ErrorRules) {
         if (rule.IsOff ? text != rule.Text : !lower.contains(Engine::ToLower(rule.Text))) continue;
-        if (rule.IsOff) state = BleInterfaceState::Off;
+        if (rule.IsOff) {
+            state = BleInterfaceState::Off;
+            hasAdapter = text != Engine::BleErrorText::NotFound;
+        }
         return rule.Type;
     }
     return BleErrorType::Unknown;

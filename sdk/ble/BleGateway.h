@@ -48,6 +48,7 @@ public:
     Engine::Event<BleErrorType> Error;
 
     BleInterfaceState GetInterfaceState() const;
+    bool HasAdapter() const { return hasAdapter; }  // as far as is known
     BleScanner& GetScanner() { return scanner; }
     BleConnector& GetConnector() { return connector; }
 
@@ -97,6 +98,7 @@ private:
     Engine::Phone& phone;
     bool hasAskedForPermissions = false;
     BleInterfaceState state = BleInterfaceState::None;
+    bool hasAdapter = true;
     BleScanner scanner;
     BleConnector connector;
 };

@@ -85,6 +85,10 @@ BleInterfaceState BrushSdkController::GetBleInterfaceState() const {
     return sdk != nullptr ? sdk->Gateway.GetInterfaceState() : BleInterfaceState::None;
 }
 
+bool BrushSdkController::HasBluetooth() const {
+    return sdk == nullptr || sdk->Gateway.HasAdapter();
+}
+
 void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
     if (state != BleInterfaceState::Initialised) return;
     bool isAnyoneBrushing = false;

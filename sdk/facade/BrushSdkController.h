@@ -56,6 +56,7 @@ public:
     void EnableBluetooth();
     BleInterfaceState GetBleInterfaceState() const;
     bool IsBluetoothEnabled() const { return IsUsable(GetBleInterfaceState()); }
+    bool HasBluetooth() const;  // false once a device is known to lack it
 
     // Who plays what, as the sessions to come will say.
     void SetAppRegion(const std::string& appRegion);

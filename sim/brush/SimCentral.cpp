@@ -65,11 +65,11 @@ void SimCentral::SwitchOff() {
     if (!std::exchange(isOn, false)) return;
     isScanning = false;
     DisconnectAll();
-    if (isInitialised) TellError(Engine::BleErrorText::NotEnabled);
+    if (isInitialised) TellOff();
 }
 
 void SimCentral::SwitchOn() {
-    if (isBlocked || !isAllowed || std::exchange(isOn, true)) return;
+    if (!isThere || isBlocked || !isAllowed || std::exchange(isOn, true)) return;
     if (isInitialised) Tell(&Engine::BleListener::OnReady);
 }
 
@@ -78,10 +78,24 @@ void SimCentral::SetBlocked(bool blocked) {
     if (blocked) SwitchOff();
 }
 
+void SimCentral::PullOut() {
+    isThere = false;
+    SwitchOff();
+}
+
+void SimCentral::PlugIn() {
+    isThere = true;
+    SwitchOn();
+}
+
+void SimCentral::TellOff() {
+    TellError(isThere ? Engine::BleErrorText::NotEnabled : Engine::BleErrorText::NotFound);
+}
+
 void SimCentral::Initialise() {
     if (!isAllowed) return TellError(Engine::BleErrorText::NotAuthorized);
     isInitialised = true;
-    if (!isOn) return TellError(Engine::BleErrorText::NotEnabled);
+    if (!isOn) return TellOff();
     Tell(&Engine::BleListener::OnReady);
 }
 
@@ -105,7 +119,7 @@ void SimCentral::TellError(std::string_view text) {
 }
 
 bool SimCentral::IsUsable() {
-    if (!isOn) TellError(Engine::BleErrorText::NotEnabled);
+    if (!isOn) TellOff();
     return isOn && isInitialised;
 }
 

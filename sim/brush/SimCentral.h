@@ -42,6 +42,9 @@ public:
     void SetAllowed(bool allowed) { isAllowed = allowed; }
     // By a switch that no app can move.
     void SetBlocked(bool blocked);
+    // As with one that is plugged into a computer.
+    void PullOut();
+    void PlugIn();
 
     bool IsScanning() const { return isScanning; }
 
@@ -77,6 +80,7 @@ private:
     Link* FindLink(const std::string& address) const;
     void Tell(void (Engine::BleListener::*what)());
     void TellError(std::string_view text);
+    void TellOff();
     void Ask(Transmission request);
     void OnLinkEnded(Link& link);
 
@@ -87,6 +91,7 @@ private:
     InOrder news;  // of the adapter itself
     bool isAllowed = true;
     bool isBlocked = false;
+    bool isThere = true;
     bool isOn = true;
     bool isInitialised = false;
     bool isScanning = false;
