@@ -183,6 +183,7 @@ void UserAccount::TakeAccountQuietly(const Reply<AccountInfo>& reply) {
     if (!reply.Value()) return;
     TakeAccount(*reply.Value());
     UpdateAccountInfo();
+    BrushRenamed.Raise();  // perhaps, on another phone
 }
 
 void UserAccount::TakeUserQuietly(const Reply<UserInfoResponseJSON>& reply) {

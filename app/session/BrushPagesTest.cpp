@@ -219,6 +219,17 @@ TEST_F(BrushPagesTest, SaysThatADeviceHasNoBluetoothUntilItHas) {
     EXPECT_FALSE(visitor().Sees(missing));
 }
 
+TEST_F(BrushPagesTest, ShowsTheNameThatAnotherPhoneHasGivenMeanwhile) {
+    OpenMenuWithBrush();
+    visitor().WaitFor("MX-1");
+    world.Wait(5s);
+    world.Runtime.Phone.SetOnline(false);
+    world.Wait(1s);
+    world.Backend.Kids.FindFamily("ada@example.org")->named_molarixes.at(0).name = "Flash";
+    world.Runtime.Phone.SetOnline(true);
+    visitor().WaitFor("Flash", 30s);
+}
+
 TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
     OpenMenuWithBrush();
     Sim::SimBrush& sibling = world.Nearby.AddBrush({.Rssi = -30});
