@@ -24,6 +24,7 @@
 #include "app/shell/Sdk.h"
 #include "app/shell/Seasons.h"
 #include "app/shell/SplashScreen.h"
+#include "app/shell/ToolTipSystem.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
@@ -266,6 +267,9 @@ Task<> MainMenuController::ExplainBrush() {
         Box& button = MXConnectUI::Instance()->GetButtons().GetButton(0);
         if (isMoment && Sdk().GetConnectionState(1) == ConnectionState::Ready && IsReachable(button)) {
             ShowMenuTutorial(MenuTutorial::Connect, button);
+            co_await Until(
+                [] { return !ToolTipSystem::IsActive() || Sdk().GetConnectionState(1) != ConnectionState::Ready; });
+            ToolTipSystem::ForceDismiss();
         }
     }
 }

@@ -166,7 +166,11 @@ TEST_F(MenuTest, ParentsReadOneMessageAfterTheOther) {
 TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
     world.TakeBrush();
     world.Open(AppState::MainMenu);
-    world.Visitor.WaitFor("Your toothbrush is here! This shows how full its battery is.");
+    const char* tip = "Your toothbrush is here! This shows how full its battery is.";
+    world.Visitor.WaitFor(tip);
+    world.Nearby.SwitchOff();
+    world.Wait(2s);
+    EXPECT_FALSE(world.Visitor.Sees(tip));
 }
 
 TEST_F(MenuTest, AGameStartsWithTheBrush) {
