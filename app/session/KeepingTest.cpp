@@ -258,21 +258,24 @@ TEST_F(KeepingTest, AnAnswerDoesNotUndoWhatHasHappenedSince) {
 TEST_F(KeepingTest, AFullPhoneIsToldOnceUntilThereIsRoom) {
     const char* message = "Your phone is full. Make some room, then try again!";
     play.World.Open(AppState::Game8);
+    play.World.TakeBrush();
     const auto isToldAfterRound = [&] {
-        GameSessionManager::Instance()->StartNewSession(1);
-        play.World.Wait(3s);
+        GameSessionManager::Instance()->StartNewSession(60);
+        play.World.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
+        play.World.Wait(62s);
         return play.World.Visitor.Sees(message);
     };
     play.World.Line.IsDown = true;
-    for (const char* time : {"first", "second"}) {
+    for (const std::size_t roomLeft : {0, 5'000}) {  // for nothing at all, or not for the recording
         {
-            const Engine::FullDisk disk;
-            EXPECT_TRUE(isToldAfterRound()) << time;
+            const Engine::FullDisk disk(roomLeft);
+            EXPECT_TRUE(isToldAfterRound()) << roomLeft;
             play.World.Visitor.Tap(message);
             play.World.Wait(1s);
-            EXPECT_FALSE(isToldAfterRound()) << time;
+            EXPECT_FALSE(isToldAfterRound()) << roomLeft;
         }
-        EXPECT_FALSE(isToldAfterRound()) << time;
+        play.World.Wait(1min);
+        EXPECT_FALSE(isToldAfterRound()) << roomLeft;
     }
 }
 

@@ -35,7 +35,8 @@ void LogRecord::SetRecording(bool shouldRecord) {
 }
 
 void LogRecord::Take(LogLevel level, std::string_view line) {
-    if (level >= LogLevel::Warning) fmt::print(stderr, "{}: {}\n", EnumName(level), line);
+    // Where that is a file on a full disk, it is lost; fmt::print would throw.
+    if (level >= LogLevel::Warning) std::fputs(fmt::format("{}: {}\n", EnumName(level), line).c_str(), stderr);
     if (!isRecording) return;
     text.append(line).append("\n");
     if (text.size() > MostBytes) text.erase(0, text.find('\n', text.size() / 2) + 1);

@@ -3,10 +3,10 @@
 namespace Engine {
 
 // Whoever writes beyond the limit gets an error, and by default a signal that ends the program.
-FullDisk::FullDisk() : handler(std::signal(SIGXFSZ, SIG_IGN)) {
+FullDisk::FullDisk(std::size_t roomLeft) : handler(std::signal(SIGXFSZ, SIG_IGN)) {
     getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit none{.rlim_cur = 0, .rlim_max = before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &none);
+    const rlimit full{.rlim_cur = roomLeft, .rlim_max = before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
 }
 
 FullDisk::~FullDisk() {

@@ -3,15 +3,16 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <cstddef>
 
 namespace Engine {
 
-// For as long as one exists, no file takes anything more from this program: for tests.
+// For as long as one exists, this program can write no file that is larger than the room left: for tests.
 //
-// Also a simulated backend within the program finds no room.
+// Also a simulated backend within the program finds no more.
 class FullDisk {
 public:
-    FullDisk();
+    explicit FullDisk(std::size_t roomLeft = 0);
     FullDisk(const FullDisk&) = delete;
     FullDisk& operator=(const FullDisk&) = delete;
     ~FullDisk();

@@ -336,6 +336,10 @@ void BrushSdkController::EndOnlineSession(int player) {
     sdk->Sessions.FinishOnlineSession(handle);
 }
 
+bool BrushSdkController::HasUnstoredSessions() const {
+    return sdk != nullptr && !sdk->Sessions.GetUnstoredSessions().empty();
+}
+
 void BrushSdkController::NoteUnaskedBrushing(std::function<int()> targetDuration) {
     if (sdk != nullptr) sdk->Sessions.NoteUnasked(std::move(targetDuration));
 }

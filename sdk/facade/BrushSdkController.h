@@ -118,6 +118,8 @@ public:
     void ResumeOnlineSession(int player);
     // A session that was long enough is kept and sent to the backend.
     void EndOnlineSession(int player);
+    // Whether some wait for room on the disk.
+    bool HasUnstoredSessions() const;
     // The backend has taken one, and counts it from now on.
     Engine::Event<> SessionUploaded;
     // What is brushed without a session, too, as nobody's: a brush remembers nothing while it is linked.
