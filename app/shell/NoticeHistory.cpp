@@ -18,7 +18,7 @@ constexpr std::string_view NewsIDSeparator = "|&|";
 constexpr std::string_view RecordSeparator = "%#%";
 constexpr std::string_view FieldSeparator = "$*$";
 constexpr std::string_view ReminderPrefix = "TR=";
-constexpr WallTime NoDate = std::chrono::local_days(std::chrono::year(2014) / 10 / 5);  // is stored for one
+constexpr WallTime NoDate = std::chrono::local_days(std::chrono::year(2014) / 10 / 5);  // or earlier
 
 std::string NewsRecord(int newsID) {
     return fmt::format("{:04}", newsID);
@@ -85,8 +85,9 @@ WallTime NoticeHistory::GetCurrentReminderDate() {
     if (!date) date = Format().Read(stored);  // older versions wrote it as people of the region do
     if (date <= NoDate) date.reset();
     if (date && hasPrefix) return *date;
-    SetCurrentReminderDate(date.value_or(Now() + std::chrono::days(defaultReminderDuration)));
-    return GetCurrentReminderDate();
+    const WallTime agreed = date.value_or(Now() + std::chrono::days(defaultReminderDuration));
+    SetCurrentReminderDate(agreed);
+    return agreed;
 }
 
 void NoticeHistory::SetCurrentReminderDate(WallTime date) {

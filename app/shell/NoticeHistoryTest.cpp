@@ -50,6 +50,10 @@ TEST(NoticeHistory, RemindsOfABrushHeadTwoMonthsFromNowUnlessTold) {
     }
     services.Settings.Set("reminderDate", "TR=2014-10-05T00:00:00");  // which stands for none
     EXPECT_EQ(NoticeHistory().GetCurrentReminderDate(), then + 24h);
+
+    services.Settings.Delete("reminderDate");
+    services.MainLoop.SetUtc(std::chrono::sys_days(1970y / 1 / 1));
+    EXPECT_EQ(ToWallText(NoticeHistory().GetCurrentReminderDate()), "1970-03-02T00:00:00") << "until the clock is set";
 }
 
 }  // namespace App
