@@ -9,6 +9,7 @@
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/graphics/Watched.h"
 #include "games/dance/Dance_GameUIManager.h"
 #include "games/frame/BrushingDemo.h"
 
@@ -47,6 +48,7 @@ public:
         meter->Tint = Dance_GameUIManager::ColorOf(Direction::UP);
     }
     void OnFrame() override {
+        if (!IsWatched()) return;
         seconds += FrameSeconds();
         const float share = std::min(1.0f, std::fmod(seconds, 4.0f) / 3);
         meter->GetBox().SetPlace(Part({{0, 0}, {std::max(share, 0.1f), 1}}, 6));
