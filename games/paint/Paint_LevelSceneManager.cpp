@@ -33,7 +33,7 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
-constexpr float Unseen = 2;         // seconds that a side may lack when the time is up
+constexpr float Forgiven = 2;       // seconds that a side may lack when the time is up
 constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
 constexpr int SplashOrder = -100;
@@ -93,7 +93,7 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     if (missing <= 0) {
         EndPlay();
     } else if (passes(GetPlayTime())) {
-        missing <= Unseen ? EndPlay() : Ask(false);
+        missing <= Forgiven ? EndPlay() : Ask(false);
     } else if (GetPlayTime() < LongestPlay && passes(LongestPlay)) {
         Ask(true);
     }
