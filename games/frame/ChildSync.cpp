@@ -4,6 +4,7 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
@@ -11,6 +12,7 @@
 #include "app/account/UserAccount.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/Services.h"
+#include "app/shell/WallClock.h"
 #include "engine/storage/Settings.h"
 #include "games/frame/ChildFace.h"
 
@@ -74,10 +76,7 @@ struct ChildSync::Answer {
 
 void ChildSync::Mark::End(bool hasArrived) {
     if (hasArrived) {
-        if (Written.empty()) {  // else a record that was read before may write over all of them
-            ShownBefore = Shown;
-            LastBefore = Last;
-        }
+        Arrivals.push_back({.Time = Now(), .Shown = Shown, .Last = Last});
         Written = Sent;
         Last = Before;
     }
@@ -85,7 +84,8 @@ void ChildSync::Mark::End(bool hasArrived) {
 }
 
 void ChildSync::Mark::EndWriting() {
-    for (std::string* record : {&Written, &ShownBefore, &LastBefore}) record->clear();
+    Arrivals.clear();
+    Written.clear();
 }
 
 std::vector<ChildSync::Mark> ChildSync::ReadMarks(std::string_view saveKey) {
@@ -204,7 +204,10 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
     const ChildStore& store = Store();
     Mark& mark = MarkOf(child);
     const OnlineChild* online = answer.Find(child);
-    if (online == nullptr && !child.parseID.empty()) return "";  // somebody may have deleted it
+    if (online == nullptr && !child.parseID.empty()) {  // somebody may have deleted it
+        mark.EndWriting();
+        return "";
+    }
     // Where nothing is kept yet, all that was reached here is news, and will be when another phone is first.
     // So is a look that was chosen since the child came here, and whatever a child has that was made on both phones.
     const bool isMadeOnBoth = online && child.parseID.empty() && mark.Last.empty();
@@ -216,7 +219,10 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
     if (online && !online->IsBare) {
         shown = store.Complete("", online->Record).value_or("");
         theirs = store.Complete(mark.Last.empty() ? store.BuildRecord(child, "") : mark.Last, online->Record);
-        if (!theirs) return "";  // nobody knows what it would destroy
+        if (!theirs) {  // nobody knows what it would destroy
+            mark.EndWriting();
+            return "";
+        }
     }
     // What was sent last may have arrived, though nobody has heard of it.
     if (!mark.Sent.empty()) {
@@ -232,13 +238,22 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
                        ToJson(online ? online->Name : child.GetDisplayName()), child.Age, mark.Sent);
 }
 
-void ChildSync::FindWrittenOver(Mark& mark, const std::string& shown) const {
+void ChildSync::FindWrittenOver(Mark& mark, const std::string& shown) {
     if (mark.Written.empty()) return;
     const Milestones now = Store().GetMilestones(shown);
-    const bool isThere = HasArrived(Store().GetMilestones(mark.Written), now);
-    if (isThere && !patience.IsOver()) return;
-    // A record that lacks also what was there before comes from elsewhere: nobody knows what it has.
-    if (!isThere && HasArrived(Store().GetMilestones(mark.ShownBefore), now)) mark.Last = mark.LastBefore;
+    if (HasArrived(Store().GetMilestones(mark.Written), now)) {
+        // The clock may also have been put back.
+        std::erase_if(mark.Arrivals, [](const Arrival& arrival) { return abs(Now() - arrival.Time) >= WritingTime; });
+        if (mark.Arrivals.empty()) mark.EndWriting();
+        return;
+    }
+    // The other phone has read before one of them. A record that lacks also what was there before the first
+    // comes from elsewhere: nobody knows what it has.
+    for (const Arrival& arrival : mark.Arrivals | std::views::reverse) {
+        if (!HasArrived(Store().GetMilestones(arrival.Shown), now)) continue;
+        mark.Last = arrival.Last;
+        break;
+    }
     mark.EndWriting();
 }
 
@@ -295,7 +310,7 @@ void ChildSync::Fill(GameChild& child, const OnlineChild& online) {
     if (child.Name.empty()) child.Name = child.m_displayName;
     if (online.Age > 0) child.Age = online.Age;
     mark.Last = store.BuildRecord(child, record.value_or(""));
-    if (!mark.Written.empty()) mark.LastBefore = AsTaken(mark.ShownBefore);  // the child has all of it now
+    for (Arrival& arrival : mark.Arrivals) arrival.Last = AsTaken(arrival.Shown);  // the child has all of it now
 }
 
 const ChildSync::OnlineChild* ChildSync::FindSuccessor(const GameChild& child, const Answer& answer) {

@@ -61,6 +61,13 @@ public:
 private:
     struct OnlineChild;
     struct Answer;
+    // Something sent has arrived, but a phone that has read before may still write over it.
+    struct Arrival {
+        WallTime Time;
+        std::string Shown;  // by the backend before
+        std::string Last;   // as it was then
+    };
+    friend JSON_RECORD(Arrival, Time, Shown, Last);
     // What was agreed on about a child. Records are JSON texts.
     struct Mark {
         std::string Id;
@@ -72,16 +79,14 @@ private:
         std::string Before;
         std::string Sent;
         std::string Shown;
-        // Arrived, but another phone may still write over it: what was sent, what the backend showed
-        // before, and Last as it was then.
+        // Of the last half minute, the newest last; and what the newest one has brought.
+        std::vector<Arrival> Arrivals;
         std::string Written;
-        std::string ShownBefore;
-        std::string LastBefore;
 
         void End(bool hasArrived);
         void EndWriting();
     };
-    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent, Shown, Written, ShownBefore, LastBefore);
+    friend JSON_RECORD(Mark, Id, Name, IsUnsent, Last, Before, Sent, Shown, Arrivals, Written);
 
     static std::vector<Mark> ReadMarks(std::string_view saveKey);
 
@@ -103,7 +108,7 @@ private:
     // Whether the backend keeps figures as they are sent.
     bool IsAsSent(const GameChild& child, const Answer& answer);
     // Then what was sent is news again.
-    void FindWrittenOver(Mark& mark, const std::string& shown) const;
+    static void FindWrittenOver(Mark& mark, const std::string& shown);
     // Whether a record is one from before.
     static bool IsOlder(const std::string& shown, const std::string& agreed);
     // A record as a child has it that was filled from it.

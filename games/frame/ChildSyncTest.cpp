@@ -50,9 +50,9 @@ struct ChildSyncTest : testing::Test {
         ChildSync::Instance()->SyncAllProfiles();
         play.World.Wait(1min);
     }
-    void Play(int stars) {
+    void Play(int stars, const char* name = "Mia") {
         ChildStore& store = *ChildStore::Instance();
-        store.SetActiveProfile(1, store.SlotOf(store.FindByName("Mia")));
+        store.SetActiveProfile(1, store.SlotOf(store.FindByName(name)));
         StarStore::GetActiveProfile()->RegisterGame(stars);
         store.SAVE();
         ChildSync::Instance()->SendScore();
@@ -281,6 +281,77 @@ TEST_F(ChildSyncTest, ABackendThatIsPutBackGetsTheLostRoundsAgain) {
         EXPECT_EQ(Online().GamesPlayed, ChildStore::Instance()->Get(0).Games);
     }
     EXPECT_EQ(Stars(), 220);
+}
+
+TEST_F(ChildSyncTest, ARoundIsLookedAfterForHalfAMinuteWhateverHappensMeanwhile) {
+    ChildStore& store = *ChildStore::Instance();
+    store.Add(store.MakeChild())->Name = "Tom";
+    Play(3);
+    play.World.Wait(1min);
+    int rounds = 1;
+    for (const char* event : {"its answer is lost", "the game is left", "another child's round is lost"}) {
+        const std::string read = Stored();
+        if (event == std::string("its answer is lost")) play.World.Line.Losses = {{Sim::Loss::Answer, "data/scores"}};
+        Play(7);
+        play.World.Wait(2s);
+        if (event == std::string("the game is left")) {
+            Open();
+            ChildSync::Instance()->SyncAllProfiles();
+        } else if (event == std::string("another child's round is lost")) {
+            play.World.Line.Losses = {{Sim::Loss::Request, "data/scores"}};
+            Play(3, "Tom");
+        }
+        play.World.Wait(2s);
+        PlayElsewhereMeanwhile(100, read);
+        play.World.Wait(2min);
+        rounds += 2;
+        EXPECT_EQ(Online().GamesPlayed, rounds) << event;
+        EXPECT_EQ(Online().Star, 3 + 107 * (rounds / 2)) << event;
+    }
+}
+
+TEST_F(ChildSyncTest, APhoneThatKnowsOneOfTwoRoundsWritesOverTheOtherOnly) {
+    Play(7);
+    play.World.Wait(5s);
+    const std::string read = Stored();
+    Play(5);
+    play.World.Wait(1s);
+    PlayElsewhereMeanwhile(100, read);
+    play.World.Wait(2min);
+    EXPECT_EQ(Online().Star, 112);
+    EXPECT_EQ(Online().GamesPlayed, 3);
+}
+
+TEST_F(ChildSyncTest, ARoundOfTomorrowCountsOnceThoughItsAnswerIsLost) {
+    play.World.Line.Losses = {{Sim::Loss::Answer, "data/scores"}};
+    Play(7);
+    // The clock was ahead, and has been put right.
+    static_cast<StarChild&>(ChildStore::Instance()->Get(0)).LastDay += std::chrono::days(5);
+    play.World.Wait(1min);
+    EXPECT_EQ(Stars(), 7);
+    EXPECT_EQ(Online().GamesPlayed, 1);
+}
+
+TEST_F(ChildSyncTest, NobodyAsksForEverWhereARoundHasGone) {
+    int questions = 0;
+    play.World.Backend.Answered.Add(&play.World.Runtime.Scene, [&questions](const Sim::Call& call, const auto&) {
+        questions += call.Path.ends_with("data/scores");
+    });
+    const auto ask = [&] {
+        play.World.Wait(2min);
+        return std::exchange(questions, 0);
+    };
+    Play(7);
+    play.World.Wait(5s);
+    Stored() = R"({"brushArray":[1],"Star":"many"})";
+    ask();
+    EXPECT_EQ(ask(), 0) << "unreadable";
+    Stored() = "{}";
+    Play(7);
+    play.World.Wait(5s);
+    play.World.Backend.Kids.FindFamily("anna@example.com")->children.clear();
+    ask();
+    EXPECT_EQ(ask(), 0) << "deleted";
 }
 
 TEST_F(ChildSyncTest, WhatIsInDoubtIsAskedForWhileTheGameIsOpen) {

@@ -132,7 +132,8 @@ private:
         return ToJson(online);
     }
     Milestones GetMilestones(std::string_view text) const final {
-        const Record record = FromJson<Record>(text).value_or(Record());
+        Record record = FromJson<Record>(text).value_or(Record());
+        EndToday(record.firstBrushToday);  // as in what the backend shows
         Milestones reached{.Rounds = record.GamesPlayed, .FirstToday = FromServerDate(record.firstBrushToday)};
         CountReached(record, reached);
         return reached;

@@ -65,12 +65,14 @@ private:
     void buildGameData(const StarChild& child, Record& record) const override {
         ForEachPair(child, record, ToRecord());
         record.brushArray = {1};
+        record.firstBrushToday = ToServerDate(child.LastDay);
     }
     void ConvertOnlineData(const Record& record, StarChild& child) const override {
         ForEachPair(child, record, FromRecord());
     }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::Star);
+        changes.Raise(&Record::firstBrushToday);
         changes.Choose(&Record::HelmetNum);
         MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
         MergeLevel(changes, &Record::CharacterNum, &Record::reward);
