@@ -1,7 +1,6 @@
 #include "app/account/Account.h"
 
 #include "app/account/MX_AdultAPIHandler.h"
-#include "app/account/ManualEntry.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/RemotePopup.h"
 #include "app/account/StartLogin.h"
@@ -15,7 +14,6 @@ void AddAccount(AppScenes& app) {
         if (IsAdultApp()) root.Add<MX_AdultAPIHandler>();
     });
     app.AddLasting<UserAccount>();
-    app.AddLasting<ManualEntry>();
     app.AddLasting<RemotePopup>();
     app.Add(AppState::Login, BuildLogin);
 }

@@ -103,10 +103,10 @@ void StartLogin::PostRegistration() {
 }
 
 void StartLogin::GoOnAfterSignUp(PopupAnswer) {
-    const auto& putManual = ManualEntry::Instance()->PutManual;
-    const bool hasManual = putManual && !IsAdultApp() && AppStartHook::Current().IsPortrait();  // its pages stand
-    if (!hasManual) return AccountStatusCheck();
-    putManual(*this, [this] { AccountStatusCheck(); });
+    const ManualEntry* manual = ManualEntry::Instance();
+    const bool fits = AppStartHook::Current().IsPortrait();  // its pages stand
+    if (manual == nullptr || IsAdultApp() || !fits) return AccountStatusCheck();
+    manual->PutManual(*this, [this] { AccountStatusCheck(); });
 }
 
 void StartLogin::AccountStatusCheck() {

@@ -24,7 +24,7 @@ public:
 
     // Whether somebody has read it to the end on this phone.
     static bool WasViewed();
-    // For whom that isn't so. The function is called afterwards, or at once.
+    // Shows it unless that is so. The function is called afterwards, or at once.
     static void PutOnce(Ground page, const std::function<void()>& read);
 
     Event<> Closed;

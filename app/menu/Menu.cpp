@@ -24,7 +24,7 @@ void AddPages(GameObject& root) {
     MenuPages& pages = root.Add<MenuPages>();
     pages.Add(MenuPage::PLAY, [](Box& page) { page.Put<GameSelectionMenu>(Fill()); });
     pages.Add(MenuPage::HOME, [](Box& page) { page.Put<TrainingPage>(Fill()); });
-    if (ManualEntry* login = ManualEntry::Instance()) login->PutManual = ManualController::PutOnce;
+    root.Add<ManualEntry>().PutManual = ManualController::PutOnce;
 }
 
 }  // namespace

@@ -9,7 +9,7 @@ namespace Engine {
 
 // For as long as one exists, this program can write no file that is larger than the room left: for tests.
 //
-// Also a simulated backend within the program finds no more.
+// A simulated backend within the program has no more room either.
 class FullDisk {
 public:
     explicit FullDisk(std::size_t roomLeft = 0);
