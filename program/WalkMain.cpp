@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "app/shell/AppState.h"
 #include "app/shell/Editions.h"
@@ -73,11 +74,15 @@ int main(int count, char** arguments) {
     for (const auto& [fault, way] : walker.Faults()) fmt::print("{}\n    {}\n", fault, way);
     const auto deadEnds = walker.DeadEnds();
     for (const std::string& way : deadEnds) fmt::print("No way back\n    {}\n", way);
-    if (count > 5) {
-        for (const std::string& way : walker.Untouched()) fmt::print("Untouched\n    {}\n", way);
+    const std::vector<std::string> untouched = walker.Untouched();
+    // Of a whole edition, hardly anything stays untouched.
+    const bool isHardlyWalked = untouched.size() > walker.PageCount();
+    if (count > 5 || isHardlyWalked) {
+        for (const std::string& way : untouched) fmt::print("Untouched\n    {}\n", way);
     }
     fmt::print("{} {} from {} o'clock: {} touches on {} pages, {} faults, {} things untouched\n", arguments[1],
                arguments[2], arguments[3], touches, walker.PageCount(), walker.Faults().size() + deadEnds.size(),
-               walker.Untouched().size());
-    return walker.Faults().empty() && deadEnds.empty() ? 0 : 1;
+               untouched.size());
+    if (isHardlyWalked) fmt::print("{} was hardly walked\n", arguments[1]);
+    return walker.Faults().empty() && deadEnds.empty() && !isHardlyWalked ? 0 : 1;
 }

@@ -17,10 +17,6 @@ struct Pixel {
     std::uint8_t A = 0;
 
     static Pixel From(Color color);
-    constexpr Color ToColor() const {
-        return {static_cast<float>(R) / 255, static_cast<float>(G) / 255, static_cast<float>(B) / 255,
-                static_cast<float>(A) / 255};
-    }
     constexpr bool operator==(const Pixel&) const = default;
 };
 

@@ -7,13 +7,12 @@
 #include "app/shell/DateTimeExtensions.h"
 #include "engine/core/EnumName.h"
 #include "games/frame/DayWindow.h"
+#include "games/frame/SideTimes.h"
 
 namespace App {
 
 namespace {
 
-constexpr int LongSide = 24;  // seconds that make a side a well brushed one
-constexpr int LongEverySide = 19;
 constexpr auto Interval = std::chrono::hours(6);
 
 constexpr std::array LevelUpBonus{50, 75, 100, 125, 150, 200, 250, 300, 350, 400, 450, 500, 500};

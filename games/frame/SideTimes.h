@@ -8,6 +8,10 @@
 
 namespace App {
 
+// More whole seconds than that make a side a well brushed one; likewise, where all sides have them.
+inline constexpr int LongSide = 24;
+inline constexpr int LongEverySide = 19;
+
 // How long each side of the mouth has been brushed in a round: at all, and as the game wants it.
 class SideTimes {
 public:

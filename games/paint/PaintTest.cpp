@@ -237,10 +237,14 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     TellOpinion();
 
     StartLevel();
-    Brush(Sim::Direction::Up, 29s);
+    Brush(Sim::Direction::Up, 26s);
+    Brush(Sim::Direction::Down, 15s);
     world.Visitor.WaitFor("I'm done", 130s);
     Tap("I'm done");
     EXPECT_EQ(Child().Games, 2);
+    const auto& picture = *world.Runtime.Scene.Find("Picture")->Get<Paint_PaintController>();
+    EXPECT_FALSE(picture.CanPaint(Direction::UP)) << "the rest comes by itself";
+    EXPECT_TRUE(picture.CanPaint(Direction::DOWN));
 }
 
 TEST_F(PaintTest, WhoHasNearlyFinishedIsNotAskedWhenTheTimeIsUp) {

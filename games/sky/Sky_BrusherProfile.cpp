@@ -5,6 +5,7 @@
 
 #include "app/shell/DateTimeExtensions.h"
 #include "app/shell/WallClock.h"
+#include "games/frame/SideTimes.h"
 
 namespace App {
 
@@ -16,9 +17,6 @@ constexpr Thresholds StarThresholds{100, 200, 300, 400, 600, 800, 1000, 1400, 18
 constexpr Thresholds DistanceThresholds{1000, 2000, 3000, 4000, 6000, 8000, 10000, 14000, 18000, 22000};
 constexpr Thresholds DayThresholds{1, 2, 3, 5, 8, 12, 17, 23, 30, 40};
 constexpr Thresholds RoundThresholds{1, 2, 3, 5, 8, 12, 20, 30, 45, 60};
-
-constexpr int SecondsOnOneSide = 24;
-constexpr int SecondsOnEachSide = 19;
 
 const Thresholds& ThresholdsOf(Sky_BrusherProfile::Reward reward) {
     switch (reward) {
@@ -44,9 +42,9 @@ void Sky_BrusherProfile::RegisterGameSession(const Flight& flight) {
     ++Games;
     for (std::size_t i = 0; i < BrushTimes.size(); ++i) {
         BrushTimes[i] += flight.SideSeconds[i];
-        if (flight.SideSeconds[i] > SecondsOnOneSide) ++numSideBrush[i];
+        if (flight.SideSeconds[i] > LongSide) ++numSideBrush[i];
     }
-    if (std::ranges::min(flight.SideSeconds) > SecondsOnEachSide) ++numAllBrush;
+    if (std::ranges::min(flight.SideSeconds) > LongEverySide) ++numAllBrush;
     if (IsSecondBrushing(firstBrushToday, checkBrushedTwice, Now())) ++twiceBrushedDays;
     DayWindow(brushArray, DayCount).Mark(lastBrushDay, Today());
 
