@@ -25,12 +25,6 @@ namespace {
 constexpr std::int64_t MouseFinger = -1;
 
 Screen* current = nullptr;
-bool isKeptAwake = false;
-SteadyTime lastUse;
-
-void NoteUse() {
-    lastUse = Loop::Current().Now();
-}
 
 std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
     if ((pressed.mod & KMOD_CTRL) != 0) {
@@ -121,12 +115,12 @@ void StartVideo() {
 Screen::Screen(ScreenOptions given)
     : options(std::move(given)), size(static_cast<float>(options.Width), static_cast<float>(options.Height)) {
     current = this;
-    isKeptAwake = false;
     NoteUse();
-    Touched.Add(this, NoteUse);
-    WheelTurned.Add(this, NoteUse);
-    KeyPressed.Add(this, NoteUse);
-    TextTyped.Add(this, NoteUse);
+    const auto noteUse = [this] { NoteUse(); };
+    Touched.Add(this, noteUse);
+    WheelTurned.Add(this, noteUse);
+    KeyPressed.Add(this, noteUse);
+    TextTyped.Add(this, noteUse);
     if (options.IsHidden) return;
     if (SDL_WasInit(SDL_INIT_VIDEO) == 0) PrepareHeap();
     Open();
@@ -140,6 +134,10 @@ Screen::~Screen() {
 
 Screen& Screen::Current() {
     return *current;
+}
+
+void Screen::NoteUse() {
+    lastUse = Loop::Current().Now();
 }
 
 void Screen::Open() {
@@ -218,7 +216,7 @@ void Screen::KeepAwake(bool isAwake) {
 }
 
 bool IsWatched() {
-    return current == nullptr || isKeptAwake || Loop::Current().Now() - lastUse < 1min;
+    return current == nullptr || current->isKeptAwake || Loop::Current().Now() - current->lastUse < 1min;
 }
 
 void Screen::StartTyping() {

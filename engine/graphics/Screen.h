@@ -7,6 +7,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Geometry.h"
+#include "engine/core/Time.h"
 
 struct SDL_Window;
 
@@ -123,6 +124,9 @@ public:
     bool HasLostPicture() { return std::exchange(hasLostPicture, false); }
 
 private:
+    friend bool IsWatched();
+
+    void NoteUse();
     void Open();
     void Close();
     void Measure();
@@ -134,6 +138,8 @@ private:
     Vector2 size;
     Vector2 corner;  // of the picture in the window
     bool hasLostPicture = true;
+    bool isKeptAwake = false;
+    SteadyTime lastUse;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

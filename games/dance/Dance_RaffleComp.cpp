@@ -90,7 +90,7 @@ void Dance_RaffleComp::Enter() {
 }
 
 void Dance_RaffleComp::EnterResult(const Reply<bool>& reply) {
-    if (reply.Value() != nullptr && *reply.Value()) compComplete = true;
+    if (reply.Value() != nullptr) compComplete = true;
 }
 
 void Dance_RaffleComp::GiveUp() {

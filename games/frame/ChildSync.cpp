@@ -127,7 +127,7 @@ Task<> ChildSync::Work() {
         isOpen = isInDoubt || isUnseen;
         if (isFull) {
             isSyncing = false;
-            Synced.Raise(isDone);
+            Synced.Raise();
         }
         if (isOpen) co_await Until([this] { return isSyncing || !toSend.empty() || patience.IsOver(); });
     }

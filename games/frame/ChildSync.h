@@ -43,8 +43,8 @@ public:
     void SendScore();
     // Everybody; afterwards the children are those of the account.
     void SyncAllProfiles();
-    // A full sync has ended; whether the backend has answered.
-    Event<bool> Synced;
+    // A full sync has ended.
+    Event<> Synced;
     bool IsSyncing() const { return isSyncing; }
     // Whether the children have been those of the account once, since the game was opened.
     bool HasList() const { return hasList; }
