@@ -149,12 +149,13 @@ void MapGame_Logic::HelpOn(Direction side) {
     };
     const Direction next = std::ranges::min(SharedUI::BarOrder, {}, rank);
     const bool isStuck = isWalking && !walk->LeadsOn(side) && !record.IsCompleted(next);
+    const bool hasFollowed = pointsOfHelp > 0 && side == wayOn;  // and is shown the next way without a word
     if (isStuck) {
         wayOn = next;
         pointsOfHelp = 3;
     }
     const bool isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
-    ShowWay(isHelped ? wayOn : Direction::NONE, isStuck);
+    ShowWay(isHelped ? wayOn : Direction::NONE, isStuck && !hasFollowed);
 }
 
 void MapGame_Logic::OnNodeReached(Node from) {
