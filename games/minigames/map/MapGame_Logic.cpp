@@ -149,12 +149,12 @@ void MapGame_Logic::HelpOn(Direction side) {
     };
     const Direction next = std::ranges::min(SharedUI::BarOrder, {}, rank);
     const bool isStuck = isWalking && !walk->LeadsOn(side) && !record.IsCompleted(next);
-    const bool hasFollowed = pointsOfHelp > 0 && side == wayOn;  // and is shown the next way without a word
+    const bool hasFollowed = isHelped && side == wayOn;  // and is shown the next way without a word
     if (isStuck) {
         wayOn = next;
         pointsOfHelp = 3;
     }
-    const bool isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
+    isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
     ShowWay(isHelped ? wayOn : Direction::NONE, isStuck && !hasFollowed);
 }
 
