@@ -86,6 +86,7 @@ public:
     bool IsInReach = true;
     bool AnswersEarly = false;   // before it shows what has come of a call
     bool ResolvesEarly = false;  // before it shows the characteristics, one after the other
+    bool ShowsOneEarly = false;  // and only the others later
     Duration DiscoveryTime = 50ms;
     std::string Refusal;  // why it connects nothing
     int ScansToRefuse = 0;
@@ -223,6 +224,7 @@ private:
         uuids = {UuidOf("0010"), UuidOf("0020")};
         ServicesResolved = true;
         if (!ResolvesEarly) ShowServices();
+        if (ShowsOneEarly) ShowCharacteristic(Characteristics.begin()->first, Characteristics.begin()->second);
         device->emitPropertiesChangedSignal(DeviceInterface, {"Name", "UUIDs", "ServicesResolved"});
         if (ResolvesEarly) discovery.Start(DiscoveryTime, [this] { ShowServices(); });
     }
@@ -523,10 +525,16 @@ TEST_F(BluezCentralTest, WaitsForCharacteristicsThatAreShownLate) {
     bluez.ResolvesEarly = true;
     central.Initialise();
     Until("ready");
-    central.Connect(Address);
-    EXPECT_THAT(Until("  " + command.Characteristic),
-                ElementsAre("connected", modelNumber.Service, "  " + modelNumber.Characteristic, command.Service,
-                            "  " + command.Characteristic));
+    for (const bool showsOneEarly : {false, true}) {
+        bluez.ShowsOneEarly = showsOneEarly;
+        central.Connect(Address);
+        EXPECT_THAT(Until("  " + command.Characteristic),
+                    ElementsAre("connected", modelNumber.Service, "  " + modelNumber.Characteristic, command.Service,
+                                "  " + command.Characteristic))
+            << showsOneEarly;
+        central.Disconnect(Address);
+        Until("disconnected");
+    }
 }
 
 TEST_F(BluezCentralTest, TakesAnAdapterThatKnowsLowEnergy) {

@@ -79,7 +79,7 @@ void BluezLink::Update() {
     }
     change.Stop();
     if (!std::exchange(isUp, true)) listener.OnConnected(address);
-    if (!settling.IsRunning()) ReportServices();
+    if (!settling.IsRunning()) Settle();
 }
 
 // BlueZ answers a call before it shows what has become of the device.
@@ -95,10 +95,15 @@ bool BluezLink::AreServicesResolved() const {
     return PropertyOf<bool>(bus.Find(path, DeviceInterface), "ServicesResolved");
 }
 
+// BlueZ may call the services resolved before it shows all of them, and then shows one after the other.
+void BluezLink::Settle() {
+    if (!isDiscovered && AreServicesResolved()) settling.Start(SettlingTime, [this] { ReportServices(); });
+}
+
 // An object lies below the one that it belongs to: a characteristic below its service, and that
 // below its device.
 void BluezLink::ReportServices() {
-    if (isDiscovered || !AreServicesResolved()) return;
+    if (!AreServicesResolved()) return;
     const std::string below = path + '/';
     const auto objects = std::ranges::subrange(bus.GetObjects().lower_bound(below), bus.GetObjects().end()) |
                          std::views::take_while([&below](const auto& each) { return each.first.starts_with(below); });
@@ -122,11 +127,7 @@ void BluezLink::ReportServices() {
 void BluezLink::OnChanged(const std::string& object, const std::string& interface,
                           const BluezBus::Properties& changed) {
     if (object == path && interface == DeviceInterface) return Update();
-    // BlueZ may call the services resolved before it shows them, and then shows one after the other.
-    const bool isShown = interface == CharacteristicInterface && changed.contains("UUID");
-    if (isShown && !isDiscovered && AreServicesResolved()) {
-        return settling.Start(SettlingTime, [this] { ReportServices(); });
-    }
+    if (interface == CharacteristicInterface && changed.contains("UUID")) return Settle();
     const auto found = characteristics.find(object);
     const auto value = changed.find("Value");
     // A value that was only read shows up here too.

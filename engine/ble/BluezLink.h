@@ -50,6 +50,7 @@ private:
     void GiveUp();
     void End() { Ended.Raise(std::string(address)); }
     bool AreServicesResolved() const;
+    void Settle();
     void ReportServices();
     std::string PathOf(const BleCharacteristic& characteristic) const;  // empty when there is none
 
@@ -69,7 +70,7 @@ private:
     bool isClosing = false;
     bool isUp = false;
     bool isDiscovered = false;
-    Timer settling;                                         // since the last characteristic was shown late
+    Timer settling;                                         // since the last characteristic was shown
     std::map<std::string, Characteristic> characteristics;  // by path
     std::deque<std::function<void()>> operations;
 };
