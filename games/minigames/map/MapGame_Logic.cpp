@@ -149,12 +149,12 @@ void MapGame_Logic::HelpOn(Direction side) {
     };
     const Direction next = std::ranges::min(SharedUI::BarOrder, {}, rank);
     const bool isStuck = isWalking && !walk->LeadsOn(side) && !record.IsCompleted(next);
-    const bool hasFollowed = isHelped && side == wayOn;  // and is shown the next way without a word
+    const bool hasFollowed = side == GetWay();  // and is shown the next way without a word
     if (isStuck) {
         wayOn = next;
         pointsOfHelp = 3;
     }
-    isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
+    const bool isHelped = pointsOfHelp > 0 && walk->LeadsOn(wayOn) && !record.IsCompleted(wayOn);
     ShowWay(isHelped ? wayOn : Direction::NONE, isStuck && !hasFollowed);
 }
 

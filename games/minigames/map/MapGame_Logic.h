@@ -60,7 +60,6 @@ private:
     bool isWalking = false;
     Direction wayOn = Direction::UP;  // from the edge
     int pointsOfHelp = 0;             // to be reached while it is shown
-    bool isHelped = false;            // it is shown now
     std::vector<GameObject*> stamps;  // in closed fields
     float untilToken = 20;
     float time = 0;
