@@ -286,7 +286,7 @@ TEST_F(BleServiceComTest, FindsWhatWasRecordedAndSetsAWrongFormatRight) {
     Sim::SimBrush& brush = Link(Sim::Model::Dunlin);
     const auto state = [this] { return com.GetOfflineSessionsStatus().State; };
     EXPECT_THAT(SentBy(com.CheckOfflineSessionsAvailability()),
-                ElementsAre(SlowInterval, "30", "3100", "21", DefaultInterval));
+                ElementsAre(SlowInterval, "30", "3100", "21", StartsWith("1a"), DefaultInterval));
     EXPECT_EQ(state(), OfflineSessionsState::NotAvailable);
 
     brush.Memory().Replace(Engine::Bytes(Sim::DataMemory::Size));
@@ -301,7 +301,7 @@ TEST_F(BleServiceComTest, FindsWhatWasRecordedAndSetsAWrongFormatRight) {
     spoil = {};
     brush.Settings().Set(Setting::OfflineMode, 5);
     EXPECT_THAT(SentBy(com.CheckOfflineSessionsAvailability()),
-                ElementsAre(SlowInterval, "30", "3100", "21", "35", "2006", "12", DefaultInterval));
+                ElementsAre(SlowInterval, "30", "3100", "21", "35", StartsWith("1a"), "2006", "12", DefaultInterval));
     EXPECT_EQ(state(), OfflineSessionsState::NotAvailable);
     EXPECT_EQ(brush.Settings().Get(Setting::OfflineMode), 6);
     EXPECT_TRUE(brush.Settings().IsSaved());

@@ -51,13 +51,16 @@ Task<bool> OfflineRetrieval::FindSessions(CancelToken token) {
     co_await commands.SaveUnsavedData(token);
     const std::optional<MemoryStatus> memory = co_await commands.GetMemoryStatus(token);
     const bool holdsData = memory.has_value() && memory->BytesWritten != 0;
+    const bool isEmpty = memory.has_value() && memory->BytesWritten + memory->BytesWaiting == 0;
 
     const int rightMode = configuration->OfflineSession.OfflineMode;
     const std::optional<int> mode = co_await commands.GetOfflineMode(token);
-    if (mode.value_or(rightMode) == rightMode) co_return holdsData;
+    if (mode.value_or(rightMode) == rightMode) {
+        if (isEmpty) co_await SetClock(token);
+        co_return holdsData;
+    }
     LogDebug("Offline mode config incorrect.", AddressContext().Add("mode", *mode).Add("rightMode", rightMode));
-    co_await commands.ClearDataMemory(token);
-    co_await Engine::Delay(ErasingTime, token);
+    if (!co_await ClearMemory(token)) co_return false;
     co_await commands.SetOfflineMode(rightMode, token);
     LogDebug("Offline mode changed, writing to flash.");
     co_await commands.SaveParameters(token);
@@ -92,7 +95,7 @@ Task<> OfflineRetrieval::Retrieve(Store store, CancelToken token) {
     // A brush that was away meanwhile may have recorded more, and has been asked again.
     if (token.IsCancelled()) co_return;
     status.State = isStored ? OfflineSessionsState::Retrieved : OfflineSessionsState::Failed;
-    if (isStored) co_await ClearMemory(token);
+    if (isStored) co_await FinishRetrieval(token);
 }
 
 std::vector<BrushingSession> OfflineRetrieval::ReadSessions(const OfflineMemory& recorded) const {
@@ -144,12 +147,23 @@ Task<std::optional<Bytes>> OfflineRetrieval::ReadImage(int length, CancelToken t
         token);
 }
 
-Task<> OfflineRetrieval::ClearMemory(CancelToken token) {
+Task<> OfflineRetrieval::FinishRetrieval(CancelToken token) {
     const LogIfCancelled cancelled(token, "Finish offline sessions retrieval task cancelled.", AddressContext());
     LogDebug("Finishing offline sessions retrieval.", AddressContext());
-    // What was recorded before the clock is set can't be dated afterwards.
-    if (!co_await commands.ClearDataMemory(token)) co_return;
+    co_await ClearMemory(token);
+}
+
+// False where the brush may have missed it.
+Task<bool> OfflineRetrieval::ClearMemory(CancelToken token) {
+    if (!co_await commands.ClearDataMemory(token)) co_return false;
     co_await Engine::Delay(ErasingTime, token);
+    co_await SetClock(token);
+    co_return true;
+}
+
+// A brush whose clock was never set can't say after a restart when it recorded something. One that holds
+// anything keeps the clock by which it was recorded.
+Task<> OfflineRetrieval::SetClock(CancelToken token) {
     co_await commands.SetTime(Core::ToDeviceTime(Engine::Loop::Current().UtcNow()), token);
 }
 

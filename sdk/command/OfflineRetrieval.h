@@ -40,7 +40,9 @@ private:
     Engine::Task<std::optional<OfflineMemory>> ReadMemory(Engine::CancelToken token);
     Engine::Task<std::optional<Engine::Bytes>> ReadImage(int length, Engine::CancelToken token);
     std::vector<BrushingSession> ReadSessions(const OfflineMemory& recorded) const;
-    Engine::Task<> ClearMemory(Engine::CancelToken token);
+    Engine::Task<> FinishRetrieval(Engine::CancelToken token);
+    Engine::Task<bool> ClearMemory(Engine::CancelToken token);
+    Engine::Task<> SetClock(Engine::CancelToken token);
 
     Core::LogContext AddressContext() const { return {{"deviceAddress", brush.DeviceAddress()}}; }
 

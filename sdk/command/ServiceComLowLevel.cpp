@@ -189,7 +189,7 @@ Task<std::optional<MemoryStatus>> ServiceComLowLevel::GetMemoryStatus(CancelToke
     if (!status) co_return std::nullopt;
     const auto [unused, written, overflowed, pending] = *status;
     LogDebug("Status obtained.", {{"pending", pending}, {"written", written}, {"overflowed", overflowed != 0}});
-    co_return MemoryStatus{.BytesWritten = written, .HasOverflowed = overflowed != 0};
+    co_return MemoryStatus{.BytesWritten = written, .BytesWaiting = pending, .HasOverflowed = overflowed != 0};
 }
 
 Task<bool> ServiceComLowLevel::ClearDataMemory(CancelToken token) {

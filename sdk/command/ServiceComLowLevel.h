@@ -23,6 +23,7 @@ enum class RegionCalibrationDataType : Engine::Byte {
 // Of the memory in which a brush records what it does without a phone.
 struct MemoryStatus {
     int BytesWritten = 0;
+    int BytesWaiting = 0;        // in the brush's RAM, which it hasn't been heard to save yet
     bool HasOverflowed = false;  // the oldest pages have been overwritten
 };
 

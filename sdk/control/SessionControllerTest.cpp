@@ -354,6 +354,23 @@ protected:
         loop.RunFor(5s);
         EXPECT_FALSE(IsScreenKeptOn());
     }
+    // Without the phone. Says when it began.
+    Engine::Instant BrushAlone(Sim::SimBrush& brush) {
+        const Engine::Instant start = loop.UtcNow();
+        brush.Hand().BrushTeeth(90s);
+        loop.RunFor(2min);
+        return start;
+    }
+    void ExpectOneFrom(Engine::Instant start, const DeviceHandle& handle) {
+        Retrieve(handle);
+        const std::vector<BrushData> stored = GetStored();
+        ASSERT_THAT(stored, SizeIs(1));
+        const auto& session = stored[0].session_info();
+        EXPECT_TRUE(session.timestamp_valid());
+        EXPECT_NEAR(session.start_time().seconds(),
+                    std::chrono::floor<std::chrono::seconds>(start.time_since_epoch()).count(), 2);
+        store.Delete(session.session_id());
+    }
 };
 
 TEST_F(OfflineRetrievalTest, AFullMemoryIsHandedOverInEveryFormat) {
@@ -404,6 +421,36 @@ TEST_F(OfflineRetrievalTest, ABrushKeepsWhatIsNotStored) {
     Retrieve(handle);
     EXPECT_THAT(store.GetAll(), SizeIs(sessions.GetOfflineSessionsStatus(handle).Sessions.size())) << "none twice";
     EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
+}
+
+TEST_F(OfflineRetrievalTest, KnowsWhenWasBrushedBeforeARestart) {
+    for (const int mode : {7, 5}) {  // the right one, and one that is set right
+        SCOPED_TRACE(mode);
+        Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+        brush.Settings().Set(Sim::Setting::OfflineMode, mode);
+        const DeviceHandle handle = Connect();  // the brush is new: there is nothing to fetch
+        devices.Disconnect(handle);
+        loop.RunFor(5s);
+        const Engine::Instant start = BrushAlone(brush);
+        brush.Restart();
+        loop.RunFor(1min);
+        devices.Discover(handle);
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        ExpectOneFrom(start, handle);
+        devices.ReleaseHandle(handle);
+        brush.Rssi = Sim::Peripheral::OutOfReach;
+    }
+}
+
+TEST_F(OfflineRetrievalTest, LeavesTheClockByWhichABrushHasRecorded) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const Engine::Instant start = BrushAlone(brush);
+    central.GetAir().Said.Add(this, [](Sim::Transmission& said) {  // so that the memory still looks empty
+        if (said.About == Sim::Transmission::Subject::Write && said.Value == Engine::Bytes{0x30}) said.IsLost = true;
+    });
+    const DeviceHandle handle = Connect();
+    central.GetAir().Said.RemoveAll(this);
+    ExpectOneFrom(start, handle);
 }
 
 TEST_F(OfflineRetrievalTest, ABrushThatMissesItsClearingTellsTheSameAgain) {
