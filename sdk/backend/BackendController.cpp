@@ -54,7 +54,7 @@ void BackendController::OnDeviceRegistered(Device& device) {
 void BackendController::OnConnectionStateChanged(Device&, ConnectionState state) {
     if (state == ConnectionState::Ready) {
         tasks.Start(SyncSoon());
-    } else if (state >= ConnectionState::Scanning) {
+    } else if (state >= ConnectionState::Connecting) {
         LogDebug("BLE connection in progress, stopping backend tasks.");
         services.Backend.StopPendingTasks();
     }
@@ -72,8 +72,8 @@ void BackendController::OnUserAuthenticated() {
 }
 
 bool BackendController::AreBackendRequestsAllowed() {
-    const BleInterfaceState bluetooth = services.Bluetooth.GetInterfaceState();
-    const bool isConnecting = bluetooth == BleInterfaceState::Scanning || bluetooth == BleInterfaceState::Connecting;
+    const BleGateway& bluetooth = services.Bluetooth;
+    const bool isConnecting = IsUsable(bluetooth.GetInterfaceState()) && bluetooth.GetConnector().IsConnecting();
     const bool isPaused =
         !services.Phone.IsOnline() || (services.AppState.GetAppState() > AppState::InputFieldFocused && isConnecting);
     services.Backend.SetPauseRequests(isPaused);

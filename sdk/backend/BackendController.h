@@ -23,8 +23,8 @@ namespace Molarix::Mobile::SDK {
 // Sessions and logs are uploaded, newer firmware and calibrations are fetched. Each upload
 // leaves the phone only when the backend has taken it; what fails stays for the next run, and
 // every change in the life of the app, of a brush or of a session brings one. While the app is
-// used and a session waits, another comes after a while. While a brush is sought or connected,
-// the radio is its own.
+// used and a session waits, another comes after a while. While a brush is being connected, the
+// radio is its own; what is only sought may stay away all evening.
 class BackendController final : public Engine::Tracked {
 public:
     struct Services {

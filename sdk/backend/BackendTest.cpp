@@ -179,6 +179,22 @@ TEST_F(BackendTest, SendsWhatWaitedAsSoonAsAnOutageIsOver) {
     EXPECT_THAT(backend.Sdk.Sessions(), ElementsAre("session1"));
 }
 
+TEST_F(BackendTest, SendsAlsoWhileABrushIsSoughtInVain) {
+    Repositories& stores = Start();
+    loop.RunFor(5s);
+    const Core::DeviceHandle brush = Discover();
+    devices.Find(brush)->ConnectionStateChanged.Add(this, [&](Device&, Core::ConnectionState state) {
+        if (state == Core::ConnectionState::NotFound) loop.Post([&] { devices.Discover(brush); });
+    });
+    line.Delay = 3s;
+    for (const char* id : {"session1", "session2"}) {
+        stores.BrushingSessions->Add({id, SessionType::Online, ToData("brushed")});
+        run->controller.ScheduleUploads();
+        loop.RunFor(5s);
+        EXPECT_THAT(backend.Sdk.Sessions(), Contains(id));
+    }
+}
+
 TEST_F(BackendTest, LeavesTheRadioToABrushThatIsBeingConnected) {
     Repositories& stores = Start();
     central.AddBrush();
@@ -206,7 +222,7 @@ TEST_F(BackendTest, BreaksOffALongRunForABrush) {
     run->controller.ScheduleUploads();
     loop.RunFor(500ms);
     const Core::DeviceHandle brush = Discover();
-    loop.RunFor(200ms);
+    ASSERT_TRUE(WaitFor(brush, Core::ConnectionState::Connecting));
     const std::size_t sent = backend.Sdk.Sessions().size();
     EXPECT_GT(sent, 10);
     loop.RunFor(300ms);

@@ -51,6 +51,7 @@ public:
     bool HasAdapter() const { return hasAdapter; }  // as far as is known
     BleScanner& GetScanner() { return scanner; }
     BleConnector& GetConnector() { return connector; }
+    const BleConnector& GetConnector() const { return connector; }
 
     void Enable() { central.Enable(); }  // switches the adapter on
     // Without the phone's permissions the interface is Off; the user is asked for them once, and
