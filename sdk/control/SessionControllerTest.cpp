@@ -453,6 +453,22 @@ TEST_F(OfflineRetrievalTest, LeavesTheClockByWhichABrushHasRecorded) {
     ExpectOneFrom(start, handle);
 }
 
+TEST_F(OfflineRetrievalTest, LeavesOutWhatIsTooShortUnlessPiecesCount) {
+    Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
+    const DeviceHandle handle = Connect();
+    const auto fetch = [&](std::uint32_t start) {
+        for (const int seconds : {29, 31}) {
+            brush.Recorder().Store({.Start = start, .End = start + seconds, .Sides = {{{.Time = seconds * 1s}}}});
+        }
+        Retrieve(handle);
+        EXPECT_EQ(brush.Memory().GetBytesWritten(), 0);
+        return store.GetAll().size();
+    };
+    EXPECT_EQ(fetch(1000), 1);
+    sessions.StorePieces();
+    EXPECT_EQ(fetch(2000), 3);
+}
+
 TEST_F(OfflineRetrievalTest, ABrushThatMissesItsClearingTellsTheSameAgain) {
     Sim::SimBrush& brush = central.AddBrush({.Model = Sim::Model::Gannet});
     brush.Hand().BrushTeeth(90s);  // nobody has set its clock yet

@@ -38,9 +38,7 @@ struct Adult {
     std::string policy;  // of the insurance, once there is one
     std::vector<Claim> claims;
 
-    // Where the app was opened late, or the link was lost for a while, one brushing has arrived in
-    // pieces: the brush has recorded the rest alone. What was hardly on the teeth is none.
-    std::vector<FiledBrushing> WholeBrushings() const;
+    std::vector<FiledBrushing> WholeBrushings() const { return JoinPieces(brushings); }
     // What the brushings have brought, without what went into claims.
     int Points() const;
 };

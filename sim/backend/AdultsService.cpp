@@ -79,29 +79,6 @@ bool IsGoodPassword(std::string_view password) {
 
 }  // namespace
 
-std::vector<FiledBrushing> Adult::WholeBrushings() const {
-    constexpr std::chrono::minutes longestPause{5};
-    constexpr float shortestBrushing = 30;
-    std::vector<FiledBrushing> pieces = brushings;
-    std::ranges::sort(pieces, {}, [](const FiledBrushing& piece) {
-        return std::pair<std::string_view, std::chrono::sys_seconds>(piece.molarix_id, piece.Begin());
-    });
-    std::vector<FiledBrushing> whole;
-    std::chrono::sys_seconds end;
-    for (const FiledBrushing& piece : pieces) {
-        const bool goesOn = !whole.empty() && piece.dated && whole.back().molarix_id == piece.molarix_id &&
-                            piece.Begin() <= end + longestPause;
-        end = piece.End();
-        if (goesOn) {
-            whole.back().Add(piece);
-        } else {
-            whole.push_back(piece);
-        }
-    }
-    std::erase_if(whole, [](const FiledBrushing& brushing) { return brushing.Seconds() < shortestBrushing; });
-    return whole;
-}
-
 int Adult::Points() const {
     int points = PointsForEachBrushing * static_cast<int>(WholeBrushings().size());
     for (const Claim& claim : claims) points -= claim.points;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "engine/core/Loop.h"
 #include "engine/net/JsonValue.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "sim/backend/Clock.h"
 
 namespace Sim {
 namespace {
@@ -90,6 +92,33 @@ TEST_F(BackendTest, ABrushThatIsHandedOnLeavesTheFirstChild) {
     folder.Write("families/" + id + ".json", Engine::ToJson(family));
     backend.Kids.Refresh();
     EXPECT_EQ(owners(), onlyTom);
+}
+
+TEST_F(BackendTest, ReportsABrushingOnceThoughItsLinkWasLost) {
+    const auto brush = [this](const std::string& child, std::chrono::seconds start, float eachSide) {
+        Ask(Kind::Post, "account/profiles/" + child, "{}");
+        backend.Kids.Take({.id = child + std::to_string(start.count()),
+                           .user = id,
+                           .profile = child,
+                           .molarix_id = "MXC7",
+                           .start = Today() + 7h + start,
+                           .up = eachSide,
+                           .down = eachSide,
+                           .left = eachSide,
+                           .right = eachSide});
+    };
+    brush("Mia", 0s, 15);
+    brush("Mia", 90s, 15);
+    brush("Tom", 3min, 30);  // with the same brush
+    const auto week = Engine::JsonDocument::Parse(Ask(Kind::Get, "report/summary/week/0").Body);
+    for (const Engine::JsonValue child : week->Root().Member("profiles").Items()) {
+        EXPECT_EQ(child.Member("times_brushed").AsInteger(), 1);
+        const auto days = child.Member("daily_frequencies").Items();
+        EXPECT_EQ(std::ranges::count(days, 1, [](const auto& day) { return day.Member("frequency").AsInteger(); }), 1)
+            << "long enough";
+    }
+    const auto points = Engine::JsonDocument::Parse(Ask(Kind::Get, "rewards/statement").Body);
+    EXPECT_EQ(points->Root().Member("earned").AsInteger(), 1) << "for whole brushings only";
 }
 
 TEST_F(BackendTest, TakesBackWhatAFullDiskDoesNotKeep) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 
 #include "sim/backend/BrushingReport.h"
 #include "sim/backend/Clock.h"
@@ -59,7 +60,7 @@ std::vector<FiledBrushing> BrushingsOf(const Family& family, std::string_view ow
     std::vector<FiledBrushing> brushings;
     std::ranges::copy_if(family.brushings, std::back_inserter(brushings),
                          [owner](const FiledBrushing& brushing) { return brushing.profile == owner; });
-    return brushings;
+    return JoinPieces(std::move(brushings));
 }
 
 int Number(const std::string& text) {

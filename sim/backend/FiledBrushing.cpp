@@ -1,5 +1,8 @@
 #include "sim/backend/FiledBrushing.h"
 
+#include <string_view>
+#include <utility>
+
 #include "Protobufs/brush_data.pb.h"
 
 namespace Sim {
@@ -41,6 +44,28 @@ std::optional<FiledBrushing> FiledBrushing::Read(Engine::ByteView session) {
         }
     }
     return brushing;
+}
+
+std::vector<FiledBrushing> JoinPieces(std::vector<FiledBrushing> pieces) {
+    constexpr std::chrono::minutes longestPause{5};
+    constexpr float shortestBrushing = 30;
+    std::ranges::sort(pieces, {}, [](const FiledBrushing& piece) {
+        return std::pair<std::string_view, std::chrono::sys_seconds>(piece.molarix_id, piece.Begin());
+    });
+    std::vector<FiledBrushing> whole;
+    std::chrono::sys_seconds end;
+    for (const FiledBrushing& piece : pieces) {
+        const bool goesOn = !whole.empty() && piece.dated && whole.back().molarix_id == piece.molarix_id &&
+                            piece.Begin() <= end + longestPause;
+        end = goesOn ? std::max(end, piece.End()) : piece.End();
+        if (goesOn) {
+            whole.back().Add(piece);
+        } else {
+            whole.push_back(piece);
+        }
+    }
+    std::erase_if(whole, [](const FiledBrushing& brushing) { return brushing.Seconds() < shortestBrushing; });
+    return whole;
 }
 
 }  // namespace Sim

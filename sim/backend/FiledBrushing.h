@@ -55,4 +55,8 @@ struct FiledBrushing {
 JSON_RECORD(FiledBrushing, id, user, profile, molarix_id, game, start, offset, target, offline, dated, up, down, left,
             right)
 
+// Where the app was opened late, the link was lost for a while, or a game was followed by another, one
+// brushing of somebody has arrived in pieces. What was hardly on the teeth is none.
+std::vector<FiledBrushing> JoinPieces(std::vector<FiledBrushing> pieces);
+
 }  // namespace Sim
