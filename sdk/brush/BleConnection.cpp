@@ -105,7 +105,8 @@ void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, 
     // One that was lost stays the only one, however near others are.
     const auto find = [&](const std::string& wanted) {
         return std::ranges::find_if(found, [&](const BlePeripheral& brush) {
-            return (wanted.empty() || brush.Address == wanted) && !isTaken(brush.Address);
+            const bool isWanted = wanted.empty() ? preferred.AllowsAny(brush.Address) : brush.Address == wanted;
+            return isWanted && !isTaken(brush.Address);
         });
     };
     auto chosen = find(address.empty() ? preferred.Address : address);

@@ -174,7 +174,9 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     std::string lost = isRecent ? own.Address : "";
     if (lost.empty() && patience == Endless) lost = keptBrush.value_or("");
     own.IsAwaited = patience == Endless && !lost.empty();
-    handle = sdk->Devices.GetDevice({lost, patience});
+    const OwnBrush& others = ownBrushes[1 - IndexOf(player)];
+    handle = sdk->Devices.GetDevice(
+        {lost, patience, [&others](const std::string& address) { return address == others.Address; }});
     sdk->Devices.Discover(handle);
 }
 

@@ -393,6 +393,32 @@ TEST_F(BrushSdkControllerTest, GivesBothPlayersTheirOwnBrushesAgainAfterALongCal
     EXPECT_EQ(sdk.GetSerial(2), second.GetSerialNumber());
 }
 
+TEST_F(BrushSdkControllerTest, GivesTheSecondPlayerNoBrushThatTheFirstHasJustLost) {
+    Start();
+    sdk.SetWantMultiplayer(true);
+    const auto seek = [this](std::initializer_list<int> players) {  // as menus do, again and again
+        for (int i = 0; i < 100; ++i) {
+            for (const int player : players) {
+                if (sdk.GetConnectionState(player) <= ConnectionState::Disconnected) sdk.ConnectMolarix(player);
+            }
+            loop.RunFor(100ms);
+        }
+    };
+    for (const Engine::Duration into : {0s, 1s, 2s}) {  // the search for the second one's
+        SCOPED_TRACE(into.count());
+        seek({2});
+        sdk.ConnectMolarix(2);
+        loop.RunFor(into);
+        brush.HangUp();
+        loop.RunFor(300ms);
+        seek({2, 1});
+        EXPECT_EQ(sdk.GetConnectionState(1), ConnectionState::Ready);
+        EXPECT_NE(sdk.GetConnectionState(2), ConnectionState::Ready);
+    }
+    sdk.DisconnectMolarix(1);
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready, 2)) << "also by the search that is under way";
+}
+
 TEST_F(BrushSdkControllerTest, FindsNoBrushForASecondPlayerWhoHasLeft) {
     Start();
     sdk.SetWantMultiplayer(true);
