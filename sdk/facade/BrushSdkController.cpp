@@ -258,7 +258,8 @@ BrushingRegion BrushSdkController::GetRegion(int player) const {
 
 BrushingSpeed BrushSdkController::GetSpeed(int player) const {
     const BrushingSpeed speed = GetDeviceStatus(player).BrushingSpeed;
-    return speed > BrushingSpeed::Fast ? BrushingSpeed::None : speed;
+    if (speed == BrushingSpeed::VeryFast) return BrushingSpeed::Fast;
+    return speed == BrushingSpeed::VerySlow ? BrushingSpeed::None : speed;
 }
 
 BrushingPressure BrushSdkController::GetPressure(int player) const {

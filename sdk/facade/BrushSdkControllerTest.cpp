@@ -490,6 +490,19 @@ TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
               com::molarix::mobile::sdk::SESSION_TYPE_OFFLINE);
 }
 
+TEST_F(BrushSdkControllerTest, TellsGamesOfEverySpeedThatIsTooFast) {
+    Sim::SimBrush& fine = central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30});
+    Start();
+    for (const auto& [speed, told] : {std::pair(Sim::Speed::VerySlow, BrushingSpeed::None),
+                                      {Sim::Speed::Good, BrushingSpeed::Good},
+                                      {Sim::Speed::Fast, BrushingSpeed::Fast},
+                                      {Sim::Speed::VeryFast, BrushingSpeed::Fast}}) {
+        fine.Hand().Stop().Brush(Sim::Direction::Up, 10s, {.Speed = speed});
+        loop.RunFor(9s);
+        EXPECT_EQ(sdk.GetSpeed(1), told);
+    }
+}
+
 TEST_F(BrushSdkControllerTest, UpdatesABrush) {
     OfferFirmware("MolarixElectric~1.0.0~2.0.0", Sim::Model::Kestrel);
     Start();
