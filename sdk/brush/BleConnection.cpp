@@ -249,11 +249,11 @@ Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
         co_await com.GetMotorMode().Result(token);
         co_await com.FixDefaultMotorMode().Result(token);
         co_await com.GetOfflineNotifications().Result(token);
-        co_await com.GetOfflineTargetDuration().Result(token);
         if (info.DeviceGeneration == DeviceGeneration::Gen2) {
             co_await com.GetPressureCalibrationData().Result(token);
         }
     }
+    co_await com.GetOfflineTargetDuration().Result(token);
     if (info.DeviceModel == DeviceModel::Gannet || info.DeviceModel == DeviceModel::Shrike) {
         co_await com.SetOfflineThreshold(8).Result(token);
     }

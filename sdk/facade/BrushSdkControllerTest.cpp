@@ -490,6 +490,17 @@ TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
               com::molarix::mobile::sdk::SESSION_TYPE_OFFLINE);
 }
 
+TEST_F(BrushSdkControllerTest, CountsWhatAManualBrushHasRecordedAgainstTheFamilysTime) {
+    Sim::SimBrush& manual = central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30});
+    manual.Settings().Set(Sim::Setting::TargetSessionDuration, 240);
+    manual.Hand().BrushTeeth(2min);
+    loop.RunFor(3min);
+    Start();
+    sdk.RetrieveOfflineData(1);
+    ASSERT_TRUE(loop.RunUntil([this] { return !ReceivedSessions().empty(); }, 1min));
+    EXPECT_EQ(ReceivedSessions().front().session_info().target_duration(), 240);
+}
+
 TEST_F(BrushSdkControllerTest, TellsGamesOfEverySpeedThatIsTooFast) {
     Sim::SimBrush& fine = central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30});
     Start();
