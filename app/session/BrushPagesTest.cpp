@@ -629,6 +629,18 @@ TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     EXPECT_FALSE(visitor().Sees(message)) << "it runs";
 }
 
+TEST_F(AdultsBrushingTest, LetGoOfABrushThatRecords) {
+    OpenMenuWithBrush();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 5min);
+    world.Wait(40s);
+    ASSERT_TRUE(Brushes().IsBackgroundBrushing());
+    visitor().Tap("DisConnButton_0");
+    world.Wait(30s);
+    EXPECT_FALSE(world.Brush().IsConnected());
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(40s, false)));
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();

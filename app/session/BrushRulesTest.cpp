@@ -117,6 +117,13 @@ TEST(UpdateProgress, EstimatesByTheLastStep) {
     EXPECT_NEAR(Seconds(*look(0.4f, 22s)), 72, 0.1);
     EXPECT_NEAR(Seconds(*look(0.1f, 30s)), 72, 0.1) << "another try begins";
     EXPECT_NEAR(Seconds(*look(0.2f, 31s)), 8, 0.1);
+
+    progress.Interrupt();  // by a call
+    EXPECT_EQ(look(0.21f, 20min), std::nullopt);
+    EXPECT_NEAR(Seconds(*look(0.31f, 20min + 10s)), 69, 0.1);
+    progress.Look({.Connection = ConnectionState::Disconnected, .IsUnderWay = true}, SteadyTime(1h + 21min));
+    EXPECT_NEAR(Seconds(*look(0.32f, 25min)), 69, 0.1) << "it was away";
+    EXPECT_NEAR(Seconds(*look(0.42f, 25min + 10s)), 58, 0.1);
 }
 
 TEST(Quiz, CountsWhatWasRightAtOnce) {

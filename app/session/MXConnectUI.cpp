@@ -284,8 +284,9 @@ void MXConnectUI::SeekAloud(int index) {
 
 void MXConnectUI::ToggleBrush(int index) {
     GlobalSoundManager::PlayButtonSound(true);
-    const bool isReady = players[static_cast<std::size_t>(index)].State == ConnectionState::Ready;
-    isReady ? Sdk().DisconnectMolarix(Number(index)) : SeekAloud(index);
+    if (players[static_cast<std::size_t>(index)].State != ConnectionState::Ready) return SeekAloud(index);
+    if (backgroundBrushing.IsUnderWay()) backgroundBrushing.Toggle();  // which would fetch its brush again
+    Sdk().DisconnectMolarix(Number(index));
 }
 
 void MXConnectUI::AskForBrush() {

@@ -11,11 +11,12 @@ constexpr Duration BetweenMeasurements = 500ms;
 }  // namespace
 
 UpdateProgress::Outcome UpdateProgress::Look(Sight now, SteadyTime time) {
-    if (now.Connection < ConnectionState::Ready) now.Share = last.Share;
+    const bool isAway = now.Connection < ConnectionState::Ready;
+    if (isAway) now.Share = last.Share;
     if (!lastChange || now != last) lastChange = time;
     if (last.IsUnderWay && !now.IsUnderWay) ++timesGivenUp;
     last = now;
-    Estimate(now.Share, time);
+    isAway ? ForgetMeasurement() : Estimate(now.Share, time);
     if (now.Connection == ConnectionState::Ready) {
         if (now.Update == FirmwareUpdateState::None) return Outcome::Complete;
         if (now.Update == FirmwareUpdateState::Available) return Outcome::Failed;
@@ -27,6 +28,8 @@ UpdateProgress::Outcome UpdateProgress::Look(Sight now, SteadyTime time) {
 void UpdateProgress::Interrupt() {
     lastChange.reset();
     last.IsUnderWay = false;
+    ForgetMeasurement();
+    remaining.reset();
 }
 
 void UpdateProgress::Estimate(float share, SteadyTime time) {

@@ -42,6 +42,8 @@ public:
 
 private:
     void Estimate(float share, SteadyTime time);
+    // While the brush is away, time goes by that it doesn't need.
+    void ForgetMeasurement() { measuredShare = 0; }
 
     Sight last;
     std::optional<SteadyTime> lastChange;

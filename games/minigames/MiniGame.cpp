@@ -65,14 +65,11 @@ void MiniGame::OnFrame() {
 }
 
 void MiniGame::Judge(const Brushing& brushing) const {
-    using Speed = UIKit::BrushingSpeed;
     GameSessionManager& session = Session();
     const bool isBrushing = brushing.Side != Direction::NONE;
     if (isBrushing) session.IncrementBrushTime(brushing.Side, brushing.Seconds);
-    // What is far too fast has no speed for games, either.
-    const bool isVeryFast = isBrushing && Sdk().GetDeviceStatus(Player).BrushingSpeed == Speed::VeryFast;
-    session.LogSpeed(isVeryFast ? Speed::Fast : isBrushing ? brushing.Speed : Speed::None);
-    session.LogSlowness(isBrushing && !isVeryFast && brushing.Speed < slowest);
+    session.LogSpeed(isBrushing ? brushing.Speed : UIKit::BrushingSpeed::None);
+    session.LogSlowness(isBrushing && brushing.Speed < slowest);
 }
 
 }  // namespace App

@@ -252,8 +252,13 @@ Task<> RacingMenuController::SeekBrushes(std::function<void()> goOn) {
                                                         Receiver(this, &RacingMenuController::SwitchBluetoothOn),
                                                         Key("_GenericText_Yes"), Key("_GenericText_No"));
         }
-        co_await Until(isThere);
-        co_return GlobalUIController::ForceHideAlertPopup();
+        while (GlobalUIController::IsAlertShown()) {
+            co_await NextFrame();
+            if (isThere()) co_return GlobalUIController::ForceHideAlertPopup();
+            const bool canSeek = Sdk().IsBluetoothEnabled() && !RacerMenuConnectButtons::IsSearching();
+            if (canSeek) RacerMenuConnectButtons::ConnectBrush(player);
+        }
+        co_return;
     }
     Loop::Current().Post([self = Ref(this), goOn = std::move(goOn)] {
         if (self) goOn();

@@ -180,10 +180,10 @@ TEST_F(RacingTest, TwoRaceEachOther) {
     const char* missing = "[P2]\n\nI can't find the toothbrush. Wake it up and tap the brush at the top right.";
     EXPECT_FALSE(world.Visitor.Sees(missing)) << "it is still being looked for";
     world.Visitor.WaitFor(missing, 2min);
-    world.Brush(2).Rssi = -50;
-    world.TakeBrush(2);
-    world.Wait(2s);
-    EXPECT_FALSE(world.Visitor.Sees(missing));
+    world.Wait(20s);
+    world.Brush(2).Rssi = -50;  // woken up, as the message says
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([&] { return !world.Visitor.Sees(missing); }, 30s));
+    EXPECT_EQ(world.Sdk.GetConnectionState(2), UIKit::ConnectionState::Ready);
     Tap("Tom");
     Tap("Let's go!");
     Tap("Let's go!");

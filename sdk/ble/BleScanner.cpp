@@ -83,7 +83,9 @@ Engine::Task<> BleScanner::ScanTask(Engine::Duration timeout) {
 
 bool BleScanner::IsResultClear(Engine::Duration elapsed) const {
     const auto isFulfilled = [this, elapsed](const BleWish& wish) {
-        return wish.Address.empty() || elapsed >= wish.Patience || peripherals.contains(wish.Address);
+        if (!wish.Address.empty() && elapsed < wish.Patience) return peripherals.contains(wish.Address);
+        return std::ranges::any_of(peripherals | std::views::keys,
+                                   [&wish](const std::string& address) { return wish.AllowsAny(address); });
     };
     if (peripherals.size() < wishes.size() || !std::ranges::all_of(wishes | std::views::values, isFulfilled))
         return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -27,6 +28,10 @@ struct BlePeripheral {
 struct BleWish {
     std::string Address;                                  // empty: any brush will do
     Engine::Duration Patience = Engine::Duration::max();  // after that, any other will do
+    // None of these others, though: somebody waits for them.
+    std::function<bool(const std::string& address)> IsForbidden = {};
+
+    bool AllowsAny(const std::string& address) const { return !IsForbidden || !IsForbidden(address); }
 };
 
 // Finds the brushes nearby, for every connection that looks for one.

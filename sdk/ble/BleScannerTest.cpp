@@ -70,6 +70,10 @@ TEST_F(BleScannerTest, WaitsForEverybodysWish) {
         {"one that is preferred for a while", {"own", 1s}, false, 1100ms},
         {"one that is there", {"near"}, false, 200ms},
         {"two players, one brush", {}, true, 3100ms},
+        {"any but the one that is there",
+         {.IsForbidden = [](auto& address) { return address == "near"; }},
+         false,
+         3100ms},
     };
     for (const auto& [who, wish, hasSecond, expected] : cases) {
         SCOPED_TRACE(who);

@@ -105,7 +105,8 @@ void BleConnection::OnScanningFinished(const std::vector<BlePeripheral>& found, 
     // One that was lost stays the only one, however near others are.
     const auto find = [&](const std::string& wanted) {
         return std::ranges::find_if(found, [&](const BlePeripheral& brush) {
-            return (wanted.empty() || brush.Address == wanted) && !isTaken(brush.Address);
+            const bool isWanted = wanted.empty() ? preferred.AllowsAny(brush.Address) : brush.Address == wanted;
+            return isWanted && !isTaken(brush.Address);
         });
     };
     auto chosen = find(address.empty() ? preferred.Address : address);
@@ -248,11 +249,11 @@ Engine::Task<> BleConnection::PrepareBrush(Engine::CancelToken token) {
         co_await com.GetMotorMode().Result(token);
         co_await com.FixDefaultMotorMode().Result(token);
         co_await com.GetOfflineNotifications().Result(token);
-        co_await com.GetOfflineTargetDuration().Result(token);
         if (info.DeviceGeneration == DeviceGeneration::Gen2) {
             co_await com.GetPressureCalibrationData().Result(token);
         }
     }
+    co_await com.GetOfflineTargetDuration().Result(token);
     if (info.DeviceModel == DeviceModel::Gannet || info.DeviceModel == DeviceModel::Shrike) {
         co_await com.SetOfflineThreshold(8).Result(token);
     }

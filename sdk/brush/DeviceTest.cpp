@@ -44,5 +44,22 @@ TEST_F(DeviceTest, ShowsTheModeOfTheMotorHoweverQuicklyItIsTapped) {
     }
 }
 
+TEST_F(DeviceTest, AChosenModeOutlivesARestartOfTheBrush) {
+    for (const Sim::Model model : {Sim::Model::Kestrel, Sim::Model::Dunlin, Sim::Model::Avocet}) {
+        SCOPED_TRACE(Engine::EnumName(model));
+        Sim::SimBrush& brush = central.AddBrush({.Model = model});
+        const DeviceHandle handle = Connect();
+        devices.SetMotorMode(handle, MotorMode::Power);
+        loop.RunFor(2s);
+        brush.Restart();
+        ASSERT_TRUE(WaitFor(handle, ConnectionState::Disconnected));
+        loop.RunFor(2s);
+        devices.Discover(handle);
+        ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        EXPECT_EQ(devices.GetMotorMode(handle), MotorMode::Power);
+        EXPECT_TRUE(brush.GetComplaints().empty());
+    }
+}
+
 }  // namespace
 }  // namespace Molarix::Mobile::SDK

@@ -42,9 +42,8 @@ public:
     Engine::Pending<> SetDefaultParameters() { return Start(&BleServiceCom::SetDefaultParametersTask); }
 
     Engine::Pending<> GetMotorMode() { return Start(&BleServiceCom::GetMotorModeTask); }
-    Engine::Pending<> SetMotorMode(Core::MotorMode mode) {
-        return Start(&BleServiceCom::SetMotorModeTask, mode, false);
-    }
+    // For good: also after the brush has restarted.
+    Engine::Pending<> SetMotorMode(Core::MotorMode mode) { return Start(&BleServiceCom::SetMotorModeTask, mode, true); }
     // Some brushes left the factory with wrong settings; these get the motor mode of their model.
     Engine::Pending<> FixDefaultMotorMode() { return Start(&BleServiceCom::FixDefaultMotorModeTask); }
 

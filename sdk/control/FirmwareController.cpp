@@ -104,7 +104,7 @@ void FirmwareController::OnReady(Device& device) {
     RestoreMode(device);
 }
 
-// The app chooses a mode until the brush restarts.
+// A new firmware may begin with settings of its own.
 void FirmwareController::RestoreMode(Device& device) {
     const auto mode = modes.extract(device.GetDeviceInfo().SerialNumber);
     if (mode.empty() || mode.mapped() == Core::MotorMode::None) return;

@@ -324,7 +324,7 @@ TEST_F(FirmwareControllerTest, SetsTheChosenModeAgain) {
     const int before = mode();
     const Core::MotorMode chosen =
         devices.GetMotorMode(handle) == Core::MotorMode::Power ? Core::MotorMode::Sensitive : Core::MotorMode::Power;
-    devices.SetMotorMode(handle, chosen);
+    brush.SelectMode(static_cast<Sim::MotorMode>(chosen));
     loop.RunFor(2s);
     controller.StartFirmwareUpdate(handle);
     ASSERT_TRUE(WaitFor(handle, State::Updating));

@@ -29,7 +29,13 @@ float GetVibrationPower(const Core::Motor& motor) {
 OnlineNotificationsController::OnlineNotificationsController(DeviceController& devices) {
     devices.DeviceRegistered.Add(this, [this](Device& device) {
         device.StatusUpdated.Add(this, &OnlineNotificationsController::OnStatusUpdated);
+        device.OnlineSessionStateChanged.Add(this, &OnlineNotificationsController::OnSessionStateChanged);
     });
+}
+
+// The brush may still show what was done in a session of yesterday.
+void OnlineNotificationsController::OnSessionStateChanged(Device& device, const OnlineSessionStateChange& change) {
+    if (change.PreviousState == SessionState::None) device.Peripherals.Leds.reset();
 }
 
 void OnlineNotificationsController::OnStatusUpdated(Device& device, const Core::DeviceStatus& status) {

@@ -19,6 +19,7 @@ public:
     explicit OnlineNotificationsController(DeviceController& devices);
 
 private:
+    void OnSessionStateChanged(Device& device, const OnlineSessionStateChange& change);
     void OnStatusUpdated(Device& device, const Core::DeviceStatus& status);
     void ActivateOnlineNotification(Device& device);
     void UpdateSectorLeds(Device& device, const OnlineSession& session);

@@ -106,6 +106,23 @@ TEST_F(OnlineNotificationsTest, SectorsLightUpWhenTheyHaveHadTheirShare) {
     session->SetTargetDuration(120);
     Brush(1s);
     EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));
+
+    devices.Disconnect(device.Handle);
+    loop.RunFor(3s);
+    Device& other = *devices.Find(DeviceTest::Connect());  // of another phone, where a side is done at once
+    other.OnlineSessions.StartOnlineSession();
+    Brush(1s);
+    ASSERT_THAT(lit, ElementsAre(255, 255, 255, 255));
+    devices.ReleaseHandle(other.Handle);
+    loop.RunFor(3s);
+    devices.Discover(device.Handle);
+    ASSERT_TRUE(WaitFor(device.Handle, Core::ConnectionState::Ready));
+    device.OnlineSessions.FinishOnlineSession();
+    device.OnlineSessions.StartOnlineSession();
+    session = device.OnlineSessions.GetLastOnlineSession();
+    session->SetTargetDuration(120);
+    Brush(1s);
+    EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));
 }
 
 }  // namespace

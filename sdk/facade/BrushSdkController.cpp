@@ -174,7 +174,9 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     std::string lost = isRecent ? own.Address : "";
     if (lost.empty() && patience == Endless) lost = keptBrush.value_or("");
     own.IsAwaited = patience == Endless && !lost.empty();
-    handle = sdk->Devices.GetDevice({lost, patience});
+    const OwnBrush& others = ownBrushes[1 - IndexOf(player)];
+    handle = sdk->Devices.GetDevice(
+        {lost, patience, [&others](const std::string& address) { return address == others.Address; }});
     sdk->Devices.Discover(handle);
 }
 
@@ -256,7 +258,8 @@ BrushingRegion BrushSdkController::GetRegion(int player) const {
 
 BrushingSpeed BrushSdkController::GetSpeed(int player) const {
     const BrushingSpeed speed = GetDeviceStatus(player).BrushingSpeed;
-    return speed > BrushingSpeed::Fast ? BrushingSpeed::None : speed;
+    if (speed == BrushingSpeed::VeryFast) return BrushingSpeed::Fast;
+    return speed == BrushingSpeed::VerySlow ? BrushingSpeed::None : speed;
 }
 
 BrushingPressure BrushSdkController::GetPressure(int player) const {

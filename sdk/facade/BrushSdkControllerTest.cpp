@@ -393,6 +393,32 @@ TEST_F(BrushSdkControllerTest, GivesBothPlayersTheirOwnBrushesAgainAfterALongCal
     EXPECT_EQ(sdk.GetSerial(2), second.GetSerialNumber());
 }
 
+TEST_F(BrushSdkControllerTest, GivesTheSecondPlayerNoBrushThatTheFirstHasJustLost) {
+    Start();
+    sdk.SetWantMultiplayer(true);
+    const auto seek = [this](std::initializer_list<int> players) {  // as menus do, again and again
+        for (int i = 0; i < 100; ++i) {
+            for (const int player : players) {
+                if (sdk.GetConnectionState(player) <= ConnectionState::Disconnected) sdk.ConnectMolarix(player);
+            }
+            loop.RunFor(100ms);
+        }
+    };
+    for (const Engine::Duration into : {0s, 1s, 2s}) {  // the search for the second one's
+        SCOPED_TRACE(into.count());
+        seek({2});
+        sdk.ConnectMolarix(2);
+        loop.RunFor(into);
+        brush.HangUp();
+        loop.RunFor(300ms);
+        seek({2, 1});
+        EXPECT_EQ(sdk.GetConnectionState(1), ConnectionState::Ready);
+        EXPECT_NE(sdk.GetConnectionState(2), ConnectionState::Ready);
+    }
+    sdk.DisconnectMolarix(1);
+    EXPECT_TRUE(WaitFor(ConnectionState::Ready, 2)) << "also by the search that is under way";
+}
+
 TEST_F(BrushSdkControllerTest, FindsNoBrushForASecondPlayerWhoHasLeft) {
     Start();
     sdk.SetWantMultiplayer(true);
@@ -462,6 +488,30 @@ TEST_F(BrushSdkControllerTest, FetchesWhatABrushHasRecordedAlone) {
     ASSERT_THAT(ReceivedSessions(), SizeIs(1));
     EXPECT_EQ(ReceivedSessions().front().session_info().session_type(),
               com::molarix::mobile::sdk::SESSION_TYPE_OFFLINE);
+}
+
+TEST_F(BrushSdkControllerTest, CountsWhatAManualBrushHasRecordedAgainstTheFamilysTime) {
+    Sim::SimBrush& manual = central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30});
+    manual.Settings().Set(Sim::Setting::TargetSessionDuration, 240);
+    manual.Hand().BrushTeeth(2min);
+    loop.RunFor(3min);
+    Start();
+    sdk.RetrieveOfflineData(1);
+    ASSERT_TRUE(loop.RunUntil([this] { return !ReceivedSessions().empty(); }, 1min));
+    EXPECT_EQ(ReceivedSessions().front().session_info().target_duration(), 240);
+}
+
+TEST_F(BrushSdkControllerTest, TellsGamesOfEverySpeedThatIsTooFast) {
+    Sim::SimBrush& fine = central.AddBrush({.Model = Sim::Model::Gannet, .Rssi = -30});
+    Start();
+    for (const auto& [speed, told] : {std::pair(Sim::Speed::VerySlow, BrushingSpeed::None),
+                                      {Sim::Speed::Good, BrushingSpeed::Good},
+                                      {Sim::Speed::Fast, BrushingSpeed::Fast},
+                                      {Sim::Speed::VeryFast, BrushingSpeed::Fast}}) {
+        fine.Hand().Stop().Brush(Sim::Direction::Up, 10s, {.Speed = speed});
+        loop.RunFor(9s);
+        EXPECT_EQ(sdk.GetSpeed(1), told);
+    }
 }
 
 TEST_F(BrushSdkControllerTest, UpdatesABrush) {

@@ -6,7 +6,8 @@
 
 namespace Molarix::Mobile::UIKit {
 
-// What the app sees of the SDK's values. Speeds and regions that no game knows read as None.
+// What the app sees of the SDK's values. What is very fast reads as Fast; what is very slow, and regions
+// that no game knows, as None.
 using SDK::BleInterfaceState;
 using SDK::FirmwareUpdateState;
 using SDK::Core::BatteryLevel;

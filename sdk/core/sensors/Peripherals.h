@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Bytes.h"
 #include "sdk/core/device/DeviceConfiguration.h"
 #include "sdk/core/host/SdkFeatureFlags.h"
@@ -44,7 +46,7 @@ public:
     Core::Direction Direction;
     Core::Speed Speed;
     Core::Pressure Pressure;
-    Core::Leds Leds;
+    std::optional<Core::Leds> Leds;  // unknown before a session has begun
     Core::Orientation Orientation;
     Core::Region Region;
 
