@@ -48,7 +48,7 @@ void BackgroundBrushing::Watch(bool mayBegin, float seconds) {
     const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
     const bool isElectric = Sdk().IsElectric(1);
     const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
-    if (isReady && !isRunning) isUnwanted = false;
+    if (!isRunning) isUnwanted = false;
     if (isRunning && !recording && !isUnwanted && mayBegin) Begin();
     if (recording && WasAwayForLong()) {
         recording.reset();

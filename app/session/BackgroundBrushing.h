@@ -15,7 +15,7 @@ namespace App {
 // for a while. What the brush has recorded alone is fetched while it rests.
 class BackgroundBrushing {
 public:
-    // By hand: it may begin before the brush runs. Once ended, it waits until the brush was off.
+    // By hand: it may begin before the brush runs. Once ended, it waits until the brush was off or away.
     void Toggle();
     // Each frame.
     void Watch(bool mayBegin, float seconds);

@@ -629,6 +629,24 @@ TEST_F(AdultsBrushingTest, EndsByHandUntilTheBrushWasOff) {
     EXPECT_FALSE(visitor().Sees(message)) << "it runs";
 }
 
+TEST_F(AdultsBrushingTest, CountsTheNextTimeOfABrushThatWasCarriedAwayAfterStop) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& brush = world.Brush();
+    brush.PressButton();
+    world.Wait(5s);
+    Brushes().ToggleBackgroundBrushing();
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.HangUp();
+    world.Wait(5s);
+    brush.PressButton();
+    world.Wait(1min);
+    brush.PressButton();
+    world.Wait(5s);
+    brush.Rssi = -50;
+    world.Wait(20s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing());
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();
