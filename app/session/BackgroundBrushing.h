@@ -31,12 +31,14 @@ private:
         Molarix::Mobile::UIKit::PlayerSession Session;
         KeepAwake Screen;
         float Pause = 0;  // in seconds
+        float Rest = 0;   // likewise
         Engine::Instant LastLook = Engine::Loop::Current().UtcNow();
     };
 
     void Begin();
     bool WasAwayForLong();
     void Follow(bool isReady, bool isBrushing, float seconds);
+    void EndIfForgotten(float seconds);
     static void FetchWhatTheBrushRemembers();
 
     std::optional<Recording> recording;

@@ -647,6 +647,21 @@ TEST_F(AdultsBrushingTest, CountsTheNextTimeOfABrushThatWasCarriedAwayAfterStop)
     EXPECT_TRUE(Brushes().IsBackgroundBrushing());
 }
 
+TEST_F(AdultsBrushingTest, MayForgetToStopABrushWithoutAMotor) {
+    Sim::SimBrush& brush = world.Nearby.AddBrush({.Model = Sim::Model::Ibis});
+    OpenMenu();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    Brushes().ToggleBackgroundBrushing();
+    brush.Hand().Brush(Sim::Direction::Up, 60s).Pause(50s).Brush(Sim::Direction::Left, 60s);
+    world.Wait(170s + 50s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing()) << "there was one pause, and this may be another";
+    world.Wait(20s);
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    EXPECT_NEAR(Brushes().GetBackgroundSeconds(), 170, 2);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(122s, false))) << "each time it takes a second to be still";
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();
