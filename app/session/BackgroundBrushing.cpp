@@ -45,12 +45,12 @@ void BackgroundBrushing::Begin() {
     brushed = 0;
 }
 
-void BackgroundBrushing::Watch(bool mayBegin, float seconds) {
+void BackgroundBrushing::Watch(float seconds) {
     const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
     const bool isElectric = Sdk().IsElectric(1);
     const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
     if (!isRunning) isUnwanted = false;
-    if (isRunning && !recording && !isUnwanted && mayBegin) Begin();
+    if (isRunning && !recording && !isUnwanted && !Sdk().IsFirmwareUpdateInProgress(1)) Begin();
     if (recording && WasAwayForLong()) {
         recording.reset();
     } else if (recording) {

@@ -18,7 +18,7 @@ public:
     // By hand: it may begin before the brush runs. Once ended, it waits until the brush was off or away.
     void Toggle();
     // Each frame.
-    void Watch(bool mayBegin, float seconds);
+    void Watch(float seconds);
 
     bool IsUnderWay() const { return recording.has_value(); }
     // Of the present one, or of the last.

@@ -662,6 +662,27 @@ TEST_F(AdultsBrushingTest, MayForgetToStopABrushWithoutAMotor) {
     EXPECT_THAT(Filed(), ElementsAre(Brushed(122s, false))) << "each time it takes a second to be still";
 }
 
+TEST_F(AdultsBrushingTest, DoesNotWaitForAnswersAboutUpdates) {
+    constexpr const char* offer =
+        "There is an update for your brush.\n\nIt takes a few minutes, and without it the app can't use the brush. "
+        "Please leave it close by. Start now?";
+    constexpr const char* news = "Your brush is up to date.";
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor(offer);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
+    world.Wait(10s);
+    EXPECT_FALSE(visitor().Sees(offer)) << "somebody is brushing";
+    visitor().WaitFor(offer, 2min);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, false)));
+
+    visitor().Tap("OK");
+    visitor().WaitFor(news, 10min);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 1min).SwitchOff();
+    world.Wait(90s);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, false), Brushed(1min, false)));
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();

@@ -136,7 +136,7 @@ void MXConnectUI::OnFrame() {
     for (int index = 0; index < playerCount; ++index) WatchPlayer(index);
     if (batteryAge >= BetweenBatteryLooks) batteryAge = 0;
     if (IsAdultApp()) {
-        backgroundBrushing.Watch(!update->IsVisible(), FrameSeconds());
+        backgroundBrushing.Watch(FrameSeconds());
         AskForMode();
     }
     HidePopupIfSolved();
