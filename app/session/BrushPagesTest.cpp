@@ -683,6 +683,23 @@ TEST_F(AdultsBrushingTest, DoesNotWaitForAnswersAboutUpdates) {
     EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, false), Brushed(1min, false)));
 }
 
+TEST_F(AdultsBrushingTest, AskTwiceForAnotherBrushThanTheirOwn) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& partners = world.Nearby.AddBrush({.Rssi = -30});
+    partners.Hand().SwitchOn().Brush(Sim::Direction::Up, 5min);
+    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    world.Brush().HangUp();
+    visitor().WaitFor("ConnectButton_0", 5s);
+    Brushes().AskForBrush();
+    visitor().WaitFor("The brush was not found. Is it switched on and nearby?", 30s);
+    world.Wait(1min);
+    EXPECT_EQ(Sdk().GetSerial(1), "") << "the partner's is nobody else's";
+    visitor().Tap("OK");
+    Brushes().AskForBrush();
+    visitor().WaitFor("DisConnButton_0", 10s);
+    EXPECT_EQ(Sdk().GetSerial(1), partners.GetSerialNumber());
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();
