@@ -164,13 +164,15 @@ TEST(EndingTest, LetsAnAdultsBrushGoWithTheAccount) {
 
 TEST(EndingTest, OffersTheInsuranceAlsoToAdultsWhoClosedTheAppBeforeTheyWereAsked) {
     const Engine::TemporaryFolder folder;
-    Copy(EditionOf(AppType::ADULTAPP), folder.Path(), "AT").MakeAccount();
+    {
+        Copy copy(EditionOf(AppType::ADULTAPP), folder.Path(), "AT");
+        copy.World().Settings.Set("OnboardingViewed", 1);
+        copy.MakeAccount();
+    }
     Copy copy(EditionOf(AppType::ADULTAPP), folder.Path(), "AT");
     const Engine::Visitor& visitor = copy.World().Visitor;
-    for (int page = 0; page < 3; ++page) {
-        visitor.Tap("Continue");
-        visitor.Wait(1s);
-    }
+    visitor.WaitFor("Your brush has two cleaning modes.", 30s);
+    visitor.Tap("Confirm");
     visitor.WaitFor("Dental insurance", 30s);
 }
 

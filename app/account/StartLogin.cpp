@@ -35,7 +35,7 @@ AppType CurrentApp() {
 void StartLogin::OnStart() {
     const UserAccount& account = *UserAccount::Instance();
     const bool isStaging = !GetAPIRootOverride().empty();
-    if (IsAdultApp()) Sdk().KeepTo(account.lastMolarixAddress);
+    if (IsAdultApp()) Sdk().KeepTo(account.lastMolarixAddress);  // nobody records before the start page is open
     Sdk().Initialise(std::string(MolarixAPIHandler::GetCurrentGameID()), AppStartHook::Current().GetCurrentRegion(),
                      account.GetUserId(), isStaging);
     if (!IsAdultApp()) Sdk().NoteUnaskedBrushing(Chronos::GetPlayTime);  // adults start and end it themselves

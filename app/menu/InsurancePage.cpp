@@ -29,6 +29,7 @@ namespace {
 
 constexpr int MostSkips = 3;
 constexpr auto PauseAfterSkip = std::chrono::days(30);
+constexpr Duration TimeToFindBrush = std::chrono::seconds(10);  // which may be running
 
 struct Skips {
     Setting<int> Count{Services::Current().Settings, "insRegSkipCount"};
@@ -140,6 +141,7 @@ void InsuranceCheck::StatusAnswered(const Reply<UserEligibility>& reply) {
 }
 
 Task<> InsuranceCheck::OfferInsurance() {
+    co_await GameTime(TimeToFindBrush);
     co_await Until([this] {
         const MXConnectUI* brush = MXConnectUI::Instance();
         const bool isBusy = brush == nullptr || brush->IsBackgroundBrushing() || brush->IsPopupActive();

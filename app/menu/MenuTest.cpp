@@ -462,6 +462,32 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     visitor.WaitFor("Start brushing");
 }
 
+TEST_F(AdultMenuTest, WhatIsBrushedBeforeTheLoginIsFetchedAfterIt) {
+    const auto brush = [this] {
+        world.Wait(20s);
+        world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
+        world.Wait(3min);
+    };
+    brush();
+    Register();
+    visitor.WaitFor("Your brush has two cleaning modes.", 1min);
+    visitor.Tap("Confirm");
+    world.Wait(20s);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1U);
+
+    account().EndLogin();
+    visitor.WaitFor("Forgotten your password?", 30s);
+    world.Brush(2).Rssi = -30;
+    brush();
+    visitor.Tap("Password");
+    visitor.Type("Secret 87");
+    visitor.Tap("Continue");
+    visitor.WaitFor("Start brushing", 30s);
+    world.Wait(30s);
+    EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 2U);
+    EXPECT_EQ(world.Sdk.GetSerial(1), world.Brush().GetSerialNumber()) << "still the own one";
+}
+
 TEST_F(AdultMenuTest, SaysThatTheBrushIsMissingUntilItComes) {
     Register();
     visitor.WaitFor("Your brush has two cleaning modes.", 1min);

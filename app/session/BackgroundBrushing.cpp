@@ -14,6 +14,7 @@ using Molarix::Mobile::UIKit::ConnectionState;
 namespace {
 
 constexpr float LongestPause = 15;  // seconds without a link, or before the brush is switched on
+constexpr float LongestRest = 60;   // seconds that a brush without a motor touches no side
 constexpr Duration LongestAbsence = std::chrono::minutes(5);
 
 void SayThatBrushIsOff() {
@@ -44,16 +45,17 @@ void BackgroundBrushing::Begin() {
     brushed = 0;
 }
 
-void BackgroundBrushing::Watch(bool mayBegin, float seconds) {
+void BackgroundBrushing::Watch(float seconds) {
     const bool isReady = Sdk().GetConnectionState(1) == ConnectionState::Ready;
     const bool isElectric = Sdk().IsElectric(1);
     const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
-    if (isReady && !isRunning) isUnwanted = false;
-    if (isRunning && !recording && !isUnwanted && mayBegin) Begin();
+    if (!isRunning) isUnwanted = false;
+    if (isRunning && !recording && !isUnwanted && !Sdk().IsFirmwareUpdateInProgress(1)) Begin();
     if (recording && WasAwayForLong()) {
         recording.reset();
     } else if (recording) {
         Follow(isReady, isReady && (isRunning || !isElectric), seconds);
+        if (recording && isReady && !isElectric) EndIfForgotten(seconds);
     } else if (isReady && !isRunning) {
         FetchWhatTheBrushRemembers();
     }
@@ -79,6 +81,15 @@ void BackgroundBrushing::Follow(bool isReady, bool isBrushing, float seconds) {
         isReady ? SayThatBrushIsOff() : SayThatNoBrushIsConnected();
     }
     if (isGivenUp || (isReady && brushed > 0)) recording.reset();
+}
+
+// No motor says when it is over. The rest is no part of it.
+void BackgroundBrushing::EndIfForgotten(float seconds) {
+    const bool isAtWork = Sdk().GetDirection(1) != Molarix::Mobile::UIKit::BrushingDirection::None;
+    recording->Rest = isAtWork ? 0 : recording->Rest + seconds;
+    if (recording->Rest < LongestRest) return;
+    brushed -= recording->Rest;
+    recording.reset();
 }
 
 void BackgroundBrushing::FetchWhatTheBrushRemembers() {

@@ -15,10 +15,10 @@ namespace App {
 // for a while. What the brush has recorded alone is fetched while it rests.
 class BackgroundBrushing {
 public:
-    // By hand: it may begin before the brush runs. Once ended, it waits until the brush was off.
+    // By hand: it may begin before the brush runs. Once ended, it waits until the brush was off or away.
     void Toggle();
     // Each frame.
-    void Watch(bool mayBegin, float seconds);
+    void Watch(float seconds);
 
     bool IsUnderWay() const { return recording.has_value(); }
     // Of the present one, or of the last.
@@ -31,12 +31,14 @@ private:
         Molarix::Mobile::UIKit::PlayerSession Session;
         KeepAwake Screen;
         float Pause = 0;  // in seconds
+        float Rest = 0;   // likewise
         Engine::Instant LastLook = Engine::Loop::Current().UtcNow();
     };
 
     void Begin();
     bool WasAwayForLong();
     void Follow(bool isReady, bool isBrushing, float seconds);
+    void EndIfForgotten(float seconds);
     static void FetchWhatTheBrushRemembers();
 
     std::optional<Recording> recording;

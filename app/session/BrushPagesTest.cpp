@@ -641,6 +641,77 @@ TEST_F(AdultsBrushingTest, LetGoOfABrushThatRecords) {
     EXPECT_THAT(Filed(), ElementsAre(Brushed(40s, false)));
 }
 
+TEST_F(AdultsBrushingTest, CountsTheNextTimeOfABrushThatWasCarriedAwayAfterStop) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& brush = world.Brush();
+    brush.PressButton();
+    world.Wait(5s);
+    Brushes().ToggleBackgroundBrushing();
+    brush.Rssi = Sim::Peripheral::OutOfReach;
+    brush.HangUp();
+    world.Wait(5s);
+    brush.PressButton();
+    world.Wait(1min);
+    brush.PressButton();
+    world.Wait(5s);
+    brush.Rssi = -50;
+    world.Wait(20s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing());
+}
+
+TEST_F(AdultsBrushingTest, MayForgetToStopABrushWithoutAMotor) {
+    Sim::SimBrush& brush = world.Nearby.AddBrush({.Model = Sim::Model::Ibis});
+    OpenMenu();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    Brushes().ToggleBackgroundBrushing();
+    brush.Hand().Brush(Sim::Direction::Up, 60s).Pause(50s).Brush(Sim::Direction::Left, 60s);
+    world.Wait(170s + 50s);
+    EXPECT_TRUE(Brushes().IsBackgroundBrushing()) << "there was one pause, and this may be another";
+    world.Wait(20s);
+    EXPECT_FALSE(Brushes().IsBackgroundBrushing());
+    EXPECT_NEAR(Brushes().GetBackgroundSeconds(), 170, 2);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(122s, false))) << "each time it takes a second to be still";
+}
+
+TEST_F(AdultsBrushingTest, DoesNotWaitForAnswersAboutUpdates) {
+    constexpr const char* offer =
+        "There is an update for your brush.\n\nIt takes a few minutes, and without it the app can't use the brush. "
+        "Please leave it close by. Start now?";
+    constexpr const char* news = "Your brush is up to date.";
+    OfferFirmware();
+    OpenMenuWithBrush();
+    visitor().WaitFor(offer);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min).SwitchOff();
+    world.Wait(10s);
+    EXPECT_FALSE(visitor().Sees(offer)) << "somebody is brushing";
+    visitor().WaitFor(offer, 2min);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, false)));
+
+    visitor().Tap("OK");
+    visitor().WaitFor(news, 10min);
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Left, 1min).SwitchOff();
+    world.Wait(90s);
+    EXPECT_THAT(Filed(), ElementsAre(Brushed(2min, false), Brushed(1min, false)));
+}
+
+TEST_F(AdultsBrushingTest, AskTwiceForAnotherBrushThanTheirOwn) {
+    OpenMenuWithBrush();
+    Sim::SimBrush& partners = world.Nearby.AddBrush({.Rssi = -30});
+    partners.Hand().SwitchOn().Brush(Sim::Direction::Up, 5min);
+    world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+    world.Brush().HangUp();
+    visitor().WaitFor("ConnectButton_0", 5s);
+    Brushes().AskForBrush();
+    visitor().WaitFor("The brush was not found. Is it switched on and nearby?", 30s);
+    world.Wait(1min);
+    EXPECT_EQ(Sdk().GetSerial(1), "") << "the partner's is nobody else's";
+    visitor().Tap("OK");
+    Brushes().AskForBrush();
+    visitor().WaitFor("DisConnButton_0", 10s);
+    EXPECT_EQ(Sdk().GetSerial(1), partners.GetSerialNumber());
+}
+
 TEST_F(AdultsBrushingTest, GoesOnWithABrushThatComesBackBesideAnother) {
     OpenMenuWithBrush();
     Sim::SimBrush& brush = world.Brush();

@@ -30,6 +30,8 @@ public:
     bool IsSeeking() const { return isSeeking; }
     bool IsByHand() const { return isSeeking && isByHand; }
     bool IsAtRest() const { return isAtRest; }
+    // Whether somebody has asked since a brush was there.
+    bool IsMissed() const { return attempts > 0 && !isAtRest; }
     int GetAttempts() const { return attempts; }  // by hand
 
 private:

@@ -136,7 +136,7 @@ void MXConnectUI::OnFrame() {
     for (int index = 0; index < playerCount; ++index) WatchPlayer(index);
     if (batteryAge >= BetweenBatteryLooks) batteryAge = 0;
     if (IsAdultApp()) {
-        backgroundBrushing.Watch(!update->IsVisible(), FrameSeconds());
+        backgroundBrushing.Watch(FrameSeconds());
         AskForMode();
     }
     HidePopupIfSolved();
@@ -265,21 +265,24 @@ void MXConnectUI::Play() {
 
 // Two players get a brush each once somebody has asked for it.
 void MXConnectUI::SeekQuietly(int index) {
-    BrushSearch& search = players[static_cast<std::size_t>(index)].Search;
+    Player& player = players[static_cast<std::size_t>(index)];
+    BrushSearch& search = player.Search;
     const int number = Number(index);
     const bool isWanted = playerCount == 1 || search.GetAttempts() > 0 || Sdk().HasLostBrush(number);
     if (!isWanted || isBluetoothTold || search.IsSeeking() || search.IsAtRest() || !IsBluetoothUsable(false)) return;
     search.BeginQuietly();
     // Who asked for one and reads that it is missing may switch another on.
-    const bool isAwaited = search.GetAttempts() > 0 && popup->IsShown() && popupPlayer == index;
+    const bool isAwaited = player.TakesAny && search.GetAttempts() > 0 && popup->IsShown() && popupPlayer == index;
     isAwaited ? Sdk().ConnectMolarix(number) : Sdk().SeekMolarix(number);
 }
 
-void MXConnectUI::SeekAloud(int index) {
+void MXConnectUI::SeekAloud(int index, bool takesAny) {
     if (Sdk().IsFirmwareUpdateInProgress(Number(index))) return;
     if (playerCount == 2 && players[static_cast<std::size_t>(1 - index)].Search.IsByHand()) return;  // one by one
-    if (!IsBluetoothUsable(true) || !players[static_cast<std::size_t>(index)].Search.BeginByHand()) return;
-    Sdk().ConnectMolarix(Number(index));
+    Player& player = players[static_cast<std::size_t>(index)];
+    if (!IsBluetoothUsable(true) || !player.Search.BeginByHand()) return;
+    player.TakesAny = takesAny;
+    takesAny ? Sdk().ConnectMolarix(Number(index)) : Sdk().SeekMolarix(Number(index));
 }
 
 void MXConnectUI::ToggleBrush(int index) {
@@ -290,7 +293,9 @@ void MXConnectUI::ToggleBrush(int index) {
 }
 
 void MXConnectUI::AskForBrush() {
-    if (players[0].State != ConnectionState::Ready) SeekAloud(0);
+    // A partner's may run nearby.
+    const bool takesAny = !IsAdultApp() || players[0].Search.IsMissed();
+    if (players[0].State != ConnectionState::Ready) SeekAloud(0, takesAny);
     if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
 }
 

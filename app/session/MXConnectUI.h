@@ -47,7 +47,8 @@ public:
     static MXConnectUI* Instance() { return instance.Get(); }
 
     MXUI_MenuButtons& GetButtons() const { return *buttons; }
-    // Somebody needs player 1's brush: seeks it, and says so unless something else stands in the way.
+    // Somebody needs player 1's brush: seeks it, and says so unless something else stands in the way. An adult gets
+    // another than the own one only after asking again.
     void AskForBrush();
 
     // Nothing is shown while somebody plays, a page waits for the backend or popups are not allowed.
@@ -85,6 +86,7 @@ public:
 private:
     struct Player {
         BrushSearch Search;
+        bool TakesAny = false;  // who has asked last
         ConnectionState State = ConnectionState::None;
         std::optional<bool> DidMotorRun;  // unknown until it was seen once
         bool IsBatteryTold = false;
@@ -101,7 +103,7 @@ private:
     void ToggleBrush(int index);
     void SeekQuietly(int index);
     // For somebody who is told when there is none.
-    void SeekAloud(int index);
+    void SeekAloud(int index, bool takesAny = true);
     // Whether there is any sense in looking for a brush; says so when Bluetooth is off.
     bool IsBluetoothUsable(bool isAsked);
     // Says what keeps it off, if that is known, or else what is given.

@@ -56,6 +56,11 @@ bool IsBrushThere() {
     return Sdk().GetConnectionState(1) >= ConnectionState::Ready;
 }
 
+// Adults may begin to brush while they are asked.
+bool IsMomentToOffer() {
+    return IsBrushThere() && !Sdk().IsInGameplay();
+}
+
 }  // namespace
 
 void UpgradePopup::OnCreated() {
@@ -104,10 +109,10 @@ void UpgradePopup::OnFocus(bool hasFocus) {
 
 Task<> UpgradePopup::OfferUpdate() {
     co_await GameTime(2s);
-    if (Sdk().IsInGameplay() || !IsBrushThere()) co_return;
+    if (!IsMomentToOffer()) co_return;
     const bool isEmpty = Sdk().GetBatteryLevel(1) == BatteryLevel::Critical;
     Show(isEmpty ? PopupState::LOWBATTERY : PopupState::UPGRADEAVAILABLE);
-    co_await Until([this] { return answer.has_value() || !IsBrushThere(); });
+    co_await Until([this] { return answer.has_value() || !IsMomentToOffer(); });
     if (isEmpty || answer != PopupAnswer::Confirm) {
         const bool isAnswered = answer.has_value();
         Show(PopupState::NONE);

@@ -100,7 +100,7 @@ void BrushSdkController::OnInterfaceStateChanged(BleInterfaceState state) {
     }
     if (isAnyoneBrushing) return;  // whose session may be waiting for the nearest brush
     if (wantMultiplayer && HasLostBrush(2)) SeekNewBrush(2, Endless);  // first, as player 1 may take any
-    SeekNewBrush(1, Endless);
+    if (!keptBrush) SeekNewBrush(1, Endless);
 }
 
 void BrushSdkController::SetAppRegion(const std::string& appRegion) {
@@ -141,7 +141,7 @@ void BrushSdkController::SeekMolarix(int player) {
 }
 
 void BrushSdkController::KeepTo(const std::string& address) {
-    if (std::exchange(keptBrush, address) == address) return;
+    if (std::exchange(keptBrush, address) == address && IsFirmwareUpdateInProgress(1)) return;
     ReleaseBrush(1);
     ownBrushes[0] = {.Address = address};
 }

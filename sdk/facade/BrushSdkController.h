@@ -39,8 +39,8 @@ struct PressureCalibrationData {
 //
 // Whenever Bluetooth comes up, player 1's brush is sought by itself, and one that player 2 has lost. Who has lost a
 // brush within the last minutes gets that one again, if it is nearby; all others, also those who let theirs go, the
-// nearest. Where two play, nobody gets the other's, however long theirs was away. Adults keep to their own (see
-// KeepTo).
+// nearest. Where two play, nobody gets the other's, however long theirs was away. Adults keep to their own, and it is
+// up to the app to seek that (see KeepTo).
 class BrushSdkController final : public Engine::Tracked {
 public:
     BrushSdkController(const SDK::Platform& platform, SDK::Core::SdkSettings settings);
@@ -73,8 +73,9 @@ public:
     // Likewise, without anybody asking: while a lost brush may still come back, no other will do.
     void SeekMolarix(int player);
     // Player 1's brush is nobody else's, so that no other is taken without being asked for, however long this
-    // one was away: a partner's may lie nearer, and what it remembers would be read for the wrong account.
-    // That of whoever was here before is let go; empty: the next one will be kept to.
+    // one was away: a partner's may lie nearer, and what it remembers would be read for the wrong account. Empty:
+    // the next one will be kept to.
+    // Until somebody seeks it, it is let go, unless it is being updated: what is brushed meanwhile, it remembers.
     void KeepTo(const std::string& address);
     // By which it is kept to in the next run; empty once it was let go.
     const std::string& GetAddress() const { return ownBrushes[0].Address; }
