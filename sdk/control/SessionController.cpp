@@ -28,13 +28,6 @@ bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
 }
 
-// In seconds, of a session that is stored as a brushing of its own.
-int ShortestBrushing(const Device& device) {
-    const Core::DeviceConfiguration* configuration = device.GetConfiguration();
-    return (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
-        .MinimumValidDuration;
-}
-
 }  // namespace
 
 SessionController::SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
@@ -223,7 +216,9 @@ void SessionController::OnOnlineSessionStateChanged(Device& device, const Online
 }
 
 void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest) {
-    const int minimum = ShortestBrushing(device);
+    const Core::DeviceConfiguration* configuration = device.GetConfiguration();
+    const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
+                            .MinimumValidDuration;
     const float duration = session.GetDuration();
     const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
     if (storesPieces ? onTeeth < ShortestPiece : duration < static_cast<float>(minimum)) {
@@ -291,7 +286,8 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
             co_await Engine::Delay({});
             const Device* device = devices.Find(handle);
             if (device == nullptr) co_return false;
-            if (!storesPieces && session.GetDuration() < static_cast<float>(ShortestBrushing(*device))) continue;
+            const int minimum = storesPieces ? 0 : device->GetConfiguration()->OnlineSession.MinimumValidDuration;
+            if (session.GetDuration() < static_cast<float>(minimum)) continue;
             BrushDataCollector collector(features);
             collector.Start();
             brushingSessions.Update(Complete(*device, session, collector, {}));
