@@ -4,7 +4,6 @@
 #include <chrono>
 #include <utility>
 
-#include "engine/core/Since.h"
 #include "engine/core/Waits.h"
 #include "sdk/core/logging/Logger.h"
 
@@ -200,7 +199,7 @@ void SessionController::EndUnasked(Device& device) {
     const auto own = unasked.find(device.Handle);
     if (own == unasked.end() || !own->second.Session) return;
     const std::unique_ptr<OnlineSession> session = std::move(own->second.Session);
-    StoreIfLongEnough(device, *session, Engine::Since(*own->second.LastBrushed));
+    StoreIfLongEnough(device, *session);
     SessionsEnded.Raise();
 }
 
@@ -215,31 +214,34 @@ void SessionController::OnOnlineSessionStateChanged(Device& device, const Online
     if (change.State == SessionState::Finished) SessionsEnded.Raise();
 }
 
-void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest) {
+void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver) {
     const Core::DeviceConfiguration* configuration = device.GetConfiguration();
     const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
                             .MinimumValidDuration;
     const float duration = session.GetDuration();
     const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
     if (storesPieces ? onTeeth < ShortestPiece : duration < static_cast<float>(minimum)) {
+        if (!isOver) return;
         LogDebug("Session too short, aborting.", {{"sessionDuration", duration}, {"MinimumValidDuration", minimum}});
         return session.GetDataCollector().Abort();
     }
-    session.End(rest);
-    scope.Start(StoreOnlineSession(
-        Complete(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData())));
+    scope.Start(StoreOnlineSession(Complete(device, session, session.GetDataCollector(),
+                                            device.Peripherals.Pressure.GetCalibrationData(), isOver)));
 }
 
 // Nobody else has it: while the disk is full, it is kept here, and can be uploaded from here.
 Engine::Task<> SessionController::StoreOnlineSession(StoredSession session) {
-    if (Store(session)) co_return;
     const std::string id = session.Id;
+    std::erase_if(unstored, [&id](const StoredSession& earlier) { return earlier.Id == id; });
+    if (Store(session)) co_return;
     unstored.push_back(std::move(session));
     while (true) {
         co_await Engine::Delay(PauseBetweenAttempts);
         const auto waiting = std::ranges::find(unstored, id, &StoredSession::Id);
         if (waiting == unstored.end()) co_return;
-        if (Store(*waiting)) co_return ForgetUnstoredSession(id);
+        if (!Store(*waiting)) continue;
+        unstored.erase(waiting);
+        co_return;
     }
 }
 
@@ -253,8 +255,8 @@ bool SessionController::Store(const StoredSession& session) {
     }
 }
 
-void SessionController::ForgetUnstoredSession(std::string_view id) {
-    std::erase_if(unstored, [id](const StoredSession& session) { return session.Id == id; });
+void SessionController::ForgetUnstoredSession(const StoredSession& session) {
+    std::erase(unstored, session);
 }
 
 void SessionController::DeleteSessionsOf(const std::string& userId) {
@@ -269,13 +271,14 @@ void SessionController::DeleteSessionsOf(const std::string& userId) {
 
 StoredSession SessionController::Complete(const Device& device, const BrushingSession& session,
                                           BrushDataCollector& collector,
-                                          const std::optional<Core::PressureCalibrationData>& calibration) const {
+                                          const std::optional<Core::PressureCalibrationData>& calibration,
+                                          bool isOver) const {
     collector.SetAppInfo(appInfo);
     const Core::UserInfo* user = users.GetUserInfo(device.Handle);
     collector.SetUserInfo(user != nullptr ? *user : Core::UserInfo());
     collector.SetDeviceInfo(device.GetDeviceInfo());
     collector.SetSessionInfo(session, calibration);
-    collector.Finish();
+    if (isOver) collector.Finish();
     return {session.Id, session.Type, collector.GetBrushDataBytes()};
 }
 
@@ -299,10 +302,14 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
 
 // Whoever closes the app has brushed all the same. One that is only left may be ended by the system.
 void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
-    if (change.AppState == Core::AppState::Quitting) {
-        for (const DeviceHandle& handle : devices.GetHandles()) FinishOnlineSession(handle);
-    } else if (change.AppState != Core::AppState::Defocused) {
-        return;
+    const bool isQuitting = change.AppState == Core::AppState::Quitting;
+    if (!isQuitting && change.AppState != Core::AppState::Defocused) return;
+    for (const DeviceHandle& handle : devices.GetHandles()) {
+        if (isQuitting) {
+            FinishOnlineSession(handle);
+        } else if (IsOpen(GetOnlineSessionState(handle))) {
+            StoreIfLongEnough(*devices.Find(handle), *FindOnlineSession(handle), false);
+        }
     }
     std::erase_if(unstored, [this](const StoredSession& session) { return Store(session); });
 }

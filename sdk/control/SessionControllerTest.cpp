@@ -326,6 +326,42 @@ TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsClosed) {
     EXPECT_FALSE(brush.IsConnected());
 }
 
+// A phone that is put away may end the app without a word.
+TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsLeftUntilTheWholeTakesItsPlace) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    const Engine::Instant start = loop.UtcNow();
+    const auto brushAndLeave = [&](Engine::Duration time) {
+        BrushFor(brush, time);
+        phone.SetPaused(true);
+        loop.SetUtc(loop.UtcNow() + 10h);
+        loop.RunFor(10s);
+        const std::vector<BrushData> stored = GetStored();
+        phone.SetFocus(true);
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        return stored;
+    };
+    EXPECT_THAT(brushAndLeave(20s), IsEmpty());
+    const std::vector<BrushData> half = brushAndLeave(20s);
+    ASSERT_THAT(half, SizeIs(1));
+    EXPECT_NEAR(half[0].session_info().session_stats().direction_stats().stat_times()[1].time(), 40, 3);
+
+    BrushFor(brush, 40s);
+    const Engine::Instant end = loop.UtcNow();
+    phone.SetPaused(true);
+    loop.SetUtc(loop.UtcNow() + 10h);
+    sessions.FinishOnlineSession(handle);
+    const std::vector<BrushData> whole = GetStored();
+    ASSERT_THAT(whole, SizeIs(1));
+    const auto& session = whole[0].session_info();
+    EXPECT_NEAR(session.session_stats().direction_stats().stat_times()[1].time(), 80, 5);
+    EXPECT_NEAR(whole[0].sensors_data_info().sensors_data_size(), 1600, 100);
+    const std::chrono::duration<double> length = end - start;
+    EXPECT_NEAR(session.end_time().seconds() - session.start_time().seconds(), length.count(), 2)
+        << "with the last stroke, not when the app is opened again";
+}
+
 TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {
     central.AddBrush();
     const DeviceHandle handle = Connect();
