@@ -19,7 +19,7 @@ namespace {
 
 constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
 constexpr Engine::Duration ShortestPause = 500ms;       // before a lost brush is sought again
-constexpr Engine::Duration LongestPause = 30s;
+constexpr Engine::Duration LongestPause = 5s;
 constexpr Engine::Duration LongestRest = 20s;  // within one brushing, as brushes see it
 constexpr float ShortestPiece = 1;             // in seconds; a brush that is only taken up moves, too
 

@@ -302,6 +302,20 @@ TEST_F(SessionControllerTest, ABrushThatStaysAwayIsSoughtLessAndLessOften) {
     EXPECT_LT(attempts, 30);
 }
 
+TEST_F(SessionControllerTest, ALostBrushIsNoticedSoonAfterItIsBack) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    for (Engine::Duration absence = 1min; absence < 2min; absence += 7s) {
+        const int before = brush.Rssi;
+        brush.Rssi = Sim::Peripheral::OutOfReach;
+        brush.Restart();
+        loop.RunFor(absence);
+        brush.Rssi = before;
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready, 8s)) << absence.count();
+    }
+}
+
 TEST_F(SessionControllerTest, ALostBrushIsFoundBesideOneThatIsNearer) {
     Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
     const DeviceHandle handle = Connect();
