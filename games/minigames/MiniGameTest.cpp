@@ -225,6 +225,7 @@ TEST_F(MiniGameTest, AGameLeftOpenInTheEveningIsOverNextMorning) {
     }
     world.Wait(10s);
     EXPECT_THAT(world.Backend.Sdk.Sessions(), testing::SizeIs(4)) << "both players', each once";
+    EXPECT_EQ(world.Sdk.GetConnectionState(1), UIKit::ConnectionState::Ready) << "for the next round";
 }
 
 TEST_F(MiniGameTest, WhoClosesTheAppKeepsAsMuchAsWhoLeaves) {

@@ -27,6 +27,10 @@ bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
 }
 
+bool HasEndedEarly(const OnlineSession& session) {
+    return session.EndTime - session.StartTime + LongestRest < std::chrono::seconds(session.TargetDuration);
+}
+
 }  // namespace
 
 SessionController::SessionController(DeviceController& devices, const BleGateway& gateway, const Engine::Phone& phone,
@@ -77,7 +81,11 @@ void SessionController::FinishOnlineSession(const DeviceHandle& handle) {
     Device* device = devices.Find(handle);
     if (device == nullptr) return;
     OnlineSession* session = device->OnlineSessions.GetLastOnlineSession();
-    if (session != nullptr && IsOpen(session->GetState())) StoreIfLongEnough(*device, *session);
+    if (session != nullptr && IsOpen(session->GetState())) {
+        StoreIfLongEnough(*device, *session);
+        // Who leaves a game early and brushes on has yet to brush. Where pieces count, it was stopped on purpose.
+        if (!storesPieces && HasEndedEarly(*session)) unasked[handle].LastBrushed.reset();
+    }
     device->OnlineSessions.FinishOnlineSession();
     EndUnasked(*device);
 }
@@ -175,7 +183,7 @@ void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus
     if (session->GetState() == SessionState::InProgress) session->GetDataCollector().AddDataPoint(device.Peripherals);
 }
 
-// A brushing of its own begins after a rest: what goes on after a session belongs to that.
+// A brushing of its own begins after a rest: what goes on after a whole session belongs to that.
 void SessionController::FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession) {
     Unasked& own = unasked[device.Handle];
     const Engine::SteadyTime now = Engine::Loop::Current().Now();

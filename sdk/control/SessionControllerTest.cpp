@@ -176,22 +176,28 @@ TEST_F(SessionControllerTest, NotesWhatIsBrushedWithoutASessionInPlaceOfTheLinke
     EXPECT_EQ(session.target_duration(), 180);
     EXPECT_NEAR(session.end_time().seconds() - session.start_time().seconds(), 90, 3) << "with the last stroke";
 
-    sessions.StartOnlineSession(handle);
-    BrushFor(brush, 40s);
-    sessions.FinishOnlineSession(handle);
-    BrushFor(brush, 40s);
-    loop.RunFor(30s);
+    const auto playAndGoOn = [&](Engine::Duration played) {
+        sessions.StartOnlineSession(handle);
+        sessions.SetTargetDuration(handle, 120);
+        BrushFor(brush, played);
+        sessions.FinishOnlineSession(handle);
+        BrushFor(brush, 95s);
+        loop.RunFor(30s);
+    };
+    playAndGoOn(110s);
     EXPECT_THAT(store.GetAll(), SizeIs(2)) << "what goes on after a session is no other brushing";
+    playAndGoOn(25s);
+    EXPECT_THAT(store.GetAll(), SizeIs(3)) << "unless that was left early";
 
     BrushFor(brush, 40s);
     sessions.StartOnlineSession(handle);
-    EXPECT_THAT(store.GetAll(), SizeIs(3)) << "a game is chosen at last";
+    EXPECT_THAT(store.GetAll(), SizeIs(4)) << "a game is chosen at last";
     sessions.FinishOnlineSession(handle);
     loop.RunFor(30s);
     BrushFor(brush, 40s);
     brush.HangUp();
     loop.RunFor(1s);
-    EXPECT_THAT(store.GetAll(), SizeIs(4)) << "from now on the brush remembers again";
+    EXPECT_THAT(store.GetAll(), SizeIs(5)) << "from now on the brush remembers again";
 }
 
 TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
