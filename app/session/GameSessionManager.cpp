@@ -28,6 +28,7 @@ using VoiceType = GlobalSoundManager::VoiceType;
 
 // These last seconds are counted as well, from 9 down.
 constexpr float FinaleSeconds = 10;
+constexpr Duration LongestAbsence = 30min;  // a call is shorter
 
 const Game& PresentGame() {
     return AppScenes::Current().GetGame(AppSystem::GetCurrentState());
@@ -163,7 +164,23 @@ void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profile
     Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), player);
 }
 
+// By the calendar, as other clocks stand still while a phone sleeps.
+bool GameSessionManager::WasAwayForLong() {
+    const Instant now = Loop::Current().UtcNow();
+    return now - std::exchange(lastFrame, now) > LongestAbsence;
+}
+
+// Who puts the phone away in the middle of a round and takes it up next morning brushes anew. What was reached is
+// kept, as if the app had been closed then.
+void GameSessionManager::EndForgottenRound() const {
+    GetScene().Quit();
+    for (const int player : {1, 2}) Sdk().EndOnlineSession(player);
+    AppSystem::ReturnToMain();
+}
+
 void GameSessionManager::OnFrame() {
+    const bool isInGame = AppSystem::GetCurrentState() >= AppState::Game1;
+    if (WasAwayForLong() && isInGame && Sdk().IsInGameplay()) return EndForgottenRound();
     if (planned && (planned->Delay -= FrameSeconds()) <= 0) StartCountdown(planned->Seconds);
     RecordLatePlayers();
     if (gameActive) {

@@ -9,6 +9,7 @@
 #include "app/session/BrushingRecord.h"
 #include "app/session/Countdown.h"
 #include "app/shell/AppState.h"
+#include "engine/core/Loop.h"
 #include "engine/scene/SingleInstance.h"
 #include "sdk/facade/BrushSdkController.h"
 
@@ -117,6 +118,8 @@ private:
 
     void OnFirstCreated() override;
     void OnLeaving();
+    bool WasAwayForLong();
+    void EndForgottenRound() const;
     void RecordLatePlayers();
     void WatchPlayer(int player);
     void StepCountdown();
@@ -125,6 +128,7 @@ private:
     void Finish();
     void StopAt(GameState phase);
 
+    Engine::Instant lastFrame = Engine::Loop::Current().UtcNow();
     GameState gamePhase = GameState::NONE;
     Countdown countdown;
     std::optional<PlannedCountdown> planned;

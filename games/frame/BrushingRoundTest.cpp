@@ -41,6 +41,7 @@ struct BrushingRoundTest : testing::Test {
 
     static void AddRoundGame(AppScenes& app) {
         AddStarGame(app, {.Build = [](GameObject& root) { root.Add<StarRound>(); }});
+        app.Add(AppState::MainMenu, [](GameObject&) {});
     }
 
     // Up to the moment when play begins.
@@ -113,6 +114,21 @@ TEST_F(BrushingRoundTest, ClosingTheAppCountsAsLeaving) {
     world.Runtime.Phone.Quitting.Raise();
     EXPECT_EQ(StarStore::GetActiveProfile()->Games, 1);
     EXPECT_GE(StarStore::GetActiveProfile()->Stars, 3);
+}
+
+TEST_F(BrushingRoundTest, WhoLeavesItOpenInTheEveningFindsTheMenuNextMorning) {
+    Begin();
+    BrushAllSides(10s);
+    world.Runtime.Phone.SetPaused(true);
+    Loop& loop = world.Runtime.Loop;
+    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
+    world.Runtime.Phone.SetFocus(true);
+    world.Wait(10s);
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+    EXPECT_FALSE(world.Sdk.IsInGameplay());
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
+    world.Open(AppState::Sky);
+    visitor.WaitFor("Mia: 3 stars, level 1", 30s);
 }
 
 TEST_F(BrushingRoundTest, ClosingTheAppInTheFinaleLosesNothing) {

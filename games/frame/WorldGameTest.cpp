@@ -208,6 +208,21 @@ TEST_F(EditionTest, EveryChildFindsItsFace) {
     EXPECT_TRUE(world.HasEnded());
 }
 
+TEST_F(EditionTest, WhoLeavesARoundOpenInTheEveningFindsTheListNextMorning) {
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    visitor.Tap("Tom");
+    visitor.WaitFor("Tom: 0 stars, level 1", 20s);
+    visitor.Tap("Begin");
+    visitor.WaitFor("Star", 20s);
+    world.TakeBrush();
+    world.Sdk.StartOnlineSession(1);
+    Loop& loop = world.Runtime.Loop;
+    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
+    visitor.WaitFor("Mia", 20s);
+    EXPECT_FALSE(world.Sdk.IsInGameplay());
+}
+
 TEST_F(EditionTest, WithoutAnAnswerTheChildrenOfThisPhonePlay) {
     const char* question = "The list of children couldn't be loaded. Try again?";
     world.Hook.Reset();

@@ -205,6 +205,29 @@ TEST_F(MiniGameTest, WhoLeavesAfterAQuarterStillSeesTheResult) {
     }
 }
 
+TEST_F(MiniGameTest, AGameLeftOpenInTheEveningIsOverNextMorning) {
+    Sim::World& world = play.World;
+    Loop& loop = world.Runtime.Loop;
+    for (const auto& [absence, isOver] : {std::pair<Duration, bool>(10min, false), {10h, true}}) {
+        play.Enter(AppState::Game2);
+        world.TakeBrush(2);
+        world.Sdk.StartOnlineSession(2);
+        BrushAll();
+        world.Wait(40s);
+        const int played = play.Child().GamesPlayed;
+        world.Runtime.Phone.SetPaused(true);
+        loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(absence));  // while the phone sleeps
+        world.Runtime.Phone.SetFocus(true);
+        world.Wait(5s);
+        EXPECT_EQ(AppSystem::GetCurrentState(), isOver ? AppState::MainMenu : AppState::Game2);
+        EXPECT_EQ(world.Sdk.IsInGameplay(), !isOver);
+        EXPECT_EQ(play.Child().GamesPlayed, played + isOver) << "what counts in the evening still does";
+    }
+    world.Wait(10s);
+    EXPECT_THAT(world.Backend.Sdk.Sessions(), testing::SizeIs(4)) << "both players', each once";
+    EXPECT_EQ(world.Sdk.GetConnectionState(1), UIKit::ConnectionState::Ready) << "for the next round";
+}
+
 TEST_F(MiniGameTest, WhoClosesTheAppKeepsAsMuchAsWhoLeaves) {
     play.Enter(AppState::Game2);
     BrushAll();

@@ -8,6 +8,8 @@
 
 #include "app/session/PlayTest.h"
 #include "app/session/SharedUI.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/SoundSource.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -62,7 +64,7 @@ struct RacingTest : testing::Test {
         }
     }
 
-    TestPlay play{{AddRacing}};
+    TestPlay play{{AddRacing, [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}};
     Sim::World& world = play.World;
     std::array<Direction, 2> brushed{Direction::NONE, Direction::NONE};
 };
@@ -309,6 +311,27 @@ TEST_F(RacingTest, ClosingTheAppCountsAsLeaving) {
     EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, Race()->GetCoins(0));
     world.Wait(2s);
     EXPECT_GE(world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->tokens, 10) << "her present";
+}
+
+TEST_F(RacingTest, LeftOpenInTheEveningItIsOverNextMorning) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(40s);
+    const auto isMusicPlaying = [] {
+        return std::ranges::any_of(SoundManager::Instance()->Object().GetBelow<SoundSource>(),
+                                   [](const SoundSource* source) { return source->Loops && source->IsPlaying(); });
+    };
+    EXPECT_TRUE(isMusicPlaying());
+    world.Runtime.Phone.SetPaused(true);
+    Loop& loop = world.Runtime.Loop;
+    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
+    world.Runtime.Phone.SetFocus(true);
+    world.Wait(20s);
+    EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+    EXPECT_GT(TestPlay::Child().BH_CoinsCollected, 0);
+    EXPECT_FALSE(isMusicPlaying());
 }
 
 TEST_F(RacingTest, EveryTextHasItsPlaceInEveryLanguage) {

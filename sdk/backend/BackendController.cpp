@@ -225,9 +225,13 @@ Engine::Task<> BackendController::OnPostBrushingSessionResponse(StoredSession se
         co_return;
     }
     LogDebug("Brushing session uploaded.", context);
-    services.Sessions.ForgetUnstoredSession(session.Id);
-    if (services.SessionFiles != nullptr) services.SessionFiles->RenameUploadedSession(session);
-    services.Stores.BrushingSessions->Delete(session.Id);
+    services.Sessions.ForgetUnstoredSession(session);
+    // What was sent when the app was left may have gone on since: the whole is still to be sent.
+    const std::optional<StoredSession> stored = services.Stores.BrushingSessions->GetById(session.Id);
+    if (!stored || *stored == session) {
+        if (services.SessionFiles != nullptr) services.SessionFiles->RenameUploadedSession(session);
+        services.Stores.BrushingSessions->Delete(session.Id);
+    }
     SessionUploaded.Raise();
 }
 

@@ -114,6 +114,25 @@ TEST_F(BackendTest, LeavesThePartnerTheFilesOfUploadedSessions) {
     }
 }
 
+// One that was sent when the app was left may be over before the answer comes.
+TEST_F(BackendTest, SendsTheWholeOfASessionThatWentOnWhileItsBeginningWasOnTheWay) {
+    features.OrtivoSdk = true;
+    Repositories& stores = Start();
+    loop.RunFor(5s);
+    line.Delay = 5s;
+    const std::string id = Engine::Guid::New().ToString();
+    stores.BrushingSessions->Add({id, SessionType::Online, ToData("the beginning")});
+    run->controller.ScheduleUploads();
+    loop.RunFor(2s);
+    stores.BrushingSessions->Update({id, SessionType::Online, ToData("the whole")});
+    loop.RunFor(4s);
+    EXPECT_EQ(Engine::ToText(backend.Sdk.Session(id)), "the beginning");
+    EXPECT_THAT(stores.BrushingSessions->GetAll(), SizeIs(1));
+    loop.RunFor(2min);
+    EXPECT_EQ(Engine::ToText(backend.Sdk.Session(id)), "the whole");
+    EXPECT_THAT(stores.BrushingSessions->GetAll(), IsEmpty());
+}
+
 TEST_F(BackendTest, LosesNothingWhateverHappensToTheBackend) {
     struct Trouble {
         const char* Name;

@@ -4,7 +4,6 @@
 #include <chrono>
 #include <utility>
 
-#include "engine/core/Since.h"
 #include "engine/core/Waits.h"
 #include "sdk/core/logging/Logger.h"
 
@@ -20,12 +19,16 @@ namespace {
 
 constexpr Engine::Duration PauseBetweenAttempts = 30s;  // to store a session
 constexpr Engine::Duration ShortestPause = 500ms;       // before a lost brush is sought again
-constexpr Engine::Duration LongestPause = 30s;
+constexpr Engine::Duration LongestPause = 5s;
 constexpr Engine::Duration LongestRest = 20s;  // within one brushing, as brushes see it
 constexpr float ShortestPiece = 1;             // in seconds; a brush that is only taken up moves, too
 
 bool IsOpen(SessionState state) {
     return state == SessionState::InProgress || state == SessionState::Paused;
+}
+
+bool HasEndedEarly(const OnlineSession& session) {
+    return session.EndTime - session.StartTime + LongestRest < std::chrono::seconds(session.TargetDuration);
 }
 
 }  // namespace
@@ -78,7 +81,11 @@ void SessionController::FinishOnlineSession(const DeviceHandle& handle) {
     Device* device = devices.Find(handle);
     if (device == nullptr) return;
     OnlineSession* session = device->OnlineSessions.GetLastOnlineSession();
-    if (session != nullptr && IsOpen(session->GetState())) StoreIfLongEnough(*device, *session);
+    if (session != nullptr && IsOpen(session->GetState())) {
+        StoreIfLongEnough(*device, *session);
+        // Who leaves a game early and brushes on has yet to brush. Where pieces count, it was stopped on purpose.
+        if (!storesPieces && HasEndedEarly(*session)) unasked[handle].LastBrushed.reset();
+    }
     device->OnlineSessions.FinishOnlineSession();
     EndUnasked(*device);
 }
@@ -176,7 +183,7 @@ void SessionController::OnStatusUpdated(Device& device, const Core::DeviceStatus
     if (session->GetState() == SessionState::InProgress) session->GetDataCollector().AddDataPoint(device.Peripherals);
 }
 
-// A brushing of its own begins after a rest: what goes on after a session belongs to that.
+// A brushing of its own begins after a rest: what goes on after a whole session belongs to that.
 void SessionController::FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession) {
     Unasked& own = unasked[device.Handle];
     const Engine::SteadyTime now = Engine::Loop::Current().Now();
@@ -200,7 +207,7 @@ void SessionController::EndUnasked(Device& device) {
     const auto own = unasked.find(device.Handle);
     if (own == unasked.end() || !own->second.Session) return;
     const std::unique_ptr<OnlineSession> session = std::move(own->second.Session);
-    StoreIfLongEnough(device, *session, Engine::Since(*own->second.LastBrushed));
+    StoreIfLongEnough(device, *session);
     SessionsEnded.Raise();
 }
 
@@ -215,31 +222,34 @@ void SessionController::OnOnlineSessionStateChanged(Device& device, const Online
     if (change.State == SessionState::Finished) SessionsEnded.Raise();
 }
 
-void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest) {
+void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver) {
     const Core::DeviceConfiguration* configuration = device.GetConfiguration();
     const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
                             .MinimumValidDuration;
     const float duration = session.GetDuration();
     const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
     if (storesPieces ? onTeeth < ShortestPiece : duration < static_cast<float>(minimum)) {
+        if (!isOver) return;
         LogDebug("Session too short, aborting.", {{"sessionDuration", duration}, {"MinimumValidDuration", minimum}});
         return session.GetDataCollector().Abort();
     }
-    session.End(rest);
-    scope.Start(StoreOnlineSession(
-        Complete(device, session, session.GetDataCollector(), device.Peripherals.Pressure.GetCalibrationData())));
+    scope.Start(StoreOnlineSession(Complete(device, session, session.GetDataCollector(),
+                                            device.Peripherals.Pressure.GetCalibrationData(), isOver)));
 }
 
 // Nobody else has it: while the disk is full, it is kept here, and can be uploaded from here.
 Engine::Task<> SessionController::StoreOnlineSession(StoredSession session) {
-    if (Store(session)) co_return;
     const std::string id = session.Id;
+    std::erase_if(unstored, [&id](const StoredSession& earlier) { return earlier.Id == id; });
+    if (Store(session)) co_return;
     unstored.push_back(std::move(session));
     while (true) {
         co_await Engine::Delay(PauseBetweenAttempts);
         const auto waiting = std::ranges::find(unstored, id, &StoredSession::Id);
         if (waiting == unstored.end()) co_return;
-        if (Store(*waiting)) co_return ForgetUnstoredSession(id);
+        if (!Store(*waiting)) continue;
+        unstored.erase(waiting);
+        co_return;
     }
 }
 
@@ -253,8 +263,8 @@ bool SessionController::Store(const StoredSession& session) {
     }
 }
 
-void SessionController::ForgetUnstoredSession(std::string_view id) {
-    std::erase_if(unstored, [id](const StoredSession& session) { return session.Id == id; });
+void SessionController::ForgetUnstoredSession(const StoredSession& session) {
+    std::erase(unstored, session);
 }
 
 void SessionController::DeleteSessionsOf(const std::string& userId) {
@@ -269,13 +279,14 @@ void SessionController::DeleteSessionsOf(const std::string& userId) {
 
 StoredSession SessionController::Complete(const Device& device, const BrushingSession& session,
                                           BrushDataCollector& collector,
-                                          const std::optional<Core::PressureCalibrationData>& calibration) const {
+                                          const std::optional<Core::PressureCalibrationData>& calibration,
+                                          bool isOver) const {
     collector.SetAppInfo(appInfo);
     const Core::UserInfo* user = users.GetUserInfo(device.Handle);
     collector.SetUserInfo(user != nullptr ? *user : Core::UserInfo());
     collector.SetDeviceInfo(device.GetDeviceInfo());
     collector.SetSessionInfo(session, calibration);
-    collector.Finish();
+    if (isOver) collector.Finish();
     return {session.Id, session.Type, collector.GetBrushDataBytes()};
 }
 
@@ -301,10 +312,14 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
 
 // Whoever closes the app has brushed all the same. One that is only left may be ended by the system.
 void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
-    if (change.AppState == Core::AppState::Quitting) {
-        for (const DeviceHandle& handle : devices.GetHandles()) FinishOnlineSession(handle);
-    } else if (change.AppState != Core::AppState::Defocused) {
-        return;
+    const bool isQuitting = change.AppState == Core::AppState::Quitting;
+    if (!isQuitting && change.AppState != Core::AppState::Defocused) return;
+    for (const DeviceHandle& handle : devices.GetHandles()) {
+        if (isQuitting) {
+            FinishOnlineSession(handle);
+        } else if (IsOpen(GetOnlineSessionState(handle))) {
+            StoreIfLongEnough(*devices.Find(handle), *FindOnlineSession(handle), false);
+        }
     }
     std::erase_if(unstored, [this](const StoredSession& session) { return Store(session); });
 }

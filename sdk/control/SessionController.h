@@ -20,7 +20,8 @@ namespace Molarix::Mobile::SDK {
 // Runs the brushing sessions of all brushes and stores them for their upload.
 //
 // An online session lives with its brush: each status packet counts time and adds a sample. A
-// brush that is lost meanwhile is connected again, and the session goes on. What a brush has
+// brush that is lost meanwhile is connected again, and the session goes on. Whoever leaves the app may
+// never come back: what was brushed so far is stored, until the whole takes its place. What a brush has
 // recorded by itself stays in its memory until all of it is stored here. While it is linked, it records
 // nothing: what is then brushed without a session can be noted in its place.
 //
@@ -56,7 +57,8 @@ public:
 
     // Those for which the disk had no room yet.
     const std::vector<StoredSession>& GetUnstoredSessions() const { return unstored; }
-    void ForgetUnstoredSession(std::string_view id);
+    // Unless it has gone on since.
+    void ForgetUnstoredSession(const StoredSession& session);
 
     // Of a user who leaves for good: what has not been uploaded yet never will be.
     void DeleteSessionsOf(const std::string& userId);
@@ -88,11 +90,11 @@ private:
     // The last one of a brush that exists and has come at least that far.
     OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
                                      Core::ConnectionState minimum = Core::ConnectionState::None) const;
-    void StoreIfLongEnough(Device& device, OnlineSession& session, Engine::Duration rest = {});
+    void StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver = true);
     void FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession);
     void EndUnasked(Device& device);
     StoredSession Complete(const Device& device, const BrushingSession& session, BrushDataCollector& collector,
-                           const std::optional<Core::PressureCalibrationData>& calibration) const;
+                           const std::optional<Core::PressureCalibrationData>& calibration, bool isOver = true) const;
     Engine::Task<> StoreOnlineSession(StoredSession session);
     bool Store(const StoredSession& session);
     Engine::Task<bool> StoreOfflineSessions(Core::DeviceHandle handle, std::vector<BrushingSession> sessions);

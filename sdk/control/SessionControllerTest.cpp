@@ -176,22 +176,28 @@ TEST_F(SessionControllerTest, NotesWhatIsBrushedWithoutASessionInPlaceOfTheLinke
     EXPECT_EQ(session.target_duration(), 180);
     EXPECT_NEAR(session.end_time().seconds() - session.start_time().seconds(), 90, 3) << "with the last stroke";
 
-    sessions.StartOnlineSession(handle);
-    BrushFor(brush, 40s);
-    sessions.FinishOnlineSession(handle);
-    BrushFor(brush, 40s);
-    loop.RunFor(30s);
+    const auto playAndGoOn = [&](Engine::Duration played) {
+        sessions.StartOnlineSession(handle);
+        sessions.SetTargetDuration(handle, 120);
+        BrushFor(brush, played);
+        sessions.FinishOnlineSession(handle);
+        BrushFor(brush, 95s);
+        loop.RunFor(30s);
+    };
+    playAndGoOn(110s);
     EXPECT_THAT(store.GetAll(), SizeIs(2)) << "what goes on after a session is no other brushing";
+    playAndGoOn(25s);
+    EXPECT_THAT(store.GetAll(), SizeIs(3)) << "unless that was left early";
 
     BrushFor(brush, 40s);
     sessions.StartOnlineSession(handle);
-    EXPECT_THAT(store.GetAll(), SizeIs(3)) << "a game is chosen at last";
+    EXPECT_THAT(store.GetAll(), SizeIs(4)) << "a game is chosen at last";
     sessions.FinishOnlineSession(handle);
     loop.RunFor(30s);
     BrushFor(brush, 40s);
     brush.HangUp();
     loop.RunFor(1s);
-    EXPECT_THAT(store.GetAll(), SizeIs(4)) << "from now on the brush remembers again";
+    EXPECT_THAT(store.GetAll(), SizeIs(5)) << "from now on the brush remembers again";
 }
 
 TEST_F(SessionControllerTest, KeepsWhatDoesNotFitOnTheDiskUntilItDoes) {
@@ -302,6 +308,20 @@ TEST_F(SessionControllerTest, ABrushThatStaysAwayIsSoughtLessAndLessOften) {
     EXPECT_LT(attempts, 30);
 }
 
+TEST_F(SessionControllerTest, ALostBrushIsNoticedSoonAfterItIsBack) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    for (Engine::Duration absence = 1min; absence < 2min; absence += 7s) {
+        const int before = brush.Rssi;
+        brush.Rssi = Sim::Peripheral::OutOfReach;
+        brush.Restart();
+        loop.RunFor(absence);
+        brush.Rssi = before;
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready, 8s)) << absence.count();
+    }
+}
+
 TEST_F(SessionControllerTest, ALostBrushIsFoundBesideOneThatIsNearer) {
     Sim::SimBrush& brush = central.AddBrush({.Rssi = -70});
     const DeviceHandle handle = Connect();
@@ -324,6 +344,42 @@ TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsClosed) {
     EXPECT_THAT(store.GetAll(), SizeIs(1));
     loop.RunFor(1s);
     EXPECT_FALSE(brush.IsConnected());
+}
+
+// A phone that is put away may end the app without a word.
+TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsLeftUntilTheWholeTakesItsPlace) {
+    Sim::SimBrush& brush = central.AddBrush();
+    const DeviceHandle handle = Connect();
+    sessions.StartOnlineSession(handle);
+    const Engine::Instant start = loop.UtcNow();
+    const auto brushAndLeave = [&](Engine::Duration time) {
+        BrushFor(brush, time);
+        phone.SetPaused(true);
+        loop.SetUtc(loop.UtcNow() + 10h);
+        loop.RunFor(10s);
+        const std::vector<BrushData> stored = GetStored();
+        phone.SetFocus(true);
+        EXPECT_TRUE(WaitFor(handle, ConnectionState::Ready));
+        return stored;
+    };
+    EXPECT_THAT(brushAndLeave(20s), IsEmpty());
+    const std::vector<BrushData> half = brushAndLeave(20s);
+    ASSERT_THAT(half, SizeIs(1));
+    EXPECT_NEAR(half[0].session_info().session_stats().direction_stats().stat_times()[1].time(), 40, 3);
+
+    BrushFor(brush, 40s);
+    const Engine::Instant end = loop.UtcNow();
+    phone.SetPaused(true);
+    loop.SetUtc(loop.UtcNow() + 10h);
+    sessions.FinishOnlineSession(handle);
+    const std::vector<BrushData> whole = GetStored();
+    ASSERT_THAT(whole, SizeIs(1));
+    const auto& session = whole[0].session_info();
+    EXPECT_NEAR(session.session_stats().direction_stats().stat_times()[1].time(), 80, 5);
+    EXPECT_NEAR(whole[0].sensors_data_info().sensors_data_size(), 1600, 100);
+    const std::chrono::duration<double> length = end - start;
+    EXPECT_NEAR(session.end_time().seconds() - session.start_time().seconds(), length.count(), 2)
+        << "with the last stroke, not when the app is opened again";
 }
 
 TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {

@@ -19,6 +19,8 @@ struct StoredSession {
     std::string Id;
     SessionType Type{};
     Engine::Bytes RawSessionData;
+
+    bool operator==(const StoredSession&) const = default;
 };
 
 // A closed log file that waits for its upload.

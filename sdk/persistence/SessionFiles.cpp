@@ -58,6 +58,12 @@ SessionFiles::SessionFiles(LocalFileGateway files) : FilePerRecord(files) {
 }
 
 void SessionFiles::RenameUploadedSession(const StoredSession& session) {
+    const Place& place = Places[session.Type == SessionType::Online ? 0 : 1];
+    const std::string earlier =
+        LocalFileGateway::GetSafeName(fmt::format("{}{}_{}_", UploadedPrefix, place.Prefix, session.Id));
+    for (const std::string& name : files.List(place.Directory)) {
+        if (name.starts_with(earlier)) files.Delete(std::filesystem::path(place.Directory) / name);
+    }
     Add(session);
     for (const StoredFile& stored : List()) {
         if (stored.Head.Id != session.Id) continue;

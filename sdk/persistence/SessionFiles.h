@@ -12,7 +12,7 @@ public:
     explicit SessionFiles(LocalFileGateway files);
 
     // The partner edition keeps the files of uploaded sessions, under a name that no call here
-    // finds any more.
+    // finds any more. One that went on after its upload is there once, as a whole.
     void RenameUploadedSession(const StoredSession& session);
 
 private:

@@ -163,12 +163,15 @@ TEST_F(StoresTest, SessionsAreFilesNamedByIdAndTime) {
 
     // The partner edition keeps what was uploaded, out of sight.
     SessionFiles sessions{LocalFileGateway(folder)};
+    sessions.RenameUploadedSession({"5f2c", SessionType::Online, Text("the beginning")});
+    loop.RunFor(std::chrono::seconds(1));
+    sessions.Add({"5f2c", SessionType::Online, Text("brushing")});
     sessions.RenameUploadedSession({"5f2c", SessionType::Online, Text("brushing")});
     sessions.RenameUploadedSession({"77", SessionType::Online, Text("from the object store")});
     sessions.Delete("5f2c");
     EXPECT_THAT(Ids(sessions), ElementsAre("6a3d"));
-    EXPECT_THAT(folder.List("sensorsData"), ElementsAre("uploaded_session_5f2c_2024-03-05T14-07-09_1234567Z.bin",
-                                                        "uploaded_session_77_2024-03-05T14-07-09_1234567Z.bin"));
+    EXPECT_THAT(folder.List("sensorsData"), ElementsAre("uploaded_session_5f2c_2024-03-05T14-07-10_1234567Z.bin",
+                                                        "uploaded_session_77_2024-03-05T14-07-10_1234567Z.bin"));
 }
 
 TEST_F(StoresTest, ReadsWhatEarlierRunsAndVersionsLeft) {

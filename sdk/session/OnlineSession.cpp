@@ -6,7 +6,6 @@
 
 #include "engine/core/Guid.h"
 #include "engine/core/Loop.h"
-#include "engine/core/Since.h"
 #include "sdk/core/logging/Logger.h"
 
 namespace Molarix::Mobile::SDK {
@@ -20,7 +19,7 @@ OnlineSession::OnlineSession(const Core::SdkFeatureFlags& features) : collector(
 void OnlineSession::Start() {
     switch (state) {
         case SessionState::None:
-            StartTime = Engine::Loop::Current().UtcNow();
+            StartTime = EndTime = Engine::Loop::Current().UtcNow();
             startedAt = Engine::Loop::Current().Now();
             lastUpdate = startedAt;
             state = SessionState::InProgress;
@@ -47,20 +46,16 @@ void OnlineSession::Finish() {
     if (state != SessionState::InProgress && state != SessionState::Paused) {
         return LogDebug("Can't finish, online session not started.");
     }
-    End();
     state = SessionState::Finished;
     LogDebug("Online session finished.", Describe());
-}
-
-void OnlineSession::End(Engine::Duration rest) {
-    // The phone's clock may have been set back meanwhile.
-    const auto ticks = [](Engine::Duration duration) { return std::chrono::duration_cast<Engine::Ticks>(duration); };
-    EndTime = std::max(Engine::Loop::Current().UtcNow(), StartTime + ticks(Engine::Since(startedAt))) - ticks(rest);
 }
 
 void OnlineSession::Update(const Core::DeviceStatus& status) {
     const Engine::SteadyTime now = Engine::Loop::Current().Now();
     const auto last = std::exchange(lastUpdate, now);
+    // The phone's clock may have been set back meanwhile.
+    EndTime = std::max(Engine::Loop::Current().UtcNow(),
+                       StartTime + std::chrono::duration_cast<Engine::Ticks>(now - startedAt));
     if (state != SessionState::InProgress || !last) return;
 
     const double seconds = std::chrono::duration<double>(now - *last).count();

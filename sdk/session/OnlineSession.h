@@ -14,7 +14,8 @@ enum class SessionState { None, InProgress, Paused, Finished };
 // A session that is recorded live.
 //
 // Each status packet of the brush counts the time since the packet before it, on a clock that
-// nobody can set. Pauses and lost connections are no brushing.
+// nobody can set. Pauses and lost connections are no brushing. It ends with the last packet: whoever
+// leaves the app in the evening may finish it next morning.
 class OnlineSession final : public BrushingSession {
 public:
     explicit OnlineSession(const Core::SdkFeatureFlags& features);
@@ -25,8 +26,6 @@ public:
     void Start();  // or goes on after a pause
     void Pause();
     void Finish();
-    // Sets the end time, for those who store the session before it is finished; it may have rested at last.
-    void End(Engine::Duration rest = {});
 
     void Update(const Core::DeviceStatus& status);
     // After a lost connection: the next packet only starts the clock again.

@@ -127,8 +127,9 @@ TEST_F(OnlineSessionTest, CountsBrushingOnly) {
 
 TEST_F(OnlineSessionTest, EndsAfterItsStartThoughTheClockIsSetBack) {
     provider.StartOnlineSession();
-    loop.RunFor(2min);
+    Brush(BrushingDirection::Up, 1min, 60);
     loop.SetUtc(loop.UtcNow() - 1h);
+    Brush(BrushingDirection::Up, 1min, 60);
     provider.FinishOnlineSession();
     const OnlineSession& session = *provider.GetLastOnlineSession();
     EXPECT_EQ(session.EndTime - session.StartTime, 2min);
@@ -179,7 +180,6 @@ TEST_F(OnlineSessionTest, WhatIsStoredSaysWhatTheHandDid) {
     Brush(hand.Brush(Sim::Direction::Left, 50s, {.Speed = Sim::Speed::VeryFast}));
     Brush(hand.Brush(Sim::Direction::Down, 30s));
     session.SetTargetDuration(1000);
-    session.End();
     Finish(collector, session);
 
     auto stored = Decode(collector.GetBrushDataBytes());
