@@ -319,6 +319,8 @@ void SessionController::OnAppStateChanged(const Core::AppStateChange& change) {
             FinishOnlineSession(handle);
         } else if (IsOpen(GetOnlineSessionState(handle))) {
             StoreIfLongEnough(*devices.Find(handle), *FindOnlineSession(handle), false);
+        } else {
+            EndUnasked(*devices.Find(handle));
         }
     }
     std::erase_if(unstored, [this](const StoredSession& session) { return Store(session); });

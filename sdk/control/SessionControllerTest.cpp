@@ -382,6 +382,17 @@ TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsLeftUntilTheWholeT
         << "with the last stroke, not when the app is opened again";
 }
 
+TEST_F(SessionControllerTest, StoresWhatIsBrushedWithoutASessionWhenTheAppIsLeft) {
+    Sim::SimBrush& brush = central.AddBrush();
+    Connect();
+    sessions.NoteUnasked([] { return 120; });
+    BrushFor(brush, 40s);
+    phone.SetPaused(true);
+    EXPECT_THAT(store.GetAll(), SizeIs(1));
+    loop.RunFor(1min);
+    EXPECT_THAT(store.GetAll(), SizeIs(1)) << "once";
+}
+
 TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {
     central.AddBrush();
     const DeviceHandle handle = Connect();
