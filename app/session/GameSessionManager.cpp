@@ -16,6 +16,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
 #include "app/shell/GlobalSoundManager.h"
+#include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/Texts.h"
@@ -173,6 +174,7 @@ bool GameSessionManager::WasAwayForLong() {
 // Who puts the phone away in the middle of a round and takes it up next morning brushes anew. What was reached is
 // kept, as if the app had been closed then.
 void GameSessionManager::EndForgottenRound() const {
+    GlobalUIController::ForceHideAlertPopup();  // what the round has asked
     GetScene().Quit();
     for (const int player : {1, 2}) Sdk().EndOnlineSession(player);
     AppSystem::ReturnToMain();

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/session/PlayTest.h"
+#include "app/shell/GlobalUIController.h"
 #include "games/frame/RoundHud.h"
 #include "games/frame/StarGameTest.h"
 
@@ -119,12 +120,14 @@ TEST_F(BrushingRoundTest, ClosingTheAppCountsAsLeaving) {
 TEST_F(BrushingRoundTest, WhoLeavesItOpenInTheEveningFindsTheMenuNextMorning) {
     Begin();
     BrushAllSides(10s);
+    GlobalUIController::ShowConfirmationMessage("Go on?", {});  // as some games ask when the time is up
     world.Runtime.Phone.SetPaused(true);
     Loop& loop = world.Runtime.Loop;
     loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
     world.Runtime.Phone.SetFocus(true);
     world.Wait(10s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
+    EXPECT_FALSE(visitor.Sees("Go on?"));
     EXPECT_FALSE(world.Sdk.IsInGameplay());
     EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
     world.Open(AppState::Sky);
