@@ -207,6 +207,7 @@ void SessionController::EndUnasked(Device& device) {
     const auto own = unasked.find(device.Handle);
     if (own == unasked.end() || !own->second.Session) return;
     const std::unique_ptr<OnlineSession> session = std::move(own->second.Session);
+    own->second.LastBrushed.reset();  // what goes on when the brush is back is another piece
     StoreIfLongEnough(device, *session);
     SessionsEnded.Raise();
 }

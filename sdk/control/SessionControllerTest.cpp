@@ -384,13 +384,20 @@ TEST_F(SessionControllerTest, StoresWhatIsUnderWayWhenTheAppIsLeftUntilTheWholeT
 
 TEST_F(SessionControllerTest, StoresWhatIsBrushedWithoutASessionWhenTheAppIsLeft) {
     Sim::SimBrush& brush = central.AddBrush();
-    Connect();
+    const DeviceHandle handle = Connect();
     sessions.NoteUnasked([] { return 120; });
     BrushFor(brush, 40s);
     phone.SetPaused(true);
     EXPECT_THAT(store.GetAll(), SizeIs(1));
-    loop.RunFor(1min);
+    brush.Hand().Brush(Sim::Direction::Left, 1min);
+    loop.RunFor(5s);
     EXPECT_THAT(store.GetAll(), SizeIs(1)) << "once";
+
+    phone.SetFocus(true);
+    devices.Discover(handle);
+    ASSERT_TRUE(WaitFor(handle, ConnectionState::Ready));
+    loop.RunFor(90s);
+    EXPECT_THAT(store.GetAll(), SizeIs(2)) << "the brush remembers nothing of the rest";
 }
 
 TEST_F(SessionControllerTest, LetsTheScreenSleepWhenTheBrushIsReplaced) {
