@@ -47,6 +47,27 @@ TEST_F(WorldTest, ALongerBrushingCountsAlikeAndSurvivesALostNetwork) {
                 testing::HasSubstr("\"totalEnemiesKilled\":" + std::to_string(kills)));
 }
 
+// The other one then sends as many rounds, but more enemies, and perhaps another first moment of the day.
+TEST_F(WorldTest, ARoundCountsOnceThoughAnotherPhoneBreaksOffAShortOneAfterIt) {
+    using Record = MXAPI_GameDataModel::Glimmora;
+    OpenMenu();
+    Begin();
+    BrushWell(120);
+    const int kills = Level()->GetKills();
+    visitor.WaitFor("Continue", 20s);
+    world.Wait(5s);
+    std::string& stored = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["Glimmora"];
+    auto record = FromJson<Record>(stored).value();
+    ASSERT_EQ(record.totalEnemiesKilled, kills);
+    record.totalEnemiesKilled += 3;
+    record.firstBrushToday = ToServerDate(Now());
+    stored = ToJson(record);
+    world.Wait(2min);
+    record = FromJson<Record>(stored).value();
+    EXPECT_EQ(record.GamesPlayed, 1);
+    EXPECT_EQ(record.totalEnemiesKilled, kills + 3);
+}
+
 TEST_F(WorldTest, AShortRoundCountsForItsEnemiesOnly) {
     OpenMenu();
     Begin();
