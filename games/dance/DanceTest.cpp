@@ -115,10 +115,23 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     EXPECT_EQ(Child().Games, before.Games);
 }
 
+TEST_F(DanceTest, WhoeverWasTappedForTwoTheChildWhoCameInGoesOn) {
+    AddTom();
+    Enter("Two players");
+    Tap("Tom");
+    Tap("Back");
+    Tap("One player");
+    visitor.WaitFor("Wardrobe", 20s);
+    EXPECT_EQ(Child().GetDisplayName(), "Mia");
+    Leave();
+    Enter("Two players");
+    Tap("Tom");
+    world.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(UserAccount::Instance()->GetChosenProfile(), "Mia");
+}
+
 TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
-    MolarixAPIHandler::Instance()->EditProfile("Tom", {.profile_birthday = "2019-05-01"},
-                                               Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
-    world.Wait(2s);
+    AddTom();
     Enter("Two players");
     world.TakeBrush(2);
     Tap("Mia");

@@ -28,6 +28,12 @@ protected:
         visitor.Tap(what);
         world.Wait(1s);
     }
+    void AddTom() {
+        MolarixAPIHandler::Instance()->EditProfile(
+            "Tom", {.profile_birthday = "2019-05-01"},
+            Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+        world.Wait(2s);
+    }
     static bool IsIn(WorldScene scene) {
         return WorldGame::Instance() != nullptr && WorldGame::Instance()->GetCurrentScene() == scene;
     }
