@@ -12,6 +12,7 @@
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
@@ -371,7 +372,10 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
     Button& next =
         PutIconButton(panel, At(Anchor::Center, {285, -330}, {150, 150}), GetPicture("icons/forward"), Palette::Leaf);
     next.Object().Name = "Continue";
-    next.Clicked.Add(this, [this, &player] { LeavePanel(player); });
+    next.Clicked.Add(this, [this, &player] {
+        GlobalSoundManager::PlayButtonSound(true);
+        LeavePanel(player);
+    });
 
     panel.Object().Transform.SetScale(0);
     Tween::Scale(panel.Object(), 1, ZoomSeconds)

@@ -127,7 +127,7 @@ void Dance_MainMenuUI::PutStageArrows(Ground page) {
             page, At(way < 0 ? Anchor::Left : Anchor::Right, {-40.0f * static_cast<float>(way), 0}, {150, 150}),
             GetPicture(way < 0 ? "icons/back" : "icons/forward"), Palette::Paper);
         arrow.Object().Name = way < 0 ? "Previous stage" : "Next stage";
-        arrow.Clicked.Add(this, [this, way] { GoToStage(shownStage + way); });
+        arrow.Clicked.Add(this, [this, way] { Step(way); });
         arrows[way < 0 ? 0 : 1] = &arrow;
     }
 }
@@ -180,7 +180,13 @@ void Dance_MainMenuUI::Swipe(const Finger& finger) {
     swiped += finger.Movement.X;
     if (!isSwipeReady || std::abs(swiped) < SwipeThreshold) return;
     isSwipeReady = false;
-    GoToStage(shownStage + (swiped > 0 ? -1 : 1));
+    Step(swiped > 0 ? -1 : 1);
+}
+
+void Dance_MainMenuUI::Step(int way) {
+    if (!arrows[way < 0 ? 0 : 1]->Object().IsActiveItself()) return;
+    GlobalSoundManager::PlayButtonSound(true);
+    GoToStage(shownStage + way);
 }
 
 // The stronger one opens the stages for both.

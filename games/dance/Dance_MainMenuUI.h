@@ -50,6 +50,8 @@ private:
     // Only one child can swipe: two would be at odds.
     void BeginSwipe();
     void Swipe(const Finger& finger);
+    // To the next one or the one before, if there is one.
+    void Step(int way);
     void GoToStage(int stage);
     static Dance_BrusherProfile& GetChooser();
     Task<> RemindOfWardrobe();
