@@ -115,6 +115,17 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     EXPECT_EQ(Child().Games, before.Games);
 }
 
+TEST_F(DanceTest, WhoSwitchesTheBrushOnAtAClosedStageDancesOnTheLastOpenOne) {
+    Enter();
+    Tap("Next stage");
+    Tap("icons/play");
+    Tap(Text("_Text_MenuMessage_LevelLocked"));
+    world.Brush().Hand().SwitchOn();
+    AwaitRound();
+    ASSERT_TRUE(IsDancing());
+    EXPECT_EQ(Dance_GameData::Instance()->currentLevel, 0);
+}
+
 TEST_F(DanceTest, WhoeverWasTappedForTwoTheChildWhoCameInGoesOn) {
     AddTom();
     Enter("Two players");

@@ -114,9 +114,9 @@ void Dance_MainMenuUI::OpenStart() {
         PutStageArrows(page);
         PutPlayers(page);
         PutWays(page);
-        page.Put<MXConnectUI>(Fill(),
-                              MXConnectUI::Menu{.Launch = [this] { StartGame(); },
-                                                .Refresh = [this] { GoToStage(GetChooser().backGroundIndex); }});
+        page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { StartGame(); },
+                                                        .Refresh = [this] { GoToStage(GetChooser().backGroundIndex); },
+                                                        .Refuses = [this] { return RefusesTap(); }});
     });
     if (Store().IsSinglePlayer()) StartRoutine(RemindOfWardrobe());
 }
@@ -205,7 +205,6 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
     const bool isLocked = !isChristmas && shownStage > GetChooser().GetMaxPlayableStage();
     if (!isChristmas && !isLocked) GetChooser().backGroundIndex = shownStage;
     lock->SetActive(isLocked);
-    MXConnectUI::Instance()->SkipToPrepare = isLocked;
     ShowDancers(!isLocked);
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
     arrows[1]->Object().SetActive(!isChristmas && shownStage + 1 < Dance_BackGroundManager::StageCount);
@@ -331,10 +330,15 @@ void Dance_MainMenuUI::SwitchPlayers() {
     }
 }
 
+bool Dance_MainMenuUI::RefusesTap() const {
+    if (lock->IsActiveItself()) GlobalUIController::ShowTextAlert(Key("_Text_MenuMessage_LevelLocked"));
+    return lock->IsActiveItself();
+}
+
+// Who switches the brush on before a closed stage dances on the last open one.
 void Dance_MainMenuUI::StartGame() {
-    if (lock->IsActiveItself()) return GlobalUIController::ShowTextAlert(Key("_Text_MenuMessage_LevelLocked"));
     if (std::exchange(isLeaving, true)) return;
-    Store().currentLevel = shownStage;
+    Store().currentLevel = lock->IsActiveItself() ? GetChooser().GetMaxPlayableStage() : shownStage;
     StartRoutine(GoOnStage());
 }
 

@@ -56,6 +56,7 @@ private:
     static Dance_BrusherProfile& GetChooser();
     Task<> RemindOfWardrobe();
     void SwitchPlayers();
+    bool RefusesTap() const;
     void StartGame();
     static Task<> GoOnStage();
     void ReturnToLogin();
