@@ -232,7 +232,6 @@ void ShooterMenu::ShowNews() {
     ShooterVisit& visit = *ShooterVisit::Instance();
     const bool hasHighScore = std::exchange(visit.NewHighScore, false);
     if (std::exchange(visit.NewLevelUnlocked, false)) {
-        if (hasHighScore) OpenStats();  // below the popup
         const int level = Child().Progress.level;
         // In the season the last level opens no place that wasn't open.
         const Wording text = static_cast<std::size_t>(level) <= game.Places.size()

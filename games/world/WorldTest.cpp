@@ -1,6 +1,7 @@
 #include "games/world/World.h"
 
 #include "app/shell/Chronos.h"
+#include "games/frame/WorldGame.h"
 #include "games/shooter/ShooterTest.h"
 
 namespace App {
@@ -66,6 +67,20 @@ TEST_F(WorldTest, ARoundCountsOnceThoughAnotherPhoneBreaksOffAShortOneAfterIt) {
     record = FromJson<Record>(stored).value();
     EXPECT_EQ(record.GamesPlayed, 1);
     EXPECT_EQ(record.totalEnemiesKilled, kills + 3);
+}
+
+TEST_F(WorldTest, ANewLevelIsNotCoveredByTheRecordThatCameWithIt) {
+    OpenMenu();
+    Mia().Progress.level = 2;
+    ShooterVisit::Instance()->NewLevelUnlocked = ShooterVisit::Instance()->NewHighScore = true;
+    WorldGame::Open(WorldScene::Menu);
+    visitor.WaitFor("A new level is open. Have a look!", 30s);
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("Not now");
+    visitor.Tap("Not now");
+    world.Wait(2s);
+    EXPECT_TRUE(visitor.Sees("Level 2"));
+    EXPECT_FALSE(visitor.Sees("So far"));
 }
 
 TEST_F(WorldTest, AShortRoundCountsForItsEnemiesOnly) {
