@@ -141,6 +141,20 @@ TEST_F(DanceTest, WhoeverWasTappedForTwoTheChildWhoCameInGoesOn) {
     EXPECT_EQ(UserAccount::Instance()->GetChosenProfile(), "Mia");
 }
 
+TEST_F(DanceTest, WhatWasBoughtStaysOn) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Child().tutorialViewed.assign(20, 1);
+    Child().coins = 100;
+    Tap("Wardrobe");
+    Tap("_LEGS");
+    Tap("Colour 8");
+    Tap("Yes");
+    Tap("Colour 1");
+    Tap("Undo");
+    EXPECT_EQ(Child().CharacterOptions[Dance_BrusherProfile::BottomColor], 7);
+}
+
 TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
     AddTom();
     Enter("Two players");
@@ -435,6 +449,19 @@ TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
     visitor.WaitFor("Wardrobe", 20s);
     EXPECT_TRUE(Child().GetLook().Photo) << "read from its file";
     Tap("Wardrobe");
+    Tap("_HAIR");
+    EXPECT_TRUE(visitor.Sees("Colour 1"));
+    EXPECT_FALSE(visitor.Sees("Colour 9")) << "nobody buys what can't be seen";
+    Tap("Undo");
+    Tap("_CAMERA");
+    const std::string file = "GlimmoraDance/ProfileImages/" + photos().front();
+    const std::string old = "the old photo";
+    world.Data.Write(file, old);
+    Tap("Take photo");
+    ChildStore::Instance()->SAVE();  // as for a call
+    Tap("Undo");
+    ChildStore::Instance()->SAVE();
+    EXPECT_EQ(world.Data.ReadText(file), old);
     Tap("_CAMERA");
     Tap("Remove photo");
     Tap("Yes");
