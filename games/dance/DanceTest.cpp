@@ -10,6 +10,7 @@
 #include "engine/storage/Settings.h"
 #include "engine/ui/Palette.h"
 #include "engine/ui/Sight.h"
+#include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
@@ -113,6 +114,29 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     EXPECT_EQ(Child().coins, before.coins);
     EXPECT_EQ(Child().HighScore, before.HighScore);
     EXPECT_EQ(Child().Games, before.Games);
+}
+
+TEST_F(DanceTest, TheSongThatPlaysGoesOn) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    for (int stage = 1; stage < Dance_BackGroundManager::StageCount; ++stage) {
+        visitor.Tap("Next stage");
+        EXPECT_TRUE(HasClicked());
+    }
+    world.Wait(5s);
+    const float before = SongSeconds();
+    ASSERT_GT(before, 3);
+    visitor.DragFrom({1000, 300}, {-300, 0});  // there is no further one
+    world.Wait(2s);
+    EXPECT_GT(SongSeconds(), before);
+
+    while (visitor.Sees("Previous stage")) visitor.Tap("Previous stage");
+    StartRound();
+    Dance(10s);
+    Tap("Quit");
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(1s);
+    EXPECT_GT(SongSeconds(), 10);
 }
 
 TEST_F(DanceTest, WhoSwitchesTheBrushOnAtAClosedStageDancesOnTheLastOpenOne) {

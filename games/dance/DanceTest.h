@@ -7,6 +7,8 @@
 
 #include "app/menu/Menu.h"
 #include "app/session/PlayTest.h"
+#include "app/shell/ClickTest.h"
+#include "app/shell/SoundManager.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"
 #include "games/dance/Dance_GameSessionManager.h"
@@ -91,6 +93,13 @@ protected:
     void Leave() {
         WorldGame::Leave();
         world.Wait(15s);
+    }
+    // How much of the song has been played.
+    static float SongSeconds() {
+        for (const SoundSource* source : SoundManager::Instance()->Object().GetBelow<SoundSource>()) {
+            if (source->IsPlaying() && source->GetClip()->Length() > 15) return source->GetTime();
+        }
+        return 0;
     }
     static Dance_BrusherProfile& Child(int player = 1) { return *Dance_GameData::GetActiveProfile(player); }
 

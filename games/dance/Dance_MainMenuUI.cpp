@@ -11,6 +11,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -209,8 +210,13 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
     arrows[1]->Object().SetActive(!isChristmas && shownStage + 1 < Dance_BackGroundManager::StageCount);
     StartRoutine(stage->ShowStage(shownStage));
-    SoundManager::PrepareNextCustomTrack(Dance_BackGroundManager::GetSong(shownStage));
-    SoundManager::PlayMusicTrack(true, 2, 0.8f);
+    StartRoutine(PlaySong(shownStage));
+}
+
+// It goes on where it plays already, as after a dance on this stage.
+Task<> Dance_MainMenuUI::PlaySong(int ofStage) {
+    const Sound song = co_await LoadSound(Dance_BackGroundManager::GetSong(ofStage));
+    if (ofStage == shownStage) SoundManager::ContinueMusic(song, true, 0.8f, 2);
 }
 
 void Dance_MainMenuUI::ShowDancers(bool areSeen) {

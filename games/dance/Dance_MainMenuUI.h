@@ -53,6 +53,7 @@ private:
     // To the next one or the one before, if there is one.
     void Step(int way);
     void GoToStage(int stage);
+    Task<> PlaySong(int ofStage);
     static Dance_BrusherProfile& GetChooser();
     Task<> RemindOfWardrobe();
     void SwitchPlayers();
