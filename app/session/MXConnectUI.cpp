@@ -258,8 +258,9 @@ std::optional<int> MXConnectUI::FindUnready() const {
 }
 
 void MXConnectUI::Play() {
+    if (menu.Refuses()) return;
     const std::optional<int> unready = FindUnready();
-    if (playerCount == 2 && !SkipToPrepare && unready) return ShowPopup(PopupType::ETBOFF, *unready);
+    if (playerCount == 2 && unready) return ShowPopup(PopupType::ETBOFF, *unready);
     menu.Launch();
 }
 

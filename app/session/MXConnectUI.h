@@ -39,6 +39,9 @@ public:
     struct Menu {
         std::function<void()> Launch;
         std::function<void()> Refresh = {};  // the season has been switched on or off
+        // Whether a tap begins nothing, as where a stage is still closed. It says so by itself: nobody has to
+        // switch a brush on for that.
+        std::function<bool()> Refuses = [] { return false; };
     };
 
     explicit MXConnectUI(Menu menu) : menu(std::move(menu)) {}
@@ -57,9 +60,6 @@ public:
     // Whose brush has to run before a game begins, as the SDK counts; 0 for nobody's.
     int FindAwaitedMotor() const;
     bool AllowPopups = true;
-    // The menu has an answer without a round, as where a stage is still closed: nobody has to switch a
-    // brush on for it.
-    bool SkipToPrepare = false;
 
     // Asks for whatever is missing, then lets the menu begin.
     void Play();

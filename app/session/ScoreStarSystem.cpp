@@ -11,6 +11,7 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/NoticeHistory.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
@@ -48,7 +49,10 @@ void ScoreStarSystem::OnCreated() {
     Image& token = Put<Image>(At(Anchor::Center, {-320, -400}, {90, 90}), GetPicture("icons/token"));
     tokens = &token.Put<Label>(At(Anchor::Right, {170, 0}, {160, 80}), Wording(), Texts::Body);
     PutButton(*this, At(Anchor::Center, {150, -400}, {420, 120}), Key("_BrushGame_ContinueButton"))
-        .Clicked.Add(this, [this] { Left.Raise(); });
+        .Clicked.Add(this, [this] {
+            GlobalSoundManager::PlayButtonSound(true);
+            Left.Raise();
+        });
     bonus = &Put<BonusCoinsPage>(Fill());
     bonus->Object().SetActive(false);
 }
@@ -59,6 +63,7 @@ Button& ScoreStarSystem::PutWayOut(Wording caption) {
     const Vector2 place = isUpright ? Vector2(0, -580 - 150 * row) : Vector2(650, 200 - 150 * row);
     Button& way = PutButton(*this, At(Anchor::Center, place, {isUpright ? 620.0f : 420.0f, 130}), std::move(caption),
                             Palette::Plum);
+    way.Clicked.Add(this, [] { GlobalSoundManager::PlayButtonSound(true); });
     bonus->Object().MoveToFront();
     return way;
 }

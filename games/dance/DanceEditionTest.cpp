@@ -114,7 +114,8 @@ TEST(DanceEditionTest, ANewChildDancesWithItsFirstTap) {
         dance.visitor.Tap(field);
         dance.visitor.Type(text);
     }
-    dance.Tap("Done");
+    for (const char* way : {"_CAMERA", "Take photo", "Done"}) dance.Tap(way);
+    EXPECT_THAT(dance.World().Data.List("GlimmoraDance/ProfileImages"), SizeIs(1));
     dance.visitor.WaitFor("There you are! Tap your picture to dance.", 10s);
     const ChildPicker* picker = nullptr;
     dance.World().Runtime.Scene.ForEachRoot([&picker](const GameObject& root) {

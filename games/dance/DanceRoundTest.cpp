@@ -107,6 +107,8 @@ INSTANTIATE_TEST_SUITE_P(
                               .HasMotor = false},
                     DanceKind{"Lazily", Rest, 0.2f, 0.45f, 1, 4, "Keep brushing!"},
                     DanceKind{"OnWrongSides", Miss, 0, 0.15f, 0, 1, "Look at the arrow!"},
+                    DanceKind{
+                        "TooSlowly", Follow, 0, 0.02f, 0, 0, "A little faster!", 120, {.Speed = Sim::Speed::Slow}},
                     DanceKind{"TooFast", Follow, 0, 0.02f, 0, 0, "Slower!", 120, {.Speed = Sim::Speed::VeryFast}}),
     [](const testing::TestParamInfo<DanceKind>& info) { return info.param.Name; });
 
@@ -182,6 +184,30 @@ TEST_F(DanceRoundTest, NoWordsLieOverOthers) {
     visitor.WaitFor("One minute left!", 60s);
     ASSERT_TRUE(visitor.Sees("Keep brushing!"));
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty());
+}
+
+TEST_F(DanceRoundTest, TheSuperMeterIsExplainedAfterTheLastSideWheneverThatWas) {
+    constexpr std::size_t upLesson = 5;
+    constexpr std::size_t superLesson = 6;
+    Enter();
+    for (const bool isOneLeft : {true, false}) {
+        visitor.WaitFor("Wardrobe", 20s);
+        Child().tutorialViewed.assign(20, 1);
+        Child().tutorialViewed[superLesson] = 0;
+        if (isOneLeft) Child().tutorialViewed[upLesson] = 0;
+        StartRound();
+        bool isExplained = false;
+        for (int second = 0; second < 100 && !isExplained; ++second) {
+            Dance(1s);
+            isExplained = visitor.Sees("When this bar is full, you do a super move!");
+        }
+        EXPECT_TRUE(isExplained) << isOneLeft;
+        EXPECT_TRUE(Child().HasSeenTip(upLesson));
+        Dance(5s);
+        EXPECT_TRUE(Child().HasSeenTip(superLesson));
+        Tap("Quit");
+        ReturnToMenu();
+    }
 }
 
 TEST_F(DanceRoundTest, WithoutTheInternetNothingIsLost) {

@@ -10,6 +10,7 @@
 #include "engine/storage/Settings.h"
 #include "engine/ui/Palette.h"
 #include "engine/ui/Sight.h"
+#include "games/dance/Dance_BackGroundManager.h"
 #include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
@@ -115,10 +116,71 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
     EXPECT_EQ(Child().Games, before.Games);
 }
 
-TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
-    MolarixAPIHandler::Instance()->EditProfile("Tom", {.profile_birthday = "2019-05-01"},
-                                               Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+TEST_F(DanceTest, TheSongThatPlaysGoesOn) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    for (int stage = 1; stage < Dance_BackGroundManager::StageCount; ++stage) {
+        visitor.Tap("Next stage");
+        EXPECT_TRUE(HasClicked());
+    }
+    world.Wait(5s);
+    const float before = SongSeconds();
+    ASSERT_GT(before, 3);
+    visitor.DragFrom({1000, 300}, {-300, 0});  // there is no further one
     world.Wait(2s);
+    EXPECT_GT(SongSeconds(), before);
+
+    while (visitor.Sees("Previous stage")) visitor.Tap("Previous stage");
+    StartRound();
+    Dance(10s);
+    Tap("Quit");
+    visitor.WaitFor("Wardrobe", 20s);
+    world.Wait(1s);
+    EXPECT_GT(SongSeconds(), 10);
+}
+
+TEST_F(DanceTest, WhoSwitchesTheBrushOnAtAClosedStageDancesOnTheLastOpenOne) {
+    Enter();
+    Tap("Next stage");
+    Tap("icons/play");
+    Tap(Text("_Text_MenuMessage_LevelLocked"));
+    world.Brush().Hand().SwitchOn();
+    AwaitRound();
+    ASSERT_TRUE(IsDancing());
+    EXPECT_EQ(Dance_GameData::Instance()->currentLevel, 0);
+}
+
+TEST_F(DanceTest, WhoeverWasTappedForTwoTheChildWhoCameInGoesOn) {
+    AddTom();
+    Enter("Two players");
+    Tap("Tom");
+    Tap("Back");
+    Tap("One player");
+    visitor.WaitFor("Wardrobe", 20s);
+    EXPECT_EQ(Child().GetDisplayName(), "Mia");
+    Leave();
+    Enter("Two players");
+    Tap("Tom");
+    world.Runtime.Phone.Quitting.Raise();
+    EXPECT_EQ(UserAccount::Instance()->GetChosenProfile(), "Mia");
+}
+
+TEST_F(DanceTest, WhatWasBoughtStaysOn) {
+    Enter();
+    visitor.WaitFor("Wardrobe", 20s);
+    Child().tutorialViewed.assign(20, 1);
+    Child().coins = 100;
+    Tap("Wardrobe");
+    Tap("_LEGS");
+    Tap("Colour 8");
+    Tap("Yes");
+    Tap("Colour 1");
+    Tap("Undo");
+    EXPECT_EQ(Child().CharacterOptions[Dance_BrusherProfile::BottomColor], 7);
+}
+
+TEST_F(DanceTest, TwoDanceAndTheBetterOneWins) {
+    AddTom();
     Enter("Two players");
     world.TakeBrush(2);
     Tap("Mia");
@@ -411,6 +473,19 @@ TEST_F(DanceTest, APhotoIsAFileAsLongAsItIsAFace) {
     visitor.WaitFor("Wardrobe", 20s);
     EXPECT_TRUE(Child().GetLook().Photo) << "read from its file";
     Tap("Wardrobe");
+    Tap("_HAIR");
+    EXPECT_TRUE(visitor.Sees("Colour 1"));
+    EXPECT_FALSE(visitor.Sees("Colour 9")) << "nobody buys what can't be seen";
+    Tap("Undo");
+    Tap("_CAMERA");
+    const std::string file = "GlimmoraDance/ProfileImages/" + photos().front();
+    const std::string old = "the old photo";
+    world.Data.Write(file, old);
+    Tap("Take photo");
+    ChildStore::Instance()->SAVE();  // as for a call
+    Tap("Undo");
+    ChildStore::Instance()->SAVE();
+    EXPECT_EQ(world.Data.ReadText(file), old);
     Tap("_CAMERA");
     Tap("Remove photo");
     Tap("Yes");

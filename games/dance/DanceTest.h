@@ -7,6 +7,8 @@
 
 #include "app/menu/Menu.h"
 #include "app/session/PlayTest.h"
+#include "app/shell/ClickTest.h"
+#include "app/shell/SoundManager.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"
 #include "games/dance/Dance_GameSessionManager.h"
@@ -27,6 +29,12 @@ protected:
         visitor.WaitFor(what, 20s);
         visitor.Tap(what);
         world.Wait(1s);
+    }
+    void AddTom() {
+        MolarixAPIHandler::Instance()->EditProfile(
+            "Tom", {.profile_birthday = "2019-05-01"},
+            Receiver(UserAccount::Instance(), &UserAccount::ProfileInfoResponse));
+        world.Wait(2s);
     }
     static bool IsIn(WorldScene scene) {
         return WorldGame::Instance() != nullptr && WorldGame::Instance()->GetCurrentScene() == scene;
@@ -85,6 +93,13 @@ protected:
     void Leave() {
         WorldGame::Leave();
         world.Wait(15s);
+    }
+    // How much of the song has been played.
+    static float SongSeconds() {
+        for (const SoundSource* source : SoundManager::Instance()->Object().GetBelow<SoundSource>()) {
+            if (source->IsPlaying() && source->GetClip()->Length() > 15) return source->GetTime();
+        }
+        return 0;
     }
     static Dance_BrusherProfile& Child(int player = 1) { return *Dance_GameData::GetActiveProfile(player); }
 

@@ -22,7 +22,6 @@ public:
     static constexpr int ChristmasStage = 11;  // the only one while that season is on
     static constexpr float FloorHeight = -4.6f;
 
-    // The song of a stage, to be played from its beginning.
     static std::string GetSong(int stage);
 
     // Puts it in place of the present one as soon as its pictures are there. Of several the last one

@@ -128,7 +128,10 @@ Box& Dance_EditMenu::OpenPart() {
 bool Dance_EditMenu::ReturnToEditHome(bool saveChanges) {
     if (!before) return false;
     GlobalSoundManager::PlayButtonSound(saveChanges);
-    if (!saveChanges) {
+    const std::shared_ptr<const Bitmap> photo = std::exchange(taken, nullptr);
+    if (saveChanges) {
+        if (photo != nullptr) child.newPhoto = photo;
+    } else {
         child.CharacterOptions = before->Options;
         child.profileImage = before->Photo;
         child.newPhoto = before->NewPhoto;
@@ -210,10 +213,18 @@ void Dance_EditMenu::ShowLegs() {
 
 void Dance_EditMenu::PutColors(Ground choices, std::span<const std::uint32_t> colors, Option option,
                                std::optional<Goods> kind) {
-    for (std::size_t i = 0; i < colors.size(); ++i) {
-        Button& button = PutIconButton(choices, PlaceOf(i, colors.size()), Sprite(), Color::Rgb(colors[i]));
-        button.Object().Name = fmt::format("Colour {}", i + 1);
-        PutChoice(button, option, static_cast<int>(i), kind);
+    // Nobody buys what a photo hides.
+    const bool isHidden = kind == Goods::Hair && child.GetLook().Photo;
+    std::vector<int> offered;
+    for (int i = 0; i < std::ssize(colors); ++i) {
+        if (!isHidden || child.Owns(*kind, i)) offered.push_back(i);
+    }
+    for (std::size_t place = 0; place < offered.size(); ++place) {
+        const int color = offered[place];
+        Button& button = PutIconButton(choices, PlaceOf(place, offered.size()), Sprite(),
+                                       Color::Rgb(colors[static_cast<std::size_t>(color)]));
+        button.Object().Name = fmt::format("Colour {}", color + 1);
+        PutChoice(button, option, color, kind);
     }
 }
 
@@ -258,13 +269,16 @@ void Dance_EditMenu::UnlockItem(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || !child.Buy(prices, wanted.Kind, wanted.Item)) return;
     ChildStore::Instance()->SAVE();
     SoundManager::ContinueSound(GetSound("effects/Unlock"));
-    // What has just been bought is put on.
+    // What has just been bought is put on, and stays on.
     const std::array<std::pair<Goods, Option>, 4> worn{{{Goods::Top, Option::TopColor},
                                                         {Goods::Bottom, Option::BottomColor},
                                                         {Goods::Logo, Option::ShirtLogo},
                                                         {Goods::Hair, Option::HairColor}}};
     const auto found = std::ranges::find(worn, wanted.Kind, &std::pair<Goods, Option>::first);
-    if (found != worn.end()) return Choose(found->second, wanted.Item);
+    if (found != worn.end()) {
+        if (before) before->Options[found->second] = wanted.Item;
+        return Choose(found->second, wanted.Item);
+    }
     Changed.Raise();
     if (refresh) refresh();
 }
@@ -324,7 +338,8 @@ void Dance_EditMenu::TakePhoto() {
     Bitmap photo = camera->SnapImage();
     if (photo.Width() == 0) return;
     SoundManager::ContinueSound(GetSound("effects/Switch"));
-    child.newPhoto = std::make_shared<const Bitmap>(photo);
+    taken = std::make_shared<const Bitmap>(photo);
+    if (isNew) child.newPhoto = taken;  // whose form can end here
     child.profileImage = Dance_Photos::Round(std::move(photo));
     child.CharacterOptions[Option::HasPhoto] = 1;
     Changed.Raise();
@@ -332,7 +347,7 @@ void Dance_EditMenu::TakePhoto() {
 
 void Dance_EditMenu::RemovePhoto(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm) return;
-    child.newPhoto = nullptr;
+    child.newPhoto = taken = nullptr;
     child.profileImage = {};
     child.CharacterOptions[Option::HasPhoto] = 0;
     ReturnToEditHome(true);

@@ -20,7 +20,7 @@ class Dance_FaceCam;
 // pictures and moves.
 //
 // It begins with a picture for each part of the look. What is chosen shows at once; a part that is
-// left by the arrow is as it was before, but what was bought stays bought.
+// left by the arrow is as it was before, but what was bought stays on.
 class Dance_EditMenu final : public Widget {
 public:
     // A new child knows no more moves than everybody.
@@ -82,8 +82,9 @@ private:
     const bool isNew;
     Ref<GameObject> page;
     Ref<GameObject> layer;
-    std::function<void()> refresh;  // shows the layer anew
-    std::optional<Look> before;     // while a part is open
+    std::function<void()> refresh;        // shows the layer anew
+    std::optional<Look> before;           // while a part is open
+    std::shared_ptr<const Bitmap> taken;  // a photo that is only tried on
     Purchase wanted{};
     Dance_FaceCam* camera = nullptr;
     Box* moves = nullptr;

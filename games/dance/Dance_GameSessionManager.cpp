@@ -12,6 +12,7 @@
 #include "app/session/Sparks.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/GameLoaderSplash.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
@@ -73,6 +74,10 @@ int DrawSharedMove() {
 // Without one there is nothing to learn.
 bool HasBrush() {
     return Sdk().GetConnectionState(1) == UIKit::ConnectionState::Ready;
+}
+
+bool KnowsSides(const Dance_BrusherProfile& child) {
+    return std::ranges::all_of(SideLessons, [&child](int id) { return child.HasSeenTip(id); });
 }
 
 std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
@@ -167,7 +172,7 @@ void Dance_GameSessionManager::TakeSide(Direction side) {
     choreographer->ChangeDirection(side);
     stage->SetLightColor(Dance_GameUIManager::ColorOf(side));
     for (int player = 1; player <= PlayerCount(); ++player) Sdk().SetExpectedDirection(DirectionOf(side), player);
-    if (PlayerCount() == 1 && lessonsShown < MostLessons) Explain(ForSide(SideLessons, side), side);
+    if (PlayerCount() == 1) Teach(side);
 }
 
 void Dance_GameSessionManager::Play(const Brushing& brushing) {
@@ -213,8 +218,9 @@ void Dance_GameSessionManager::ShowAlert(const Brushing& brushing, const Dance_L
     const char* words = brushing.IsTooFast                                             ? "_SLOWDOWN"
                         : brushing.IsTooHard                                           ? "_InGame_BrushAlert_TooHard"
                         : isOnOtherSide && logic.GetWrongSeconds() >= WrongSideSeconds ? "_WRONGDIRECTION"
-                        : logic.GetDirection() == Direction::NONE                      ? "_KEEPBRUSHING"
-                                                                                       : nullptr;
+                        : logic.GetDirection() != Direction::NONE                      ? nullptr
+                        : brushing.Speed == UIKit::BrushingSpeed::Slow                 ? "_BrushAlert_SpeedUp"
+                                                                                       : "_KEEPBRUSHING";
     hud->ShowAlert(brushing.Player, words != nullptr ? Key(words) : Wording());
 }
 
@@ -225,6 +231,15 @@ void Dance_GameSessionManager::TellLostBrush(int player) {
 
 void Dance_GameSessionManager::Animate(float seconds) {
     StepLesson(seconds);
+}
+
+// The super meter comes once all sides are known, in whichever dance that is.
+void Dance_GameSessionManager::Teach(Direction side) {
+    if (!KnowsSides(*players.front().Child)) {
+        if (lessonsShown < MostLessons) Explain(ForSide(SideLessons, side), side);
+    } else if (!lesson) {
+        Explain(SuperLesson, Direction::NONE);
+    }
 }
 
 void Dance_GameSessionManager::Explain(int id, Direction side) {
@@ -248,7 +263,7 @@ void Dance_GameSessionManager::StepLesson(float seconds) {
     hud->HideLesson();
     if (!isOver) return;  // it comes again another day
     players.front().Child->NoteTip(id);
-    if (!isLast && lessonsShown == MostLessons) Explain(SuperLesson, Direction::NONE);
+    if (KnowsSides(*players.front().Child)) Explain(SuperLesson, Direction::NONE);
 }
 
 void Dance_GameSessionManager::Book() {
@@ -371,7 +386,10 @@ void Dance_GameSessionManager::ShowPanel(Player& player) {
     Button& next =
         PutIconButton(panel, At(Anchor::Center, {285, -330}, {150, 150}), GetPicture("icons/forward"), Palette::Leaf);
     next.Object().Name = "Continue";
-    next.Clicked.Add(this, [this, &player] { LeavePanel(player); });
+    next.Clicked.Add(this, [this, &player] {
+        GlobalSoundManager::PlayButtonSound(true);
+        LeavePanel(player);
+    });
 
     panel.Object().Transform.SetScale(0);
     Tween::Scale(panel.Object(), 1, ZoomSeconds)

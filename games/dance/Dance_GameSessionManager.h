@@ -57,6 +57,7 @@ private:
     void ShowAlert(const Brushing& brushing, const Dance_LogicSystem& logic) const;
 
     // Each side is explained once to every child, while it brushes.
+    void Teach(Direction side);
     void Explain(int lesson, Direction side);
     void StepLesson(float seconds);
 

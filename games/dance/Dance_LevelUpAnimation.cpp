@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/shell/AppCanvas.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
@@ -38,7 +39,10 @@ void Dance_LevelUpAnimation::OnStart() {
     Button& next = PutIconButton(canvas, At(Anchor::BottomRight, {-40, 40}, {170, 170}), GetPicture("icons/forward"),
                                  Palette::Leaf);
     next.Object().Name = "Continue";
-    next.Clicked.Add(this, [this] { Left.Raise(); });
+    next.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        Left.Raise();
+    });
     StartRoutine(Celebrate());
 }
 

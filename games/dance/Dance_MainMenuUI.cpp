@@ -11,6 +11,7 @@
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
@@ -114,9 +115,9 @@ void Dance_MainMenuUI::OpenStart() {
         PutStageArrows(page);
         PutPlayers(page);
         PutWays(page);
-        page.Put<MXConnectUI>(Fill(),
-                              MXConnectUI::Menu{.Launch = [this] { StartGame(); },
-                                                .Refresh = [this] { GoToStage(GetChooser().backGroundIndex); }});
+        page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { StartGame(); },
+                                                        .Refresh = [this] { GoToStage(GetChooser().backGroundIndex); },
+                                                        .Refuses = [this] { return RefusesTap(); }});
     });
     if (Store().IsSinglePlayer()) StartRoutine(RemindOfWardrobe());
 }
@@ -127,7 +128,7 @@ void Dance_MainMenuUI::PutStageArrows(Ground page) {
             page, At(way < 0 ? Anchor::Left : Anchor::Right, {-40.0f * static_cast<float>(way), 0}, {150, 150}),
             GetPicture(way < 0 ? "icons/back" : "icons/forward"), Palette::Paper);
         arrow.Object().Name = way < 0 ? "Previous stage" : "Next stage";
-        arrow.Clicked.Add(this, [this, way] { GoToStage(shownStage + way); });
+        arrow.Clicked.Add(this, [this, way] { Step(way); });
         arrows[way < 0 ? 0 : 1] = &arrow;
     }
 }
@@ -180,7 +181,13 @@ void Dance_MainMenuUI::Swipe(const Finger& finger) {
     swiped += finger.Movement.X;
     if (!isSwipeReady || std::abs(swiped) < SwipeThreshold) return;
     isSwipeReady = false;
-    GoToStage(shownStage + (swiped > 0 ? -1 : 1));
+    Step(swiped > 0 ? -1 : 1);
+}
+
+void Dance_MainMenuUI::Step(int way) {
+    if (!arrows[way < 0 ? 0 : 1]->Object().IsActiveItself()) return;
+    GlobalSoundManager::PlayButtonSound(true);
+    GoToStage(shownStage + way);
 }
 
 // The stronger one opens the stages for both.
@@ -199,13 +206,17 @@ void Dance_MainMenuUI::GoToStage(int wanted) {
     const bool isLocked = !isChristmas && shownStage > GetChooser().GetMaxPlayableStage();
     if (!isChristmas && !isLocked) GetChooser().backGroundIndex = shownStage;
     lock->SetActive(isLocked);
-    MXConnectUI::Instance()->SkipToPrepare = isLocked;
     ShowDancers(!isLocked);
     arrows[0]->Object().SetActive(!isChristmas && shownStage > 0);
     arrows[1]->Object().SetActive(!isChristmas && shownStage + 1 < Dance_BackGroundManager::StageCount);
     StartRoutine(stage->ShowStage(shownStage));
-    SoundManager::PrepareNextCustomTrack(Dance_BackGroundManager::GetSong(shownStage));
-    SoundManager::PlayMusicTrack(true, 2, 0.8f);
+    StartRoutine(PlaySong(shownStage));
+}
+
+// It goes on where it plays already, as after a dance on this stage.
+Task<> Dance_MainMenuUI::PlaySong(int ofStage) {
+    const Sound song = co_await LoadSound(Dance_BackGroundManager::GetSong(ofStage));
+    if (ofStage == shownStage) SoundManager::ContinueMusic(song, true, 0.8f, 2);
 }
 
 void Dance_MainMenuUI::ShowDancers(bool areSeen) {
@@ -325,10 +336,15 @@ void Dance_MainMenuUI::SwitchPlayers() {
     }
 }
 
+bool Dance_MainMenuUI::RefusesTap() const {
+    if (lock->IsActiveItself()) GlobalUIController::ShowTextAlert(Key("_Text_MenuMessage_LevelLocked"));
+    return lock->IsActiveItself();
+}
+
+// Who switches the brush on before a closed stage dances on the last open one.
 void Dance_MainMenuUI::StartGame() {
-    if (lock->IsActiveItself()) return GlobalUIController::ShowTextAlert(Key("_Text_MenuMessage_LevelLocked"));
     if (std::exchange(isLeaving, true)) return;
-    Store().currentLevel = shownStage;
+    Store().currentLevel = lock->IsActiveItself() ? GetChooser().GetMaxPlayableStage() : shownStage;
     StartRoutine(GoOnStage());
 }
 

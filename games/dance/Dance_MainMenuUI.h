@@ -50,10 +50,14 @@ private:
     // Only one child can swipe: two would be at odds.
     void BeginSwipe();
     void Swipe(const Finger& finger);
+    // To the next one or the one before, if there is one.
+    void Step(int way);
     void GoToStage(int stage);
+    Task<> PlaySong(int ofStage);
     static Dance_BrusherProfile& GetChooser();
     Task<> RemindOfWardrobe();
     void SwitchPlayers();
+    bool RefusesTap() const;
     void StartGame();
     static Task<> GoOnStage();
     void ReturnToLogin();

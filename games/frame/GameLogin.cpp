@@ -185,7 +185,9 @@ void GameLogin::AskForPlayers() {
     });
 }
 
+// Somebody else may have been chosen for two, and then not have played.
 void GameLogin::StartFor(int players) {
+    WorldGame::Instance()->BringBackChild();
     AppStartHook::Current().SetSinglePlayer(players == 1);
     starting.Clear();
     const bool startsByItself = AppStartHook::Current().IsMXKidsApp() && WorldGame::Instance()->IsFirstOpening();

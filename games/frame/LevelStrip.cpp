@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/PageStrip.h"
@@ -61,6 +62,7 @@ void LevelStrip::GoTo(int level) const {
 }
 
 void LevelStrip::Step(int by) const {
+    GlobalSoundManager::PlayButtonSound(true);
     const int level = GetLevel() + by;
     if (level >= 0 && level < static_cast<int>(levels.size())) GoTo(level);
 }

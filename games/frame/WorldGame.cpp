@@ -104,12 +104,15 @@ void AddWorldGame(AppScenes& app, Game game, WorldGameParts parts) {
 
 void WorldGame::OnFirstCreated() {
     AppSystem::KeepForGame(Object());
-    // Whoever has played here, the kids' app goes on with the child who came in, whatever its name is now.
-    AppSystem::Instance()->Leaving.Add(this, [child = RewardPost::GetPlayingChild()] {
-        if (!AppStartHook::Current().IsMXKidsApp()) return;
-        const BrusherProfile* known = GameData::Instance()->GetProfileFromKey(child);
-        UserAccount::Instance()->SetActiveProfile(known != nullptr ? known->displayName : child);
-    });
+    childWhoCameIn = RewardPost::GetPlayingChild();
+    AppSystem::Instance()->Leaving.Add(this, [this] { BringBackChild(); });
+}
+
+// Whatever its name is now.
+void WorldGame::BringBackChild() const {
+    if (!AppStartHook::Current().IsMXKidsApp()) return;
+    const BrusherProfile* known = GameData::Instance()->GetProfileFromKey(childWhoCameIn);
+    UserAccount::Instance()->SetActiveProfile(known != nullptr ? known->displayName : childWhoCameIn);
 }
 
 void WorldGame::Open(WorldScene next) {

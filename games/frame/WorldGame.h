@@ -78,8 +78,12 @@ public:
     // Whether the list of children opens for the first time in this visit. Only then it syncs and
     // starts by itself.
     bool IsFirstOpening() const { return isFirstOpening; }
+    // The kids' app goes on with the child who came in, whoever was chosen here.
+    void BringBackChild() const;
     // True the first time that somebody asks for it in this visit.
     bool Once(std::string_view what) { return done.emplace(what).second; }
+
+    void OnQuit() override { BringBackChild(); }
 
 private:
     void OnFirstCreated() override;
@@ -88,6 +92,7 @@ private:
     const WorldGameParts parts;
     WorldScene scene = WorldScene::Login;
     bool isFirstOpening = true;
+    std::string childWhoCameIn;  // as RewardPost calls it
     std::set<std::string, std::less<>> done;
 };
 

@@ -184,6 +184,61 @@ TEST_F(MagicTest, ARunningBrushEndsAllExplanations) {
     EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Level);
 }
 
+TEST_F(MagicTest, WhoSwitchesTheBrushOnAtALockedPlacePlaysAtTheLastOpenOneAtOnce) {
+    const char* locked = "This place is still locked. Reach your goals to open it!";
+    OpenMenu();
+    Mia().Games = 1;
+    visitor.Tap("icons/forward");
+    EXPECT_TRUE(HasClicked());
+    world.Wait(2s);
+    visitor.Tap("icons/play");
+    visitor.WaitFor(locked);
+    visitor.Tap(locked);
+    world.Wait(1s);
+    world.Brush().Hand().SwitchOn();
+    for (int tenth = 0; tenth < 100 && Level() == nullptr; ++tenth) {
+        world.Wait(100ms);
+        EXPECT_FALSE(visitor.Sees("Tap to go on!")) << "its hands are full";
+    }
+    ASSERT_NE(Level(), nullptr);
+    EXPECT_EQ(ShooterVisit::Instance()->CurrentSelectedLevel, 0);
+
+    // With the brush still on, a tap means what it says.
+    WorldGame::Open(WorldScene::Menu);
+    visitor.WaitFor("icons/forward", 20s);
+    visitor.Tap("icons/forward");
+    world.Wait(2s);
+    visitor.Tap("icons/play");
+    visitor.WaitFor(locked);
+}
+
+TEST_F(MagicTest, WhoTapsAPlaceWithoutABrushIsAskedForOne) {
+    for (const int player : {1, 2}) world.Brush(player).StartTravelling();
+    OpenGame();
+    Mia().Games = 1;
+    visitor.TapAt({360, 640});
+    visitor.WaitFor("Your toothbrush isn't here yet. Press its button and hold it close!");
+    world.Wait(10s);
+    EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Menu);
+}
+
+TEST_F(MagicTest, AtTheLastPlaceNobodyIsPromisedANewOne) {
+    OpenMenu();
+    Mia().Games = 1;
+    Mia().Progress.level = ShooterVisit::Current().GetPlaceCount();
+    for (const int alsoMissing : {1, 3}) {
+        Mia().Progress.rewards.assign(9, 1);
+        Mia().Progress.rewards[1] = Mia().Progress.rewards[static_cast<std::size_t>(alsoMissing)] = 0;
+        for (int time = 0; time < 4; ++time) {
+            visitor.Tap("icons/play");
+            visitor.WaitFor("Tap to go on!");
+            EXPECT_FALSE(visitor.Sees("Come back tomorrow: every day of brushing brings you closer to a new place."));
+            visitor.Press(KeyCode::Back);
+            world.Wait(1s);
+        }
+    }
+}
+
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {
     world.Runtime.Loop.SetUtc(Instant(local_days(2026y / December / 24).time_since_epoch()));
     OpenMenu();

@@ -113,11 +113,14 @@ private:
         };
         if (IsFromEarlierWeek(lastDay(record), lastDay(other))) record.WeeklyHighScore = 0;
     }
+    // A round that is too short to be one can still bring enemies, and begin the day. On another phone it would
+    // look as if a round of this one were missing.
     void CountReached(const Record& record, Milestones& reached) const override {
-        reached.Totals = {record.TotalLeftTime, record.TotalRightTime,    record.TotalUpTime, record.TotalDownTime,
-                          record.ValidLeftTime, record.ValidRightTime,    record.ValidUpTime, record.ValidDownTime,
-                          record.TotalGameTime, record.totalEnemiesKilled};
+        reached.Totals = {record.TotalLeftTime, record.TotalRightTime, record.TotalUpTime,
+                          record.TotalDownTime, record.ValidLeftTime,  record.ValidRightTime,
+                          record.ValidUpTime,   record.ValidDownTime,  record.TotalGameTime};
         reached.Best = {record.HighScore};
+        reached.FirstToday = {};
     }
     void Merge(const ChangesSince<Record>& changes) const override {
         changes.Add(&Record::TotalLeftTime, &Record::TotalRightTime, &Record::TotalUpTime, &Record::TotalDownTime,

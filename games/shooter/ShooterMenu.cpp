@@ -139,9 +139,10 @@ void ShooterMenu::PutPage(Ground page) {
     strip = &page.Put<LevelStrip>(At(Anchor::Center, {0, 30}, {width - 60, 790}));
     strip->Moving.Add(this, [this] { isMoving = true; });
     strip->Settled.Add(this, &ShooterMenu::NotePlace);
-    strip->Pressed.Add(this, [](int) { MXConnectUI::Instance()->Play(); });
+    strip->Pressed.Add(this, [this](int place) { TapPlace(place); });
     PutHero(page);
-    page.Put<MXConnectUI>(Fill(), MXConnectUI::Menu{.Launch = [this] { Start(); }});
+    page.Put<MXConnectUI>(Fill(),
+                          MXConnectUI::Menu{.Launch = [this] { Start(); }, .Refuses = [this] { return RefusesTap(); }});
     PutButtons(page);
     goals = &page.Put<GoalsPage>(Fill());
     goals->Closed.Add(this, [this] {
@@ -209,8 +210,7 @@ void ShooterMenu::PutPlaces() {
                          : Wording("%1 %2").With("%1", Key("_LevelUp_Level")).With("%2", std::to_string(place + 1)),
              .IsLocked = !IsOpen(place)});
     }
-    const int last = static_cast<int>(levels.size()) - 1;
-    strip->SetLevels(std::move(levels), isSeason ? last : std::min(Child().Progress.level - 1, last));
+    strip->SetLevels(std::move(levels), GetLastOpenPlace());
 }
 
 void ShooterMenu::NotePlace(int place) {
@@ -222,11 +222,16 @@ bool ShooterMenu::IsOpen(int place) const {
     return place < Child().Progress.level || game.IsSeasonPlace(place);
 }
 
+int ShooterMenu::GetLastOpenPlace() const {
+    int place = game.GetPlaceCount() - 1;
+    while (place > 0 && !IsOpen(place)) --place;
+    return place;
+}
+
 void ShooterMenu::ShowNews() {
     ShooterVisit& visit = *ShooterVisit::Instance();
     const bool hasHighScore = std::exchange(visit.NewHighScore, false);
     if (std::exchange(visit.NewLevelUnlocked, false)) {
-        if (hasHighScore) OpenStats();  // below the popup
         const int level = Child().Progress.level;
         // In the season the last level opens no place that wasn't open.
         const Wording text = static_cast<std::size_t>(level) <= game.Places.size()
@@ -386,23 +391,42 @@ Task<> ShooterMenu::Explain(std::function<void()> afterwards) {
     });
 }
 
+// Without a brush there is no other button to play.
+void ShooterMenu::TapPlace(int place) const {
+    MXConnectUI& brushes = *MXConnectUI::Instance();
+    if (!IsOpen(place) || Sdk().GetConnectionState(1) == UIKit::ConnectionState::Ready) return brushes.Play();
+    GlobalSoundManager::PlayButtonSound(true);
+    brushes.AskForBrush();
+}
+
+bool ShooterMenu::RefusesTap() const {
+    if (isMoving) return true;
+    if (IsOpen(ShooterVisit::Instance()->CurrentSelectedLevel)) return false;
+    GlobalUIController::ShowTextAlert(Key("_Shooter_LevelLocked"));
+    return true;
+}
+
+// Who switches the brush on has no finger left for another place.
 void ShooterMenu::Start() {
     ShooterVisit& visit = *ShooterVisit::Instance();
-    if (isMoving) return;
-    if (!IsOpen(visit.CurrentSelectedLevel)) return GlobalUIController::ShowTextAlert(Key("_Shooter_LevelLocked"));
+    if (!IsOpen(visit.CurrentSelectedLevel)) visit.CurrentSelectedLevel = GetLastOpenPlace();
     GlobalSoundManager::PlayButtonSound(true);
     Child().ForgetLastWeek();
     visit.NewRewards.clear();
     if (Child().Games == 0 && !TutorialPages::IsBrushRunning() &&
         WorldGame::Instance()->Once("How to play, " + Child().Name)) {
-        return OpenTutorial([this] { TutorialPages::IsBrushRunning() ? EnterLevel() : ShowTip(); });
+        return OpenTutorial([this] { ShowTip(); });
     }
     ShowTip();
 }
 
 void ShooterMenu::ShowTip() {
-    if (!WantsTips(game)) return EnterLevel();
-    const std::optional<int> missing = MissingReward(Child().Progress.rewards);
+    if (!WantsTips(game) || TutorialPages::IsBrushRunning()) return EnterLevel();
+    std::vector<int> rewards = Child().Progress.rewards;
+    // That for many days promises a new place.
+    const bool isLastOpen = Child().Progress.level >= static_cast<int>(game.Places.size());
+    if (isLastOpen) rewards[static_cast<std::size_t>(game.Levels.Rewards[LevelRules::Days])] = 1;
+    const std::optional<int> missing = MissingReward(rewards);
     const int tip = Child().Games == 0 || !missing ? FirstTip : TipOfReward[static_cast<std::size_t>(*missing)];
     pages->Open([&](Box& page) {
         page.Put<LevelTip>(Fill(), GetPicture(game.GetHero(Child().Image) + "/up/2"),

@@ -33,6 +33,7 @@ private:
     void PutPlaces();
     void NotePlace(int place);
     bool IsOpen(int place) const;
+    int GetLastOpenPlace() const;
     void ShowNews();
     void AskForStars(PopupAnswer);
 
@@ -47,6 +48,8 @@ private:
     // A sheet over the page, with a way out; as high as told.
     void OpenSheet(float height, Wording title, const std::function<void(Box& sheet)>& build);
 
+    void TapPlace(int place) const;
+    bool RefusesTap() const;
     void Start();
     void ShowTip();
     void EnterLevel();

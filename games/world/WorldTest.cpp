@@ -1,6 +1,7 @@
 #include "games/world/World.h"
 
 #include "app/shell/Chronos.h"
+#include "games/frame/WorldGame.h"
 #include "games/shooter/ShooterTest.h"
 
 namespace App {
@@ -45,6 +46,41 @@ TEST_F(WorldTest, ALongerBrushingCountsAlikeAndSurvivesALostNetwork) {
     world.Wait(5s);
     EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["Glimmora"],
                 testing::HasSubstr("\"totalEnemiesKilled\":" + std::to_string(kills)));
+}
+
+// The other one then sends as many rounds, but more enemies, and perhaps another first moment of the day.
+TEST_F(WorldTest, ARoundCountsOnceThoughAnotherPhoneBreaksOffAShortOneAfterIt) {
+    using Record = MXAPI_GameDataModel::Glimmora;
+    OpenMenu();
+    Begin();
+    BrushWell(120);
+    const int kills = Level()->GetKills();
+    visitor.WaitFor("Continue", 20s);
+    world.Wait(5s);
+    std::string& stored = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["Glimmora"];
+    auto record = FromJson<Record>(stored).value();
+    ASSERT_EQ(record.totalEnemiesKilled, kills);
+    record.totalEnemiesKilled += 3;
+    record.firstBrushToday = ToServerDate(Now());
+    stored = ToJson(record);
+    world.Wait(2min);
+    record = FromJson<Record>(stored).value();
+    EXPECT_EQ(record.GamesPlayed, 1);
+    EXPECT_EQ(record.totalEnemiesKilled, kills + 3);
+}
+
+TEST_F(WorldTest, ANewLevelIsNotCoveredByTheRecordThatCameWithIt) {
+    OpenMenu();
+    Mia().Progress.level = 2;
+    ShooterVisit::Instance()->NewLevelUnlocked = ShooterVisit::Instance()->NewHighScore = true;
+    WorldGame::Open(WorldScene::Menu);
+    visitor.WaitFor("A new level is open. Have a look!", 30s);
+    visitor.Press(KeyCode::Back);
+    visitor.WaitFor("Not now");
+    visitor.Tap("Not now");
+    world.Wait(2s);
+    EXPECT_TRUE(visitor.Sees("Level 2"));
+    EXPECT_FALSE(visitor.Sees("So far"));
 }
 
 TEST_F(WorldTest, AShortRoundCountsForItsEnemiesOnly) {
