@@ -92,6 +92,7 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     ASSERT_TRUE(world.Visitor.Sees("+10"));
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     LeaveScore();
+    world.Visitor.Press(KeyCode::Back);  // which is no answer
     Tap("Yes");
     TellOpinion();
     EXPECT_TRUE(Child().Images[0].IsSaved);
