@@ -203,8 +203,12 @@ struct PaintPromptsTest : testing::Test {
         for (; time > 0; time -= frame) {
             second += frame;
             if (side != Direction::NONE && !isTooFast) ForSide(seconds, side) += frame;
-            const PaintPrompts::Prompt prompt =
-                prompts.Step({.Side = side, .IsTooFast = isTooFast, .IsTooHard = isTooHard, .Seconds = seconds}, frame);
+            const PaintPrompts::Prompt prompt = prompts.Step({.Side = side,
+                                                              .IsTooFast = isTooFast,
+                                                              .IsTooHard = isTooHard,
+                                                              .Seconds = seconds,
+                                                              .IsBeforeTarget = isBeforeTarget},
+                                                             frame);
             if (prompt.Alert != BrushAlert::None) heard.emplace_back(static_cast<int>(second), prompt.Alert);
         }
     }
@@ -212,6 +216,7 @@ struct PaintPromptsTest : testing::Test {
     PaintPrompts prompts{29};
     std::array<float, SideCount> seconds{};
     float second = 0;
+    bool isBeforeTarget = true;
     std::vector<std::pair<int, BrushAlert>> heard;
 };
 
@@ -220,6 +225,25 @@ TEST_F(PaintPromptsTest, PraisesASideAndSaysWhenItIsDone) {
     using enum BrushAlert;
     EXPECT_THAT(heard, ElementsAre(std::pair(10, GoodBrush), std::pair(20, GoodBrush), std::pair(29, SideComplete),
                                    std::pair(31, ChangeSide)));
+}
+
+TEST_F(PaintPromptsTest, SendsOnWhoStaysOnASideThatIsDone) {
+    Brush(Direction::LEFT, 30);
+    heard.clear();
+    Brush(Direction::UP, 5);
+    EXPECT_THAT(heard, testing::IsEmpty()) << "that is where the child was to go";
+    Brush(Direction::LEFT, 6);
+    Brush(Direction::UP, 0.25f);
+    EXPECT_FALSE(prompts.IsBoxShown()) << "as soon as it goes";
+    isBeforeTarget = false;
+    Brush(Direction::LEFT, 6);
+    using enum BrushAlert;
+    EXPECT_THAT(heard, ElementsAre(std::pair(35, ChangeSide), std::pair(40, ChangeSide), std::pair(45, ChangeSide)));
+    Brush(Direction::NONE, 1);
+    heard.clear();
+    seconds.fill(29);
+    Brush(Direction::LEFT, 6);
+    EXPECT_THAT(heard, testing::IsEmpty()) << "no side is left";
 }
 
 TEST_F(PaintPromptsTest, HelpsWhoStopsHurriesOrPressesTooHard) {
