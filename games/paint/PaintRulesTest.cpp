@@ -196,6 +196,23 @@ TEST_F(PaintRulesTest, OneWholeSideOpensTheNextPicture) {
     EXPECT_EQ(child.currentImage, 1);
 }
 
+TEST_F(PaintRulesTest, AtTheEndItBeginsAnew) {
+    struct Case {
+        int Level;
+        int Painted;
+        int Next;
+    };
+    for (const Case& each :
+         {Case{1, 3, 0}, Case{2, 3, 4}, Case{2, 7, 4}, Case{3, 7, 8}, Case{6, 22, 23}, Case{6, 23, 0}, Case{6, 3, 4}}) {
+        child = {};
+        child.Progress.level = each.Level;
+        child.currentImage = each.Painted;
+        Paint_Reward::Book(child, {.Seconds = {30, 30, 30, 30}, .Played = 120}, Monday);
+        EXPECT_EQ(child.currentImage, each.Next) << "in chapter " << each.Level << " after " << each.Painted;
+        EXPECT_EQ(child.Progress.level, each.Level);
+    }
+}
+
 // What a child hears in so many seconds, each word by its first frame.
 struct PaintPromptsTest : testing::Test {
     void Brush(Direction side, float time, bool isTooFast = false, bool isTooHard = false) {
