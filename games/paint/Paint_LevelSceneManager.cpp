@@ -13,6 +13,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
@@ -33,6 +34,7 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
+constexpr AlertWatch PaintsOn{3, 3};
 constexpr float Forgiven = 2;       // seconds that a side may lack when the time is up
 constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
@@ -154,6 +156,8 @@ void Paint_LevelSceneManager::Ask(bool toStop) {
     isStopQuestion = toStop;
     IsPaused = true;
     unanswered = 0;
+    paintsOn = PaintsOn;
+    if (!toStop) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::QuitGame);
     tool->Pause();
     GlobalUIController::ShowPopup({.Text = Key(key + "_Text"),
                                    .Header = Key(key + "_Header"),
@@ -168,11 +172,14 @@ void Paint_LevelSceneManager::Answer(PopupAnswer answer) {
     if (isConfirmed == isStopQuestion) EndPlay();
 }
 
-// Nobody has answered: the level ends, and counts.
+// Whoever brushes on wants to go on. Where nobody answers, the level ends, and counts.
 void Paint_LevelSceneManager::Animate(float seconds) {
-    if (!IsPaused || (unanswered += seconds) < PatienceSeconds) return;
+    if (!IsPaused) return;
+    const bool isBrushing = SideOf(Sdk().GetDirection(1)) != Direction::NONE;
+    const bool goesOn = !isStopQuestion && paintsOn.Step(isBrushing, seconds);
+    if (!goesOn && (unanswered += seconds) < PatienceSeconds) return;
     GlobalUIController::ForceHideAlertPopup();
-    Answer(isStopQuestion ? PopupAnswer::Confirm : PopupAnswer::Cancel);
+    Answer(goesOn || isStopQuestion ? PopupAnswer::Confirm : PopupAnswer::Cancel);
 }
 
 void Paint_LevelSceneManager::Book() {
