@@ -196,10 +196,10 @@ void RacingMenuController::PutTrack(Ground page, const Place& at, int track, Sam
     });
 }
 
-// Where nothing but the submarine drives, it comes with the track.
+// Where nothing but the submarine drives, it comes with the track, for whoever has paid.
 void RacingMenuController::ShowBoughtTrack(int track) {
     if (track == RacingSettingsHolder::Underwater) {
-        Settings().Give(RaceItem::Car, RacingSettingsHolder::Submarine, Settings().GetPlayerCount());
+        Settings().Give(RaceItem::Car, RacingSettingsHolder::Submarine, 1);
     }
     pages->Close();
     OpenTracks();

@@ -256,6 +256,49 @@ TEST_F(RacingTest, ACallLeavesBothRacersTheirBrushesAndTheirBrushing) {
                                               Pair("Tom", world.Brush(2).GetSerialNumber())));
 }
 
+TEST_F(RacingTest, ASecondTapLeavesTheOtherPlayerTheirGarage) {
+    BrusherProfile& tom = GameData::Instance()->Profiles[1];
+    tom.Alive = true;
+    tom.Name = tom.displayName = "Tom";
+    Tap("Two players");
+    world.TakeBrush(2);
+    Tap("Tom");
+    for (int taps = 0; taps < 2; ++taps) world.Visitor.Tap("Let's go!");
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("Where shall we race?"));
+    Tap("Let's go!");
+    EXPECT_TRUE(world.Visitor.Sees("Where shall we race?"));
+
+    TestPlay::Child().BH_CoinsCollected = 120;
+    Tap("Underwater");
+    Tap("OK");
+    const auto& settings = *RacingSettingsHolder::Instance();
+    EXPECT_TRUE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 1)) << "Mia has paid";
+    EXPECT_FALSE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 2));
+}
+
+TEST_F(RacingTest, OnlyACarWhoseBrushIsMissedHopsAtARock) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(6s);
+    const GameObject& car = *world.Runtime.Scene.Find("PlayerCar");
+    const auto isStill = [&] {
+        const float y = car.Transform.Position.Y;
+        for (int i = 0; i < 20; ++i) {
+            world.Wait(100ms);
+            if (car.Transform.Position.Y != y) return false;
+        }
+        return true;
+    };
+    ASSERT_EQ(Race()->GetDrive(0).GetTask(), RaceDrive::Task::OBSTACLE);
+    EXPECT_TRUE(isStill());
+    world.Brush().Hand().Stop();
+    world.Wait(1s);
+    EXPECT_FALSE(isStill());
+}
+
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {
     Tap("One player");
     Tap("Let's go!");
