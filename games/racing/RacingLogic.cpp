@@ -22,6 +22,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "games/racing/CarScript.h"
 #include "games/racing/ChunkInfoHolder.h"
 #include "games/racing/RaceHud.h"
@@ -374,6 +375,7 @@ void RacingLogic::ShowResult(int player, int place) {
         if (asksAboutApp) RateAppPopup::ShowRateAppPopup();
         RacingSettingsHolder::ExitToTrackSelect();
     });
+    page.Object().Add<BackKey>().Pressed.Add(&page, [&page] { page.Left.Raise(); });
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1);
     if (child != nullptr && playerCount > 1)
         RaceHud::PutNameTag(side, At(Anchor::Center, {-262, 476}, {290, 64}), *child);  // also above a present

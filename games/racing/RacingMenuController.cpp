@@ -82,7 +82,7 @@ void RacingMenuController::OnFrame() {
 }
 
 Task<> RacingMenuController::PlayMenuMusic() {
-    SoundManager::PlayMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
+    SoundManager::ContinueMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
 }
 
 // The coins are those of the player who pays on that page.

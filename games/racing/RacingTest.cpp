@@ -8,6 +8,8 @@
 
 #include "app/session/PlayTest.h"
 #include "app/session/SharedUI.h"
+#include "app/shell/SoundManager.h"
+#include "engine/audio/Sounds.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -44,6 +46,13 @@ struct RacingTest : testing::Test {
     RacingLogic* Race() const {
         const GameObject* scene = world.Runtime.Scene.Find("Racer_GameplayScene");
         return scene != nullptr ? scene->Get<RacingLogic>() : nullptr;
+    }
+    static float GetSecondsOfMenuTune() {
+        float seconds = 0;
+        SoundManager::Instance()->Object().ForEachOwn<SoundSource>([&seconds](const SoundSource& source) {
+            if (source.GetClip() == GetSound("race/Menu_Happy Kids 03")) seconds = source.GetTime();
+        });
+        return seconds;
     }
     // Children who brush the side that their road asks for.
     void Drive(Duration time) {
@@ -83,9 +92,12 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
     EXPECT_THAT(forJumps, AllOf(Ge(30), Le(80))) << "ten for each";
     EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
 
-    Tap("Continue");  // the present
-    Tap("Continue");
+    const float heard = GetSecondsOfMenuTune();
+    world.Visitor.Press(KeyCode::Back);  // from the present
+    world.Wait(600ms);
+    world.Visitor.Press(KeyCode::Back);
     world.Wait(5s);
+    EXPECT_GT(GetSecondsOfMenuTune(), heard) << "it goes on";
     Tap("One player");
     Tap("Sticker");
     Tap("Sticker 2");
