@@ -230,7 +230,8 @@ void RacingLogic::Race(Player& player) {
     drive.Step(Session().IsGameFinished() ? static_cast<Input>(drive.GetWantedSide()) : input, FrameSeconds());
     player.Booster->Step(drive.GetSpeed() == 1, FrameSeconds());
     if (player.Booster->IsActive()) Boost(player);
-    player.WaitingSeconds = drive.GetSpeed() == 0 ? player.WaitingSeconds + FrameSeconds() : 0;
+    const bool isWaiting = drive.GetSpeed() == 0 && !drive.IsBrushingWell();
+    player.WaitingSeconds = isWaiting ? player.WaitingSeconds + FrameSeconds() : 0;
     for (ChunkInfoHolder* chunk : chunks) {
         if (chunk->GetChunk() != drive.GetChunk()) continue;
         chunk->Call(player.Index, !drive.IsBrushingWell());
