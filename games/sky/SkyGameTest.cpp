@@ -162,6 +162,25 @@ TEST_F(SkyGameTest, TheLastSecondsAreCountedOverEveryWarning) {
     }
 }
 
+// Neither the backend nor the phone keeps what a long break has cost.
+TEST_F(SkyGameTest, TiersStayFallenWhenDaysHaveLeftTheirWindow) {
+    const auto fly = [this] {
+        Mia().RegisterGameSession({.Distance = 100});
+        const std::vector<int> tiers = Mia().rewardArray;
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(Mia().rewardArray, tiers);
+        return tiers[Sky_BrusherProfile::Days];
+    };
+    Mia().brushArray.assign(Sky_BrusherProfile::DayCount, 1);
+    Mia().lastBrushDay = Today();
+    EXPECT_EQ(fly(), Sky_BrusherProfile::TopTier);
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(120));
+    EXPECT_EQ(fly(), 1);
+    const std::string& online = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"];
+    EXPECT_EQ(FromJson<Sky_GameData::Record>(online)->reward[Sky_BrusherProfile::Days], 1);
+}
+
 // Last week's distance was all that the backend knew when both phones began the new week.
 TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
     const auto fly = [this](int distance) {
