@@ -34,7 +34,6 @@ namespace {
 
 constexpr float LongestPlay = 240;  // then the child is asked whether to stop
 constexpr float PatienceSeconds = 60;
-constexpr AlertWatch PaintsOn{3, 3};
 constexpr float Forgiven = 2;       // seconds that a side may lack when the time is up
 constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
@@ -156,7 +155,6 @@ void Paint_LevelSceneManager::Ask(bool toStop) {
     isStopQuestion = toStop;
     IsPaused = true;
     unanswered = 0;
-    paintsOn = PaintsOn;
     if (!toStop) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::QuitGame);
     tool->Pause();
     GlobalUIController::ShowPopup({.Text = Key(key + "_Text"),

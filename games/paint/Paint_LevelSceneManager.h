@@ -54,7 +54,7 @@ private:
     float played = 0;  // as far as it has been looked at
     bool isStopQuestion = false;
     float unanswered = 0;       // seconds that a question has been waiting
-    AlertWatch paintsOn{0, 0};  // in spite of it
+    AlertWatch paintsOn{3, 3};  // in spite of it
 
     int painted = 0;  // the picture
     int splashes = 0;
