@@ -1,6 +1,6 @@
 #include "games/frame/LevelTip.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/Loop.h"
@@ -37,14 +37,10 @@ void LevelTip::GoOn() {
     if (!std::exchange(isDone, true)) Done.Raise();
 }
 
-int WeakestReward(std::span<const int> tiers) {
-    return static_cast<int>(std::ranges::min_element(tiers) - tiers.begin());
-}
-
-std::optional<int> MissingReward(const std::vector<int>& rewards) {
+std::optional<int> MissingReward(const std::vector<int>& rewards, int topTier) {
     std::vector<int> missing;
     for (std::size_t i = 0; i < rewards.size(); ++i) {
-        if (rewards[i] == 0) missing.push_back(static_cast<int>(i));
+        if (rewards[i] < topTier) missing.push_back(static_cast<int>(i));
     }
     if (missing.empty()) return std::nullopt;
     const int chosen = Loop::Current().GetRandom().Range(0, static_cast<int>(missing.size()));

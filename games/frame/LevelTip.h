@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <span>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -18,9 +17,9 @@ using Engine::Wording;
 // Says before a level how the child comes to a reward that it lacks. A tap anywhere goes on, and so does
 // waiting for a moment: who holds a brush has no finger left.
 //
-//     const int reward = child.Games == 0 ? Stars : WeakestReward(child.rewardArray);
+//     const std::optional<int> reward = MissingReward(child.rewardArray);
 //     pages.Open([&](Box& page) {
-//         page.Put<LevelTip>(Fill(), GetPicture(…), Key(Tips[reward])).Done.Add(this, &Menu::StartLevel);
+//         page.Put<LevelTip>(Fill(), GetPicture(…), Key(Tips[*reward])).Done.Add(this, &Menu::StartLevel);
 //     });
 class LevelTip final : public Engine::Widget {
 public:
@@ -39,9 +38,7 @@ private:
     bool isDone = false;
 };
 
-// Where rewards have tiers: the first of the lowest.
-int WeakestReward(std::span<const int> tiers);
-// Where they are there or not: one that is missing, by chance; nothing when all are there.
-std::optional<int> MissingReward(const std::vector<int>& rewards);
+// One that is still below its top tier, by chance; nothing when none is. Without tiers a reward is there or not.
+std::optional<int> MissingReward(const std::vector<int>& rewards, int topTier = 1);
 
 }  // namespace App

@@ -39,7 +39,10 @@ void PaintPots::SetProgress(Direction side, float share) {
 }
 
 void PaintResult::OnCreated() {
-    Object().Add<BackKey>().Pressed.Add(this, [this] { score ? LeaveScore() : Answered.Raise(false); });
+    // The question wants an answer: Back would throw the picture away.
+    Object().Add<BackKey>().Pressed.Add(this, [this] {
+        if (score) LeaveScore();
+    });
     score = &Put<ScoreStarSystem>(Fill());
     score->InputGameData(result);
     score->Left.Add(this, &PaintResult::LeaveScore);

@@ -13,17 +13,19 @@ constexpr float IdleSeconds = 3;
 // A child that is too fast reads it until it has been slower for as long.
 constexpr float ExcessSeconds = 1;
 constexpr float ExcessPause = 5;
+constexpr float ChangePause = 5;
 
 }  // namespace
 
 PaintPrompts::Prompt PaintPrompts::Show(Prompt prompt, float seconds) {
     boxSeconds = seconds;
+    shown = prompt.Alert;
     return prompt;
 }
 
 PaintPrompts::Prompt PaintPrompts::Step(const Reading& reading, float seconds) {
     boxSeconds = std::max(0.0f, boxSeconds - seconds);
-    if (!IsBoxShown()) excess = BrushAlert::None;
+    if (!IsBoxShown()) shown = BrushAlert::None;
     const bool isBrushing = reading.Side != Direction::NONE;
     const bool isTooFast = isBrushing && reading.IsTooFast;
     const bool isTooHard = isBrushing && reading.IsTooHard && !isTooFast;
@@ -36,7 +38,7 @@ PaintPrompts::Prompt PaintPrompts::Step(const Reading& reading, float seconds) {
     if (reading.IsBeforeTarget && !IsBoxShown()) {
         if (const auto side = WatchSides(reading)) return *side;
     }
-    return {};
+    return WatchDoneSide(reading, seconds).value_or(Prompt());
 }
 
 std::optional<PaintPrompts::Prompt> PaintPrompts::WatchSides(const Reading& reading) {
@@ -48,7 +50,6 @@ std::optional<PaintPrompts::Prompt> PaintPrompts::WatchSides(const Reading& read
         if (secondsOf(i) < sideTarget) continue;
         const auto side = static_cast<Direction>(i);
         if (!std::exchange(sides[i].IsDone, true)) return Show({BrushAlert::SideComplete, side}, LongWord);
-        if (!std::exchange(sides[i].IsChangeTold, true)) return Show({BrushAlert::ChangeSide, side}, ShortWord);
     }
     for (std::size_t i = 0; i < sides.size(); ++i) {
         for (const auto& [mark, isReached] : {std::pair(20, &Side::Has20), std::pair(10, &Side::Has10)}) {
@@ -58,6 +59,20 @@ std::optional<PaintPrompts::Prompt> PaintPrompts::WatchSides(const Reading& read
         }
     }
     return std::nullopt;
+}
+
+// Whoever stays on a side that is done is sent to another one, as long as one is left.
+std::optional<PaintPrompts::Prompt> PaintPrompts::WatchDoneSide(const Reading& reading, float seconds) {
+    changeQuietSeconds = std::max(0.0f, changeQuietSeconds - seconds);
+    if (reading.Side == Direction::NONE) return std::nullopt;
+    const auto isDone = [this](float side) { return static_cast<int>(side) >= sideTarget; };
+    if (!isDone(ForSide(reading.Seconds, reading.Side))) {
+        if (shown == BrushAlert::ChangeSide) boxSeconds = 0;
+        return std::nullopt;
+    }
+    if (IsBoxShown() || changeQuietSeconds > 0 || std::ranges::all_of(reading.Seconds, isDone)) return std::nullopt;
+    changeQuietSeconds = ChangePause;
+    return Show({BrushAlert::ChangeSide, reading.Side}, LongWord);
 }
 
 std::optional<PaintPrompts::Prompt> PaintPrompts::WatchIdleness(bool isIdle, float seconds) {
@@ -75,10 +90,9 @@ std::optional<PaintPrompts::Prompt> PaintPrompts::WatchExcess(BrushAlert alert, 
                                                               float seconds) {
     quietSeconds = std::max(0.0f, quietSeconds - seconds);
     if (!isSo) return std::nullopt;
-    if (excess == alert) boxSeconds = ExcessSeconds;
+    if (shown == alert) boxSeconds = ExcessSeconds;
     if (quietSeconds > 0) return std::nullopt;
     quietSeconds = ExcessPause;
-    excess = alert;
     return Show({alert}, ExcessSeconds);
 }
 

@@ -8,7 +8,7 @@
 namespace App {
 
 // What a painting child hears and reads, and when: praise after 10 and 20 seconds on a side, a word
-// for each side that is done, and help when it stops, hurries or presses too hard.
+// for each side that is done, and help when it stays there, stops, hurries or presses too hard.
 //
 // There is one box for all words. What is due while another word shows is left out, but for too much
 // speed or pressure: that takes the box at once.
@@ -36,13 +36,13 @@ public:
 private:
     struct Side {
         bool IsDone = false;
-        bool IsChangeTold = false;
         bool Has10 = false;
         bool Has20 = false;
     };
 
     Prompt Show(Prompt prompt, float seconds);
     std::optional<Prompt> WatchSides(const Reading& reading);
+    std::optional<Prompt> WatchDoneSide(const Reading& reading, float seconds);
     std::optional<Prompt> WatchIdleness(bool isIdle, float seconds);
     std::optional<Prompt> WatchExcess(BrushAlert alert, float& quietSeconds, bool isSo, float seconds);
 
@@ -51,9 +51,10 @@ private:
     float boxSeconds = 0;
     float idleSeconds = 0;
     bool isIdleTold = false;
-    BrushAlert excess = BrushAlert::None;  // that is in the box
-    float fastQuietSeconds = 0;            // before it may be said again
+    BrushAlert shown = BrushAlert::None;  // in the box
+    float fastQuietSeconds = 0;           // before it may be said again
     float hardQuietSeconds = 0;
+    float changeQuietSeconds = 0;
 };
 
 }  // namespace App

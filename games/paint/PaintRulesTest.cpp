@@ -196,6 +196,23 @@ TEST_F(PaintRulesTest, OneWholeSideOpensTheNextPicture) {
     EXPECT_EQ(child.currentImage, 1);
 }
 
+TEST_F(PaintRulesTest, AtTheEndItBeginsAnew) {
+    struct Case {
+        int Level;
+        int Painted;
+        int Next;
+    };
+    for (const Case& each :
+         {Case{1, 3, 0}, Case{2, 3, 4}, Case{2, 7, 4}, Case{3, 7, 8}, Case{6, 22, 23}, Case{6, 23, 0}, Case{6, 3, 4}}) {
+        child = {};
+        child.Progress.level = each.Level;
+        child.currentImage = each.Painted;
+        Paint_Reward::Book(child, {.Seconds = {30, 30, 30, 30}, .Played = 120}, Monday);
+        EXPECT_EQ(child.currentImage, each.Next) << "in chapter " << each.Level << " after " << each.Painted;
+        EXPECT_EQ(child.Progress.level, each.Level);
+    }
+}
+
 // What a child hears in so many seconds, each word by its first frame.
 struct PaintPromptsTest : testing::Test {
     void Brush(Direction side, float time, bool isTooFast = false, bool isTooHard = false) {
@@ -203,8 +220,12 @@ struct PaintPromptsTest : testing::Test {
         for (; time > 0; time -= frame) {
             second += frame;
             if (side != Direction::NONE && !isTooFast) ForSide(seconds, side) += frame;
-            const PaintPrompts::Prompt prompt =
-                prompts.Step({.Side = side, .IsTooFast = isTooFast, .IsTooHard = isTooHard, .Seconds = seconds}, frame);
+            const PaintPrompts::Prompt prompt = prompts.Step({.Side = side,
+                                                              .IsTooFast = isTooFast,
+                                                              .IsTooHard = isTooHard,
+                                                              .Seconds = seconds,
+                                                              .IsBeforeTarget = isBeforeTarget},
+                                                             frame);
             if (prompt.Alert != BrushAlert::None) heard.emplace_back(static_cast<int>(second), prompt.Alert);
         }
     }
@@ -212,6 +233,7 @@ struct PaintPromptsTest : testing::Test {
     PaintPrompts prompts{29};
     std::array<float, SideCount> seconds{};
     float second = 0;
+    bool isBeforeTarget = true;
     std::vector<std::pair<int, BrushAlert>> heard;
 };
 
@@ -220,6 +242,25 @@ TEST_F(PaintPromptsTest, PraisesASideAndSaysWhenItIsDone) {
     using enum BrushAlert;
     EXPECT_THAT(heard, ElementsAre(std::pair(10, GoodBrush), std::pair(20, GoodBrush), std::pair(29, SideComplete),
                                    std::pair(31, ChangeSide)));
+}
+
+TEST_F(PaintPromptsTest, SendsOnWhoStaysOnASideThatIsDone) {
+    Brush(Direction::LEFT, 30);
+    heard.clear();
+    Brush(Direction::UP, 5);
+    EXPECT_THAT(heard, testing::IsEmpty()) << "that is where the child was to go";
+    Brush(Direction::LEFT, 6);
+    Brush(Direction::UP, 0.25f);
+    EXPECT_FALSE(prompts.IsBoxShown()) << "as soon as it goes";
+    isBeforeTarget = false;
+    Brush(Direction::LEFT, 6);
+    using enum BrushAlert;
+    EXPECT_THAT(heard, ElementsAre(std::pair(35, ChangeSide), std::pair(40, ChangeSide), std::pair(45, ChangeSide)));
+    Brush(Direction::NONE, 1);
+    heard.clear();
+    seconds.fill(29);
+    Brush(Direction::LEFT, 6);
+    EXPECT_THAT(heard, testing::IsEmpty()) << "no side is left";
 }
 
 TEST_F(PaintPromptsTest, HelpsWhoStopsHurriesOrPressesTooHard) {

@@ -92,6 +92,7 @@ TEST_F(PaintTest, AChildPaintsAPictureKeepsItAndFindsItAgain) {
     ASSERT_TRUE(world.Visitor.Sees("+10"));
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     LeaveScore();
+    world.Visitor.Press(KeyCode::Back);  // which is no answer
     Tap("Yes");
     TellOpinion();
     EXPECT_TRUE(Child().Images[0].IsSaved);
@@ -245,6 +246,44 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     const auto& picture = *world.Runtime.Scene.Find("Picture")->Get<Paint_PaintController>();
     EXPECT_FALSE(picture.CanPaint(Direction::UP)) << "the rest comes by itself";
     EXPECT_TRUE(picture.CanPaint(Direction::DOWN));
+}
+
+TEST_F(PaintTest, WhoBrushesOnWhenTheTimeIsUpKeepsPainting) {
+    StartLevel();
+    Brush(Sim::Direction::Up, 119s);
+    world.Brush().Hand().Stop().Brush(Sim::Direction::Up, 2s);  // and looks up
+    world.Visitor.WaitFor("Time's up!", 5s);
+    world.Wait(10s);
+    EXPECT_TRUE(world.Visitor.Sees("Time's up!"));
+    Brush(Sim::Direction::Down, 5s);
+    EXPECT_FALSE(world.Visitor.Sees("Time's up!"));
+    EXPECT_TRUE(Level()->IsPlaying());
+
+    Brush(Sim::Direction::Down, 2min);
+    world.Visitor.WaitFor("So clean!", 10s);
+    Brush(Sim::Direction::Down, 10s);
+    EXPECT_TRUE(world.Visitor.Sees("So clean!")) << "enough is enough";
+}
+
+TEST_F(PaintTest, WhoHasPaintedKnowsHow) {
+    Child().Games = 1;
+    Tap("icons/play");
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([&] { return Level() != nullptr && Level()->IsPlaying(); }, 20s));
+}
+
+TEST_F(PaintTest, ANameGoesToThePictureThatWasSeen) {
+    for (const std::size_t picture : {0, 1}) {
+        Child().Images[picture].IsSaved = true;
+        Child().Images[picture].Colours = Paint_GameColor::Draw();
+    }
+    Tap("Gallery");
+    Tap("Rename");
+    EXPECT_THROW(Tap("Next picture"), std::runtime_error) << "a finger beside the box";
+    world.Visitor.Type("Wally");
+    Tap("OK");
+    EXPECT_EQ(Child().Images[0].Name, "Wally");
+    Tap("Next picture");
+    EXPECT_FALSE(world.Visitor.Sees("Wally"));
 }
 
 TEST_F(PaintTest, WhoHasNearlyFinishedIsNotAskedWhenTheTimeIsUp) {

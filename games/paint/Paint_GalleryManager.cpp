@@ -45,13 +45,15 @@ void Paint_GalleryManager::OnCreated() {
     PutArrow(Anchor::BottomLeft, "Previous picture", -1);
     PutArrow(Anchor::BottomRight, "Next picture", 1);
 
-    entry = &PutPanel(*this, At(Anchor::Center, {0, 300}, {800, 440}));
-    entry->Put<Label>(Along(Anchor::Top, 110, 24), Key("_CHANGEIMAGENAME"), Texts::Heading).FitBetween(30, 50);
-    typed = &PutInputField(*entry, At(Anchor::Center, {0, 16}, {700, 110}), Wording());
+    // Meanwhile no tap reaches the gallery: the name would go to another picture.
+    entry = &Put<Image>(Fill(), Palette::Ink.WithAlpha(0.5f));
+    Image& form = PutPanel(*entry, At(Anchor::Center, {0, 300}, {800, 440}));
+    form.Put<Label>(Along(Anchor::Top, 110, 24), Key("_CHANGEIMAGENAME"), Texts::Heading).FitBetween(30, 50);
+    typed = &PutInputField(form, At(Anchor::Center, {0, 16}, {700, 110}), Wording());
     typed->MostCharacters = LongestName;
-    PutSender(*entry, At(Anchor::Bottom, {190, 30}, {340, 110}), Key("_GenericText_OK"))
+    PutSender(form, At(Anchor::Bottom, {190, 30}, {340, 110}), Key("_GenericText_OK"))
         .Clicked.Add(this, &Paint_GalleryManager::SaveImageName);
-    PutButton(*entry, At(Anchor::Bottom, {-190, 30}, {340, 110}), Key("_GenericText_Cancel"), Palette::Plum)
+    PutButton(form, At(Anchor::Bottom, {-190, 30}, {340, 110}), Key("_GenericText_Cancel"), Palette::Plum)
         .Clicked.Add(this, &Paint_GalleryManager::CloseNameEntry);
     entry->Object().Add<BackKey>().Pressed.Add(this, &Paint_GalleryManager::CloseNameEntry);
     entry->Object().SetActive(false);

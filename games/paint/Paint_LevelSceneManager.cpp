@@ -13,6 +13,7 @@
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/Sdk.h"
 #include "app/shell/SoundManager.h"
 #include "app/shell/WallClock.h"
 #include "engine/audio/Sounds.h"
@@ -154,6 +155,7 @@ void Paint_LevelSceneManager::Ask(bool toStop) {
     isStopQuestion = toStop;
     IsPaused = true;
     unanswered = 0;
+    if (!toStop) GlobalSoundManager::PlayVoiceClip(GlobalSoundManager::VoiceType::QuitGame);
     tool->Pause();
     GlobalUIController::ShowPopup({.Text = Key(key + "_Text"),
                                    .Header = Key(key + "_Header"),
@@ -168,11 +170,14 @@ void Paint_LevelSceneManager::Answer(PopupAnswer answer) {
     if (isConfirmed == isStopQuestion) EndPlay();
 }
 
-// Nobody has answered: the level ends, and counts.
+// Whoever brushes on wants to go on. Where nobody answers, the level ends, and counts.
 void Paint_LevelSceneManager::Animate(float seconds) {
-    if (!IsPaused || (unanswered += seconds) < PatienceSeconds) return;
+    if (!IsPaused) return;
+    const bool isBrushing = SideOf(Sdk().GetDirection(1)) != Direction::NONE;
+    const bool goesOn = !isStopQuestion && paintsOn.Step(isBrushing, seconds);
+    if (!goesOn && (unanswered += seconds) < PatienceSeconds) return;
     GlobalUIController::ForceHideAlertPopup();
-    Answer(isStopQuestion ? PopupAnswer::Confirm : PopupAnswer::Cancel);
+    Answer(goesOn || isStopQuestion ? PopupAnswer::Confirm : PopupAnswer::Cancel);
 }
 
 void Paint_LevelSceneManager::Book() {

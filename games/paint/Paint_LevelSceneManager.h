@@ -53,7 +53,8 @@ private:
     float sideTarget = 0;
     float played = 0;  // as far as it has been looked at
     bool isStopQuestion = false;
-    float unanswered = 0;  // seconds that a question has been waiting
+    float unanswered = 0;       // seconds that a question has been waiting
+    AlertWatch paintsOn{3, 3};  // in spite of it
 
     int painted = 0;  // the picture
     int splashes = 0;

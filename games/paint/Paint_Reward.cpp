@@ -19,6 +19,15 @@ float PaintedShare(const Level& level) {
     return share;
 }
 
+// After the last picture of a chapter comes the next chapter. Where that is still closed, the pictures of this one
+// come again, and after the last chapter all of them.
+int NextPicture(const Paint_PlayerInfo& child) {
+    const int next = child.currentImage + 1;
+    const int chapter = next / PaintChapters::PicturesEach;
+    if (next % PaintChapters::PicturesEach != 0 || chapter < child.Progress.level) return next;
+    return chapter == PaintChapters::Count() ? 0 : next - PaintChapters::PicturesEach;
+}
+
 void OpenPicture(Paint_PlayerInfo& child, int number) {
     child.Images[static_cast<std::size_t>(number)].IsUnlocked = true;
     child.currentImage = number;
@@ -61,11 +70,10 @@ Outcome Book(Paint_PlayerInfo& child, const Level& level, WallTime now) {
     progress.lastGoodDay = lastGoodDay;
     if (!outcome.HasLevelRisen) progress.goodDays = goodDays;
 
-    const bool isLastOfChapter = (child.currentImage + 1) % PaintChapters::PicturesEach == 0;
     if (outcome.HasLevelRisen) {
         OpenPicture(child, (progress.level - 1) * PaintChapters::PicturesEach);
-    } else if (PaintedShare(level) >= ShareForNext && !isLastOfChapter) {
-        OpenPicture(child, child.currentImage + 1);
+    } else if (PaintedShare(level) >= ShareForNext) {
+        OpenPicture(child, NextPicture(child));
     }
     const int rewards = static_cast<int>(std::ranges::count_if(progress.rewards, [](int flag) { return flag > 0; }));
     return {outcome.HasLevelRisen, Rules().OfGoals(outcome.NewRewards), outcome.HasLevelRisen ? 9 : rewards};

@@ -18,7 +18,7 @@ public:
     // After a log-out, whether the game is open or not.
     static void DeleteData();
 
-    // Shown before the first level of a visit; the child can switch that off.
+    // Shown before a child's first picture; the child can switch that off.
     bool IsTutorialOff() const { return file.isTutorialOff; }
     void SetTutorialOff(bool isOff) { file.isTutorialOff = isOff; }
     // Which of the three other games somebody has gone to look at.

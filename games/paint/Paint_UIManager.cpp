@@ -108,9 +108,9 @@ void Paint_UIManager::SelectPicture(int number) {
     pages->Close();
 }
 
-// Before its first level in each visit a child sees how it works, unless somebody has switched that off.
+// Before its first picture a child sees how it works, unless somebody has switched that off.
 void Paint_UIManager::LoadLevel() {
-    if (!Children().IsTutorialOff() && !TutorialPages::IsBrushRunning() &&
+    if (Child().Games == 0 && !Children().IsTutorialOff() && !TutorialPages::IsBrushRunning() &&
         WorldGame::Instance()->Once("How to play, " + Child().Name)) {
         return ShowTutorial(true);
     }

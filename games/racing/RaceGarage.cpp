@@ -6,6 +6,7 @@
 
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/ScrollView.h"
@@ -46,6 +47,7 @@ void RaceGarage::OnCreated() {
 }
 
 void RaceGarage::OnEnabled() {
+    opened = Loop::Current().GameTime();
     ShowCar();
     ShowItems(shownItems);
 }
@@ -72,7 +74,10 @@ void RaceGarage::ShowCar() {
     Clear(choice->Object());
     if (isAvailable) {
         Settings().Cars[static_cast<std::size_t>(player - 1)] = loadout;
-        PutButton(*choice, Fill(), Key("_VevozUdov_SelectCar")).Clicked.Add(this, [this] { CarSelected.Raise(); });
+        PutButton(*choice, Fill(), Key("_VevozUdov_SelectCar")).Clicked.Add(this, [this] {
+            // A second tap in a row is meant for the other player's garage, whose button was in the same place.
+            if (Loop::Current().GameTime() - opened >= 500ms) CarSelected.Raise();
+        });
         return;
     }
     Button& locked = PutButton(*choice, Fill(), Wording(), Palette::Mist);

@@ -30,6 +30,7 @@ private:
     RaceStage& stage;
     RaceShop& shop;
     const int player;
+    Duration opened{};
     int car = 0;
     RaceItem shownItems = RaceItem::Paint;
     Box* choice = nullptr;  // to take the car, or to buy it

@@ -96,8 +96,8 @@ ParticleSystem& RaceScenery::AddWeather(const char* picture) {
 }
 
 void RaceScenery::AddSeaLife() {
-    SpriteRenderer& rays = AddThing("race/rays", -75);
-    rays.Tint.A = 0.5f;
+    rays = &AddThing("race/rays", -75);
+    rays->Tint.A = 0.5f;
     weather = &AddWeather("race/fish-0");
     weather->BirthArea = {2, 5};
     weather->Rate = 0.35f;
@@ -113,6 +113,7 @@ void RaceScenery::OnLateFrame() {
     const Vector2 middle = seen.Center();
     sky->Object().Transform.Position = middle;
     sky->Size = seen.Size + Vector2(0.1f, 0.1f);
+    if (rays != nullptr) rays->Object().Transform.Position = middle;
     for (const Strip& strip : strips) {
         // What is far also rises less when the camera looks up.
         const float y = strip.Y + (middle.Y - RestingCameraY) * std::max(0.0f, 1 - strip.Nearness) * 0.1f;

@@ -44,6 +44,7 @@ private:
     const int layer;
     SpriteRenderer* sky = nullptr;
     std::vector<SpriteRenderer*> land;  // with the sky
+    SpriteRenderer* rays = nullptr;     // of light, under water
     SpriteRenderer* guest = nullptr;
     std::vector<Strip> strips;
     ParticleSystem* weather = nullptr;

@@ -22,6 +22,7 @@
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/motion/Tween.h"
+#include "engine/ui/BackKey.h"
 #include "games/racing/CarScript.h"
 #include "games/racing/ChunkInfoHolder.h"
 #include "games/racing/RaceHud.h"
@@ -229,7 +230,8 @@ void RacingLogic::Race(Player& player) {
     drive.Step(Session().IsGameFinished() ? static_cast<Input>(drive.GetWantedSide()) : input, FrameSeconds());
     player.Booster->Step(drive.GetSpeed() == 1, FrameSeconds());
     if (player.Booster->IsActive()) Boost(player);
-    player.WaitingSeconds = drive.GetSpeed() == 0 ? player.WaitingSeconds + FrameSeconds() : 0;
+    const bool isWaiting = drive.GetSpeed() == 0 && !drive.IsBrushingWell();
+    player.WaitingSeconds = isWaiting ? player.WaitingSeconds + FrameSeconds() : 0;
     for (ChunkInfoHolder* chunk : chunks) {
         if (chunk->GetChunk() != drive.GetChunk()) continue;
         chunk->Call(player.Index, !drive.IsBrushingWell());
@@ -374,6 +376,7 @@ void RacingLogic::ShowResult(int player, int place) {
         if (asksAboutApp) RateAppPopup::ShowRateAppPopup();
         RacingSettingsHolder::ExitToTrackSelect();
     });
+    page.Object().Add<BackKey>().Pressed.Add(&page, [&page] { page.Left.Raise(); });
     const BrusherProfile* child = GameData::Instance()->GetActiveProfile(player + 1);
     if (child != nullptr && playerCount > 1)
         RaceHud::PutNameTag(side, At(Anchor::Center, {-262, 476}, {290, 64}), *child);  // also above a present

@@ -82,7 +82,7 @@ void RacingMenuController::OnFrame() {
 }
 
 Task<> RacingMenuController::PlayMenuMusic() {
-    SoundManager::PlayMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
+    SoundManager::ContinueMusic(co_await LoadSound("race/Menu_Happy Kids 03"), true, 0.5f, 1);
 }
 
 // The coins are those of the player who pays on that page.
@@ -196,10 +196,10 @@ void RacingMenuController::PutTrack(Ground page, const Place& at, int track, Sam
     });
 }
 
-// Where nothing but the submarine drives, it comes with the track.
+// Where nothing but the submarine drives, it comes with the track, for whoever has paid.
 void RacingMenuController::ShowBoughtTrack(int track) {
     if (track == RacingSettingsHolder::Underwater) {
-        Settings().Give(RaceItem::Car, RacingSettingsHolder::Submarine, Settings().GetPlayerCount());
+        Settings().Give(RaceItem::Car, RacingSettingsHolder::Submarine, 1);
     }
     pages->Close();
     OpenTracks();

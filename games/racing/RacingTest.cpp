@@ -10,6 +10,7 @@
 #include "app/session/SharedUI.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/SoundSource.h"
+#include "engine/audio/Sounds.h"
 #include "games/racing/Racing.h"
 #include "games/racing/RacingLogic.h"
 #include "games/racing/RacingSettingsHolder.h"
@@ -46,6 +47,13 @@ struct RacingTest : testing::Test {
     RacingLogic* Race() const {
         const GameObject* scene = world.Runtime.Scene.Find("Racer_GameplayScene");
         return scene != nullptr ? scene->Get<RacingLogic>() : nullptr;
+    }
+    static float GetSecondsOfMenuTune() {
+        float seconds = 0;
+        SoundManager::Instance()->Object().ForEachOwn<SoundSource>([&seconds](const SoundSource& source) {
+            if (source.GetClip() == GetSound("race/Menu_Happy Kids 03")) seconds = source.GetTime();
+        });
+        return seconds;
     }
     // Children who brush the side that their road asks for.
     void Drive(Duration time) {
@@ -85,9 +93,12 @@ TEST_F(RacingTest, AChildRacesEarnsBuysAndKeepsEverything) {
     EXPECT_THAT(forJumps, AllOf(Ge(30), Le(80))) << "ten for each";
     EXPECT_THAT(world.Backend.Sdk.Sessions(), SizeIs(1));
 
-    Tap("Continue");  // the present
-    Tap("Continue");
+    const float heard = GetSecondsOfMenuTune();
+    world.Visitor.Press(KeyCode::Back);  // from the present
+    world.Wait(600ms);
+    world.Visitor.Press(KeyCode::Back);
     world.Wait(5s);
+    EXPECT_GT(GetSecondsOfMenuTune(), heard) << "it goes on";
     Tap("One player");
     Tap("Sticker");
     Tap("Sticker 2");
@@ -256,6 +267,49 @@ TEST_F(RacingTest, ACallLeavesBothRacersTheirBrushesAndTheirBrushing) {
     }
     EXPECT_THAT(brushes, UnorderedElementsAre(Pair(mia, world.Brush(1).GetSerialNumber()),
                                               Pair("Tom", world.Brush(2).GetSerialNumber())));
+}
+
+TEST_F(RacingTest, ASecondTapLeavesTheOtherPlayerTheirGarage) {
+    BrusherProfile& tom = GameData::Instance()->Profiles[1];
+    tom.Alive = true;
+    tom.Name = tom.displayName = "Tom";
+    Tap("Two players");
+    world.TakeBrush(2);
+    Tap("Tom");
+    for (int taps = 0; taps < 2; ++taps) world.Visitor.Tap("Let's go!");
+    world.Wait(1s);
+    EXPECT_FALSE(world.Visitor.Sees("Where shall we race?"));
+    Tap("Let's go!");
+    EXPECT_TRUE(world.Visitor.Sees("Where shall we race?"));
+
+    TestPlay::Child().BH_CoinsCollected = 120;
+    Tap("Underwater");
+    Tap("OK");
+    const auto& settings = *RacingSettingsHolder::Instance();
+    EXPECT_TRUE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 1)) << "Mia has paid";
+    EXPECT_FALSE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 2));
+}
+
+TEST_F(RacingTest, OnlyACarWhoseBrushIsMissedHopsAtARock) {
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(6s);
+    const GameObject& car = *world.Runtime.Scene.Find("PlayerCar");
+    const auto isStill = [&] {
+        const float y = car.Transform.Position.Y;
+        for (int i = 0; i < 20; ++i) {
+            world.Wait(100ms);
+            if (car.Transform.Position.Y != y) return false;
+        }
+        return true;
+    };
+    ASSERT_EQ(Race()->GetDrive(0).GetTask(), RaceDrive::Task::OBSTACLE);
+    EXPECT_TRUE(isStill());
+    world.Brush().Hand().Stop();
+    world.Wait(1s);
+    EXPECT_FALSE(isStill());
 }
 
 TEST_F(RacingTest, WhoStopsWhenTheTimeIsUpStillGetsToTheFinish) {

@@ -8,6 +8,9 @@
 #include "app/session/RecommendationSystem.h"
 #include "app/session/Session.h"
 #include "app/shell/GlobalUIController.h"
+#include "app/shell/SoundManager.h"
+#include "app/shell/Texts.h"
+#include "engine/audio/Sounds.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/RecordBase.h"
 #include "games/frame/WorldGame.h"
@@ -115,8 +118,13 @@ TEST_F(SkyGameTest, NothingCoversAFlightThatTheBrushBegins) {
     GlobalUIController::ShowTextAlert(Key("_ChristmasPopup_SeasonGreeting"));
     RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Sky, "Mia", 6);
     world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min);
-    ASSERT_TRUE(
-        world.Runtime.Loop.RunUntil([] { return WorldGame::Instance()->GetCurrentScene() == WorldScene::Level; }, 20s));
+    bool hasTip = false;
+    const auto hasBegun = [&] {
+        hasTip = hasTip || visitor.Sees("Go on");
+        return WorldGame::Instance()->GetCurrentScene() == WorldScene::Level;
+    };
+    ASSERT_TRUE(world.Runtime.Loop.RunUntil(hasBegun, 20s));
+    EXPECT_FALSE(hasTip);
     EXPECT_FALSE(GlobalUIController::IsAlertShown());
     EXPECT_FALSE(RecommendationSystem::IsOpen());
 }
@@ -141,6 +149,51 @@ TEST_F(SkyGameTest, AFlightThatCountsBeginsAnewOnlyAfterAQuestion) {
     EXPECT_EQ(Mia().Games, 0);
 }
 
+TEST_F(SkyGameTest, ATipIsAboutARewardThatCanStillRise) {
+    for (const auto& [reward, key] : {std::pair(Sky_BrusherProfile::AllSides, "_Sky_TUTORIAL8"),
+                                      std::pair(Sky_BrusherProfile::Flown, "_Sky_TUTORIAL9")}) {
+        Mia().Games = 90;
+        Mia().rewardArray.assign(Sky_BrusherProfile::RewardCount, Sky_BrusherProfile::TopTier);
+        Mia().rewardArray[reward] = Sky_BrusherProfile::TopTier - 1;
+        visitor.Tap("icons/play");
+        EXPECT_TRUE(visitor.Sees(Text(key))) << testing::PrintToString(visitor.Texts());
+        visitor.Press(KeyCode::Back);
+        world.Wait(1s);
+    }
+    Mia().rewardArray.assign(Sky_BrusherProfile::RewardCount, Sky_BrusherProfile::TopTier);
+    visitor.Tap("icons/play");
+    EXPECT_FALSE(visitor.Sees("Go on"));
+}
+
+TEST_F(SkyGameTest, BehindTheResultNoStarIsHeardAndItsArrowLeadsOn) {
+    Mia().Games = 3;
+    StartFlight();
+    const auto isChiming = [this](Duration time) {
+        const Sound star = GetSound("sky/star");
+        return world.Runtime.Loop.RunUntil(
+            [&star] {
+                bool isHeard = false;
+                SoundManager::Instance()->Object().ForEachOwn<SoundSource>([&](const SoundSource& source) {
+                    isHeard = isHeard || (source.IsPlaying() && source.GetClip() == star);
+                });
+                return isHeard;
+            },
+            time);
+    };
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 2min);
+    EXPECT_TRUE(isChiming(20s));
+    world.Wait(35s);
+    visitor.Tap("Quit");
+    visitor.WaitFor("Continue");
+    world.Wait(3s);
+    EXPECT_FALSE(isChiming(20s));
+    world.Brush().Hand().Stop().SwitchOff();
+    while (!visitor.Sees("Quit")) visitor.Tap("Continue");  // the day's present
+    visitor.Tap("Quit");
+    EXPECT_TRUE(
+        world.Runtime.Loop.RunUntil([] { return WorldGame::Instance()->GetCurrentScene() == WorldScene::Menu; }, 20s));
+}
+
 TEST_F(SkyGameTest, WhoGoesBackFromTheTipCanStillStart) {
     visitor.Tap("icons/play");
     world.Wait(1s);
@@ -160,6 +213,25 @@ TEST_F(SkyGameTest, TheLastSecondsAreCountedOverEveryWarning) {
         EXPECT_TRUE(visitor.Sees(number));
         world.Wait(900ms);
     }
+}
+
+// Neither the backend nor the phone keeps what a long break has cost.
+TEST_F(SkyGameTest, TiersStayFallenWhenDaysHaveLeftTheirWindow) {
+    const auto fly = [this] {
+        Mia().RegisterGameSession({.Distance = 100});
+        const std::vector<int> tiers = Mia().rewardArray;
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+        EXPECT_EQ(Mia().rewardArray, tiers);
+        return tiers[Sky_BrusherProfile::Days];
+    };
+    Mia().brushArray.assign(Sky_BrusherProfile::DayCount, 1);
+    Mia().lastBrushDay = Today();
+    EXPECT_EQ(fly(), Sky_BrusherProfile::TopTier);
+    world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(120));
+    EXPECT_EQ(fly(), 1);
+    const std::string& online = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"];
+    EXPECT_EQ(FromJson<Sky_GameData::Record>(online)->reward[Sky_BrusherProfile::Days], 1);
 }
 
 // Last week's distance was all that the backend knew when both phones began the new week.

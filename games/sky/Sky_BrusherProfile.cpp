@@ -47,8 +47,10 @@ void Sky_BrusherProfile::RegisterGameSession(const Flight& flight) {
     if (std::ranges::min(flight.SideSeconds) > LongEverySide) ++numAllBrush;
     if (IsSecondBrushing(firstBrushToday, checkBrushedTwice, Now())) ++twiceBrushedDays;
     DayWindow(brushArray, DayCount).Mark(lastBrushDay, Today());
+    WorkOutTiers();
+}
 
-    // A tier can fall again: days leave the window.
+void Sky_BrusherProfile::WorkOutTiers() {
     for (int i = 0; i < RewardCount; ++i) {
         const auto reward = static_cast<Reward>(i);
         const Thresholds& thresholds = ThresholdsOf(reward);

@@ -88,6 +88,8 @@ struct Sky_BrusherProfile final : GameChild {
     };
     void RegisterGameSession(const Flight& flight);
     void RegisterQuitSession(int seconds);
+    // From what has been counted. A tier can fall again: days leave their window.
+    void WorkOutTiers();
     // A week begins on Sunday.
     void BeginWeek();
     int AddBrushDays() { return DayWindow(brushArray, DayCount).Count(); }

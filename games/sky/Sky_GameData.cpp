@@ -100,8 +100,12 @@ void Sky_GameData::Merge(const ChangesSince<Record>& changes) const {
                 &Record::numRightBrush, &Record::numTopBrush, &Record::numBottomBrush, &Record::numAllBrush,
                 &Record::QuitNum, &Record::QuitTime);
     MergeDays(changes, &Record::brushArray, &Record::lastBrushDay);
-    changes.Raise(&Record::reward, &Record::firstBrushToday);
+    changes.Raise(&Record::firstBrushToday);
     changes.Choose(&Record::CharacterNum, &Record::HelmetNum, &Record::VehicleNum, &Record::checkBrushedTwice);
+    Sky_BrusherProfile merged;
+    ConvertOnlineData(changes.GetOnline(), merged);
+    merged.WorkOutTiers();
+    changes.GetOnline().reward = merged.rewardArray;
 }
 
 void Sky_GameData::CountReached(const Record& record, Milestones& reached) const {
@@ -117,8 +121,8 @@ void Sky_GameData::Limit(Sky_BrusherProfile& child) const {
     child.VehicleNum = std::clamp(child.VehicleNum, 0, Outfit::VehicleCount - 1);
     child.brushArray.resize(Sky_BrusherProfile::DayCount);
     child.rewardArray.resize(Sky_BrusherProfile::RewardCount);
-    for (int& tier : child.rewardArray) tier = std::clamp(tier, 0, Sky_BrusherProfile::TopTier);
     for (int* count : {&child.Distance, &child.WeeklyDistance, &child.Star}) *count = std::max(*count, 0);
+    child.WorkOutTiers();
     if (child.Age <= 0) child.Age = 3;  // of saves that don't tell it
     child.BeginWeek();
 }

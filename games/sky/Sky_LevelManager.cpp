@@ -108,7 +108,8 @@ void Sky_LevelManager::Animate(float seconds) {
 }
 
 void Sky_LevelManager::CollectStar() {
-    if (!IsPlaying()) return;
+    if (!IsPlaying()) return;  // nor is it heard behind the result
+    SoundManager::PlaySound(GetSound("sky/star"), false, 0.5f);
     stage->CountStar();
     Hud().ShowValue(stage->GetWorld().StarNum);
 }
@@ -144,7 +145,7 @@ void Sky_LevelManager::Book() {
 
 void Sky_LevelManager::ShowResult() {
     const Canvas& canvas = AddCanvas(Object().AddChild("Result"), Cover::Hud);
-    canvas.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.35f));
+    canvas.Put<Image>(Fill(), Palette::Ink.WithAlpha(0.35f)).CatchesTouches = false;  // the way out lies below
     auto& page = canvas.Put<ScoreStarSystem>(Fill());
     page.Left.Add(this, [this] { LeaveResult(); });
     if (hasNewReward) {

@@ -42,7 +42,6 @@ constexpr std::string_view Prefix = "Sky_";
 
 // What helps to a reward, by its place in a child's record.
 constexpr std::array<int, Sky_BrusherProfile::RewardCount> TipOfReward{5, 6, 9, 8, 3, 1, 4, 2, 7};
-constexpr int FirstTip = 7;
 
 std::string TipKey(int tip) {
     return fmt::format("_Sky_TUTORIAL{}", tip);
@@ -182,18 +181,23 @@ void Sky_MenuUI::StartFlight() {
     GlobalSoundManager::PlayButtonSound(true);
     Sky_GameData::GetActiveProfile()->BeginWeek();
     Sky_GameData::Instance()->SAVE();
-    if (Sky_SettingUI::WantsTips()) return ShowTip();
-    BeginFlight();
+    // Whoever brushes already has no time for tips.
+    const std::optional<int> reward =
+        Sky_SettingUI::WantsTips() && !TutorialPages::IsBrushRunning() ? ChooseTip() : std::nullopt;
+    reward ? ShowTip(*reward) : BeginFlight();
 }
 
-// Before the first flight it is about the stars, later about the reward that the child is farthest from.
-void Sky_MenuUI::ShowTip() {
+// Before the first flight it is about the stars, later about any reward that can still rise.
+std::optional<int> Sky_MenuUI::ChooseTip() {
     const Sky_BrusherProfile& child = *Sky_GameData::GetActiveProfile();
-    const int reward = WeakestReward(child.rewardArray);
-    const int tip = child.Games == 0 ? FirstTip : TipOfReward[static_cast<std::size_t>(reward)];
-    const int shown = child.Games == 0 ? Sky_BrusherProfile::Stars : reward;
+    if (child.Games == 0) return Sky_BrusherProfile::Stars;
+    return MissingReward(child.rewardArray, Sky_BrusherProfile::TopTier);
+}
+
+void Sky_MenuUI::ShowTip(int reward) {
+    const int tip = TipOfReward[static_cast<std::size_t>(reward)];
     pages->Open([&](Box& page) {
-        page.Put<LevelTip>(Fill(), GetPicture(fmt::format("sky-menu/reward-{}", shown)), Key(TipKey(tip)))
+        page.Put<LevelTip>(Fill(), GetPicture(fmt::format("sky-menu/reward-{}", reward)), Key(TipKey(tip)))
             .Done.Add(this, &Sky_MenuUI::BeginFlight);
     });
 }

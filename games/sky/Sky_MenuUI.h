@@ -31,7 +31,8 @@ private:
     static void Leave();
 
     void StartFlight();
-    void ShowTip();
+    static std::optional<int> ChooseTip();
+    void ShowTip(int reward);
     void BeginFlight();
     void OpenRewards();
     bool ShowLeaderboardAfterLevel();

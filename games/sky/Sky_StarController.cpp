@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "app/shell/SoundManager.h"
-#include "engine/audio/Sounds.h"
 #include "engine/motion/SpriteSequence.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/GameObject.h"
@@ -36,7 +34,6 @@ void Sky_StarController::Touch(Collider& /*other*/) {
     if (isTouched) return;
     isTouched = true;
     idleFrameDelay /= 2;
-    SoundManager::PlaySound(GetSound("sky/star"), false, 0.5f);
     Touched.Raise();
 }
 

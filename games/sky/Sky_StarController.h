@@ -13,7 +13,7 @@ class Collider;
 
 namespace App {
 
-// A star in the sky. It twinkles, and bursts and rings when the vehicle touches it.
+// A star in the sky. It twinkles, and bursts when the vehicle touches it.
 class Sky_StarController final : public Component {
 public:
     Sky_StarController(const char* colour, float height) : colour(colour), height(height) {}
