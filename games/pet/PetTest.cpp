@@ -22,6 +22,7 @@
 #include "games/pet/Pet.h"
 #include "games/pet/PetRoom.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -168,6 +169,19 @@ TEST_F(PetTest, AHatIsBoughtWornAndTakenOff) {
     Tap("Take thing");
     EXPECT_EQ(Stored().pet.evolution_phase, 1) << "who is grown may be a baby again";
     EXPECT_NE(Stored().pet.evolution_dates.phase_3, "");
+}
+
+TEST_F(PetTest, FurnitureIsHeardWhenItIsBought) {
+    Grow(1);
+    Stored().tokens = 100;
+    Open();
+    Tap("Market");
+    Tap("main_rug");
+    Tap("Next thing");
+    Tap("Take thing");
+    const Sim::SoundCount arrivals(world.Runtime, "pet/pop");
+    Tap("Yes!");
+    EXPECT_EQ(arrivals.Get(), 1);
 }
 
 TEST_F(PetTest, WhatIsBoughtStaysWhereItWasChosen) {
@@ -601,10 +615,12 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     world.Wait(1s);
     EXPECT_TRUE(world.Visitor.Sees("Open me!"));
     Tap("Gift");
+    const Sim::SoundCount clicks(world.Runtime, "effects/Button");
     Tap("Open");
     world.Visitor.WaitFor("1 apple");
     Tap("Great!");
     world.Wait(1s);
+    EXPECT_EQ(clicks.Get(), 2);
     EXPECT_FALSE(world.Visitor.Sees("Open me!"));
     Tap("Kitchen");
     EXPECT_TRUE(world.Visitor.Sees("Apple"));
