@@ -149,6 +149,7 @@ void BrushGame_Logic::ShowArea() {
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
     hasFlashed = false;
+    hasRung = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
     Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);
     if (wasReady) AskForArea();
@@ -209,13 +210,13 @@ void BrushGame_Logic::ShowProgress() const {
     bubbles->Rate = Session().GetFinale() > 0 ? 20 : 5 * progress;
 }
 
-// Clean teeth shine under the brush.
+// Clean teeth shine under the brush, and a bell says so.
 void BrushGame_Logic::Polish() {
     untilShine -= FrameSeconds();
     if (untilShine > 0) return;
     untilShine = 0.5f;
     ground.Burst(brush->Object().Transform.Position.Flat(), GetPicture("icons/star"), Colors::White, 4, 0.35f);
-    SoundManager::ContinueSound(GetSound("effects/Clean"));
+    if (!std::exchange(hasRung, true)) SoundManager::ContinueSound(GetSound("effects/Clean"));
 }
 
 void BrushGame_Logic::Say(CoachLesson::Word word) const {

@@ -64,6 +64,7 @@ private:
     bool wasReady = false;
     bool hasFlashed = false;
     int germCount = 0;
+    bool hasRung = false;  // for this area
     float untilShine = 0;
     float awaySeconds = 0;  // for how long the brush has been elsewhere
 };

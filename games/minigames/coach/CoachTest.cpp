@@ -12,6 +12,7 @@
 #include "games/minigames/coach/BrushGame_Logic.h"
 #include "games/minigames/coach/CoachLesson.h"
 #include "games/minigames/coach/CoachResults.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -76,6 +77,29 @@ TEST_F(CoachLessonTest, WhatIsHalfCleanGetsHalfTheTime) {
     EXPECT_EQ(lesson.GetCompletion(), 1);
 }
 
+TEST_F(CoachLessonTest, TheSessionsClockRunsAsSoonAsTheHandIsThereButNeverLongerThanTheAreasTime) {
+    struct Case {
+        const CoachLesson::Reading& AtFirst;  // while the hand may still be on its way
+        const CoachLesson::Reading& Later;
+        float Seconds;  // of the session
+    };
+    for (const auto& [atFirst, later, seconds] : {Case{onArea, onArea, 7.1f},  // it is done a little earlier
+                                                  {elsewhere, onArea, 7.1f},
+                                                  {onArea, elsewhere, 7.5f},
+                                                  {elsewhere, elsewhere, 7.5f},
+                                                  {still, elsewhere, 7.5f}}) {
+        lesson = CoachLesson({BrushArea::SURFACE_TOP_RIGHT, BrushArea::OUTER_TOP_LEFT}, {0, 0}, 7.5f);
+        float counted = 0;
+        for (float time = 0; lesson.GetPosition() == 0; time += 0.02f) {
+            lesson.Step(time < 2 ? &atFirst : &later, true, 0.02f);
+            if (lesson.IsTimeRunning()) counted += 0.02f;
+        }
+        EXPECT_NEAR(counted, seconds, 0.1f);
+    }
+    Brush(&onArea, 60);
+    EXPECT_TRUE(lesson.IsTimeRunning()) << "the last area gets what is left";
+}
+
 struct CoachGameTest : testing::Test {
     // Brushes what the coach shows, as long as there is something to show.
     void Follow() {
@@ -119,7 +143,9 @@ TEST_F(CoachGameTest, ShowsOnceHowTheMouthIsTurnedUntilTheChildBrushes) {
 
 TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     play.Enter(AppState::Game6);
+    const Sim::SoundCount bells(play.World.Runtime, "effects/Clean");
     Follow();
+    EXPECT_EQ(bells.Get(), 16) << "one for each area";
     play.World.Wait(4s);  // everybody cheers
     EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 10);
     visitor.Tap("Continue");
