@@ -102,11 +102,11 @@ TEST_F(CoachLessonTest, TheSessionsClockRunsAsSoonAsTheHandIsThereButNeverLonger
 
 struct CoachGameTest : testing::Test {
     // Brushes what the coach shows, as long as there is something to show.
-    void Follow() {
+    void Follow(Duration time = 1h) {
         const GameSessionManager& session = *GameSessionManager::Instance();
         const auto* coach = play.World.Runtime.Scene.Find("Jaws")->GetAbove<BrushGame_Logic>();
         play.World.Brush().Hand().SwitchOn();
-        while (!session.IsGameFinished()) {
+        for (; !session.IsGameFinished() && time > Duration(); time -= 250ms) {
             const auto region = UIKit::GetRegionFromArea(*coach->GetArea());
             play.World.Brush().Hand().Brush(static_cast<Sim::Region>(region), 250ms);
             play.World.Wait(250ms);
@@ -152,6 +152,58 @@ TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, ABrushThatStopsByItselfEndsTheLesson) {
+    play.Enter(AppState::Game6);
+    play.World.Brush().Hand().SwitchOn();
+    play.World.Wait(40s);  // somebody looks on first
+    Follow(80s);
+    play.World.Brush().Hand().Stop().SwitchOff();  // as many brushes do after two minutes
+    visitor.WaitFor("Switch your toothbrush on!");
+    play.World.Wait(20s);
+    EXPECT_EQ(play.Child().GamesPlayed, 0) << "it may be switched on again";
+    play.World.Wait(15s);
+    EXPECT_EQ(play.Child().GamesPlayed, 1);
+
+    visitor.Tap("Clean the rest!");
+    play.World.Wait(30s);
+    EXPECT_FALSE(visitor.Sees("Continue"));
+    play.World.Wait(8s);
+    EXPECT_TRUE(visitor.Sees("Continue"));
+    EXPECT_EQ(play.Child().GamesPlayed, 1) << "nothing more was brushed";
+}
+
+TEST_F(CoachGameTest, ALessonThatIsLeftOrClosedCountsAfterAQuarter) {
+    struct Case {
+        Duration Time;
+        bool IsClosed;  // the whole app
+        int Played;
+    };
+    for (const auto& [time, isClosed, played] : {Case{20s, false, 0}, {40s, false, 1}, {40s, true, 2}}) {
+        play.World.Open(AppState::MainMenu);
+        play.Enter(AppState::Game6);
+        Follow(time);
+        isClosed ? play.World.Runtime.Phone.Quitting.Raise() : visitor.Tap("Quit");
+        play.World.Wait(1s);
+        EXPECT_EQ(play.Child().GamesPlayed, played);
+        EXPECT_TRUE(visitor.Sees("Continue"));
+        EXPECT_FALSE(visitor.Sees("Clean the rest!"));
+    }
+}
+
+TEST_F(CoachGameTest, ItsButtonsClick) {
+    play.Enter(AppState::Game6);
+    const Sim::SoundCount clicks(play.World.Runtime, "effects/Button");
+    const Sim::SoundCount ways(play.World.Runtime, "effects/Alert");
+    for (const char* button : {"Flip", "Sound", "Sound"}) {
+        visitor.Tap(button);
+        play.World.Wait(1s);
+    }
+    EXPECT_EQ(clicks.Get(), 3);
+    visitor.Tap("Quit");
+    play.World.Wait(1s);
+    EXPECT_EQ(ways.Get(), 1);
 }
 
 TEST_F(CoachGameTest, WhoClosesTheAppWhileEverybodyCheersGetsThePresent) {
