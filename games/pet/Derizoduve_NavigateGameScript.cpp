@@ -178,6 +178,7 @@ void Derizoduve_NavigateGameScript::RefreshCurrentState() {
 }
 
 void Derizoduve_NavigateGameScript::OpenNuboEvopage() {
+    if (nubo) nubo->Destroy();  // as it was, and perhaps asleep
     auto& page = canvas->Put<PetEvolutionPage>(Fill(), Player().GetPhase());
     page.Closed.Add(this, [this, &page] {
         page.Object().Destroy();

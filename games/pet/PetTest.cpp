@@ -532,6 +532,28 @@ TEST_F(PetTest, AHungryPetEatsAndAFullOneDoesNot) {
     EXPECT_TRUE(world.Visitor.Sees("Apple"));
 }
 
+TEST_F(PetTest, NobodySleepsThroughTheFeastOfItsNewForm) {
+    Grow(1);
+    Open();
+    GoOut();
+    for (int day = 0; day < 10; ++day) {
+        Brush(2);
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+    }
+    const Sim::SoundCount snores(world.Runtime, "pet/snore");
+    Open();
+    Tap("Great!");
+    EXPECT_EQ(snores.Get(), 0);
+}
+
+TEST_F(PetTest, StrokingPlaysTheWholeTune) {
+    Grow(3);
+    Open();
+    const Sim::SoundCount tunes(world.Runtime, "pet/hearts");
+    world.Visitor.Drag("Nubo", {60, 10}, 5s);
+    EXPECT_EQ(tunes.Get(), 2);
+}
+
 TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
     Grow(2);
     Open();
@@ -594,6 +616,9 @@ TEST_F(PetTest, TenBacteriaAreBrushedAway) {
     world.Wait(1s);
     if (world.Visitor.Sees("OK")) Tap("OK");
     world.Wait(3s);
+    const Sim::SoundCount scrubbings(world.Runtime, "pet/scrub");
+    world.Visitor.DragFrom({270, 100}, {20, 0}, 1s);
+    EXPECT_EQ(scrubbings.Get(), 1);
     const Canvas& canvas = *world.Runtime.Scene.Find("Leave teeth")->GetAbove<Canvas>();
     for (Derizoduve_BacteriaScript* each : canvas.Object().GetBelow<Derizoduve_BacteriaScript>()) {
         const Vector2 place = each->GetBox().AreaOnScreen().Center();
