@@ -554,6 +554,21 @@ TEST_F(PetTest, StrokingPlaysTheWholeTune) {
     EXPECT_EQ(tunes.Get(), 2);
 }
 
+TEST_F(PetTest, ThePlaceToTouchIsWhatTheTipTalksAbout) {
+    std::erase(GameData::Instance()->globalTutorialsViewed, 26);
+    Grow(2);
+    Open();
+    Tap("Kitchen");
+    const Vector2 store = world.Runtime.Scene.Find("Food store")->Get<Box>()->AreaOnScreen().Center();
+    const Box& hand = world.Runtime.Scene.Find("ToolTips")->GetBelow<Image>().back()->GetBox();
+    EXPECT_LT((hand.AreaOnScreen().Center() - store).Length(), 150) << "there is nothing on the plate";
+    Tap("Pull the food into Nubo's mouth. There is more in the basket.");
+
+    Tap("Bathroom");
+    Tap("Tub");
+    world.Visitor.WaitFor("Scrub the mud off!");
+}
+
 TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
     Grow(2);
     Open();
