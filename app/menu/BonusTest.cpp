@@ -4,6 +4,7 @@
 #include "app/profiles/ProfileSync.h"
 #include "app/shell/WallClock.h"
 #include "games/pet/MainMenu_DailyRewards.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -26,7 +27,10 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     OpenPage();
     visitor.WaitFor("Choose an egg!");
     world.Wait(1s);
+    const Sim::SoundCount clicks(world.Runtime, "effects/Button");
     visitor.Tap("Close");  // by mistake: the eggs are still there
+    world.Wait(100ms);
+    EXPECT_EQ(clicks.Get(), 1);
     visitor.Tap("Jigsaw");
     visitor.WaitFor("Choose an egg!");
     world.Wait(1s);

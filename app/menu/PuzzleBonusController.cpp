@@ -14,6 +14,7 @@
 #include "app/shell/AppStartHook.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/BlinkAnimator.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
 #include "app/shell/SoundManager.h"
@@ -220,6 +221,7 @@ Image& PuzzleBonusController::OpenSheet(const char* title) {
 }
 
 void PuzzleBonusController::CloseJigsawPopup() {
+    GlobalSoundManager::PlayButtonSound(true);
     Save();
     isHatching = false;
     if (sheet) sheet->Destroy();

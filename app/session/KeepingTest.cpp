@@ -15,6 +15,7 @@
 #include "app/shell/AppStartHook.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/FullDisk.h"
+#include "sim/world/SoundCount.h"
 
 // What a child has won stays its own: on the phone, on the backend, and from one day to the next.
 
@@ -284,13 +285,17 @@ TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
     play.World.Open(AppState::MainMenu);
     RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Game7, "Mia", 6);
     visitor.WaitFor("Send");
+    const Sim::SoundCount refusals(play.World.Runtime, "effects/Alert");
+    const Sim::SoundCount clicks(play.World.Runtime, "effects/Button");
     visitor.Tap("Send");
     visitor.Wait(1s);
     EXPECT_TRUE(RecommendationSystem::IsOpen()) << "nothing is chosen yet";
+    EXPECT_EQ(refusals.Get(), 1);
     visitor.Tap("hard");
     visitor.Wait(1s);
     visitor.Tap("Send");
     visitor.Wait(1s);
+    EXPECT_EQ(clicks.Get(), 2);
     EXPECT_THAT(visitor.Texts(), testing::Contains(testing::HasSubstr("That was tricky. Next time try")));
     visitor.Tap("Continue");
     visitor.Wait(1s);

@@ -135,6 +135,7 @@ void RecommendationSystem::ChangeSelection(Rating rating) {
 }
 
 void RecommendationSystem::FeedbackResponse() {
+    GlobalSoundManager::PlayButtonSound(selection != Rating::None);
     switch (selection) {
         case Rating::Easy:
             return ShowMiniGameRecommendation(PerformanceCheck(secondsBrushed));

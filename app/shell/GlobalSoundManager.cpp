@@ -44,6 +44,14 @@ bool IsNews(GlobalSoundManager::VoiceType line) {
     return std::ranges::find(news, line) != news.end();
 }
 
+// Praise and corrections, which can be read as well.
+bool IsHint(GlobalSoundManager::VoiceType line) {
+    using enum GlobalSoundManager::VoiceType;
+    constexpr std::array hints{GoodBrush, GreatBrush, FantasticBrush, TooFast,
+                               TooSlow,   TooHard,    ChangeSide,     NotBrushing};
+    return std::ranges::find(hints, line) != hints.end();
+}
+
 // The folder of the language's recordings.
 std::string VoiceOf(ELanguage language) {
     switch (language) {
@@ -108,6 +116,7 @@ void GlobalSoundManager::Speak(VoiceType line, Sound recorded) {
             return;
         }
     }
+    if (IsHint(line) && speech->IsPlaying()) return;
     sinceNumber = IsNumber(line) ? 0 : CountdownPause;
     Say(std::move(recorded));
 }

@@ -56,8 +56,8 @@ public:
     // Takes the lines of the present language when a game begins; later they follow the language. The
     // voice speaks English, German, French and Italian, and is silent in other languages.
     static void PrepareVoiceTranslations();
-    // There is one voice: a new line takes the place of the last one. While numbers are counted, praise and
-    // hints are left out, and what begins or ends a game waits until the number is said.
+    // There is one voice: a new line takes the place of the last one, but praise and corrections cut nothing off.
+    // While numbers are counted, they are left out, and what begins or ends a game waits until the number is said.
     static void PlayVoiceClip(VoiceType line);
 
     static bool GetAllowSound();

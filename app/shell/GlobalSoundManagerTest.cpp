@@ -76,7 +76,7 @@ TEST(GlobalSoundManager, OneVoiceSpeaksAtATimeAndCountsWithoutBeingInterrupted) 
     using enum VoiceType;
     int nowMs = 0;
     for (const Moment& moment : {Moment{0, GoodBrush, 18},    // praise,
-                                 {300, ChangeSide, 25},       // for which there is no time any more
+                                 {300, ChangeSide, 18},       // which no hint cuts off
                                  {1000, Countdown_2, 3},      // "two"
                                  {1200, GreatBrush, 3},       // can only be read
                                  {1800, TooHard, 0},          // also between two numbers

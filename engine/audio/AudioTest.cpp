@@ -149,6 +149,19 @@ TEST_F(AudioTest, WhatIsCutShortDoesNotClick) {
     for (std::size_t i = 1; i < played.size(); ++i) ASSERT_LT(std::abs(played[i] - played[i - 1]), 100) << i;
 }
 
+TEST_F(AudioTest, WhatBeginsAgainWithinAFrameIsHeardOnce) {
+    source->SetClip(Tone(0.5f, 3000));
+    const auto playEightTimes = [&] {
+        for (int times = 0; times < 8; ++times) source->Play();
+    };
+    EXPECT_EQ(std::ranges::max(Record(playEightTimes)), 3000);
+    const auto stopAtOnce = [&] {
+        source->Play();
+        source->Stop();
+    };
+    EXPECT_EQ(std::ranges::max(Record(stopAtOnce)), 0);
+}
+
 TEST_F(AudioTest, WhatABuilderPlaysIsHeardButNothingFromHiddenObjects) {
     GameObject& object = scene.Build(nullptr, [this](GameObject& root) {
         source = &root.Add<SoundSource>(Tone(1));

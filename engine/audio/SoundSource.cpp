@@ -18,6 +18,7 @@ void SoundSource::Play() {
     if (state == State::Playing) {
         LetGo();
         voice.Position = 0;
+        voice.IsNew = true;
     }
     voice.Clip = clip;
     if (state != State::Paused) voice.Loudness = Volume * Speaker::Current().MasterVolume;
@@ -39,7 +40,7 @@ void SoundSource::Stop() {
 
 // A sound that is cut off clicks: it fades within a frame.
 void SoundSource::LetGo() {
-    oneShots.push_back({voice, 0});
+    if (!voice.IsNew) oneShots.push_back({voice, 0});
 }
 
 float SoundSource::GetTime() const {

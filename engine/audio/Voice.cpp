@@ -10,6 +10,7 @@ namespace Engine {
 bool Voice::Play(int frames, float pitch, float volume, std::span<float> mix) {
     const int length = Clip->FrameCount();
     if (length == 0) return false;
+    IsNew = false;
     const double step = std::max(pitch, 0.0f) * static_cast<double>(Clip->Rate()) / Speaker::Rate;
     const float change = (volume - Loudness) / static_cast<float>(frames);
     float loudness = Loudness;

@@ -13,6 +13,7 @@ struct Voice {
     double Position = 0;  // in frames of the clip
     bool Loops = false;
     float Loudness = 0;  // at the end of the last stretch, so that changes do not click
+    bool IsNew = true;   // nothing of it has been heard yet
 
     // Plays a stretch of that many frames of the speaker, and adds it to the mix unless that is
     // empty. False when the end is reached.

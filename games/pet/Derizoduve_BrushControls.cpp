@@ -166,7 +166,7 @@ void Derizoduve_BrushControls::OnFrame() {
     const float seconds = FrameSeconds();
     const bool isHeld = brush.Follow(seconds);
     const bool isMoving = rubbing.Move(brush.GetPlace(), seconds) && isHeld;
-    isHeld ? burshAudioSource->Play() : burshAudioSource->Pause();
+    if (isHeld != burshAudioSource->IsPlaying()) isHeld ? burshAudioSource->Play() : burshAudioSource->Pause();
     for (Derizoduve_BacteriaScript* bacterium : bacteriaList) {
         const Vector2 place = bacterium->GetBox().AreaIn(GetBox()).Center();
         if (isHeld && (place - brush.GetPlace()).Length() < ReachOfBrush) {

@@ -45,7 +45,7 @@ void Derizoduve_HeartEffects::StartHearts() {
 
 void Derizoduve_HeartEffects::StopHeartAnim() {
     isRunning = false;
-    sound->Stop();
+    sound->Pause();  // the next hearts go on with the tune
     alpha = burst = 0;
     for (Image* heart : hearts) {
         Put(*heart);

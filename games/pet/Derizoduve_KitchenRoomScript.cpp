@@ -44,11 +44,11 @@ void Derizoduve_KitchenRoomScript::OnCreated() {
         arrow.Clicked.Add(this, [this, way] { TurnPage(way); });
         arrows[way < 0 ? 0 : 1] = &arrow;
     }
-    Button& store =
-        PutIconButton(*this, At(Anchor::Right, {-30, 20}, {170, 170}), GetPicture("pet/things/basket"), Palette::Sun);
-    store.Object().Name = "Food store";
-    store.Object().GetBelow<Image>().back()->Object().Transform.SetScale(1.6f);
-    store.Clicked.Add(this, [this] { StoreWanted.Raise(); });
+    store =
+        &PutIconButton(*this, At(Anchor::Right, {-30, 20}, {170, 170}), GetPicture("pet/things/basket"), Palette::Sun);
+    store->Object().Name = "Food store";
+    store->Object().GetBelow<Image>().back()->Object().Transform.SetScale(1.6f);
+    store->Clicked.Add(this, [this] { StoreWanted.Raise(); });
 
     speechBubble = &Put<Image>(At(Anchor::Center, {250, 330}, {320, 300}), GetPicture("pet/things/speech"));
     speechBubble->CatchesTouches = false;

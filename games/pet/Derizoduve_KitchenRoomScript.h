@@ -24,7 +24,8 @@ public:
     Event<> NeedsChanged;
     Event<> StoreWanted;
 
-    Box& GetTable() const { return *table; }
+    // On the table, or where there is some.
+    Box& GetFood() const { return emptyplate->Object().IsActive() ? store->GetBox() : *table; }
 
     void OnCreated() override;
     void OnEnabled() override;
@@ -68,6 +69,7 @@ private:
     Derizoduve_NuboEatingAnimation* eating = nullptr;
     Derizoduve_HeartEffects* hearts = nullptr;
     Box* table = nullptr;
+    Button* store = nullptr;
     Image* emptyplate = nullptr;
     std::array<Button*, 2> arrows{};
     int page = 0;

@@ -302,7 +302,9 @@ Task<> Derizoduve_MarketSliderManager::BuyItem(const Derizoduve_itemDetails& ite
 }
 
 void Derizoduve_MarketSliderManager::BuyNewItemResponse(bool hasHappened) {
-    if (hasHappened) SwapwithOwnedItem();
+    if (!hasHappened) return;
+    if (!IsClothing(currentSliderType)) SoundManager::ContinueSound(GetSound("pet/pop"));  // clothes have their own
+    SwapwithOwnedItem();
 }
 
 void Derizoduve_MarketSliderManager::SwapwithOwnedItem() {

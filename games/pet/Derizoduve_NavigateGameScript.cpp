@@ -178,6 +178,7 @@ void Derizoduve_NavigateGameScript::RefreshCurrentState() {
 }
 
 void Derizoduve_NavigateGameScript::OpenNuboEvopage() {
+    if (nubo) nubo->Destroy();  // as it was, and perhaps asleep
     auto& page = canvas->Put<PetEvolutionPage>(Fill(), Player().GetPhase());
     page.Closed.Add(this, [this, &page] {
         page.Object().Destroy();
@@ -220,6 +221,7 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
     hud->ShowRoom(room);
     ShowRoom();
     bathroomPlay->Object().SetActive(room == PetPage::Bathroom);
+    tub->SetActive(true);
     kitchen->Object().SetActive(false);  // it begins anew each time
     kitchen->Object().SetActive(room == PetPage::Kitchen);
     if (nubo) nubo->Destroy();
@@ -231,7 +233,7 @@ void Derizoduve_NavigateGameScript::ShowDisplayMode(PetPage room) {
                                      .ShowPointer = true,
                                      .PressesTarget = true}});
     }
-    if (room == PetPage::Kitchen) ShowTips({{26, kitchen->GetTable()}});
+    if (room == PetPage::Kitchen) ShowTips({{26, kitchen->GetFood()}});
 }
 
 void Derizoduve_NavigateGameScript::ShowRoom() {
@@ -319,6 +321,7 @@ void Derizoduve_NavigateGameScript::GotoEdit() {
     StartRoutine(PlayMusic("pet/market"));
     hud->Object().SetActive(false);
     bathroomPlay->Object().SetActive(false);
+    tub->SetActive(false);
     kitchen->Object().SetActive(false);
     if (nubo) nubo->Destroy();
     market->Object().SetActive(true);
@@ -365,6 +368,10 @@ void Derizoduve_NavigateGameScript::PutBathroomPlay() {
             brushIcon = icon;
         }
     }
+    TouchArea& touch = Room(PetPage::Bathroom).GetArea(itemType::bathroom_tub).Put<TouchArea>(Fill());
+    touch.Clicked.Add(this, [this] { OpenMiniGame(true); });
+    tub = &touch.Object();
+    tub->Name = "Tub";
 }
 
 void Derizoduve_NavigateGameScript::OpenMiniGame(bool isBath) {

@@ -71,6 +71,7 @@ private:
     Box* bathroomPlay = nullptr;
     Button* bathButton = nullptr;
     Image* brushIcon = nullptr;
+    GameObject* tub = nullptr;  // what is touched of the one in the room; in the market it is only looked at
     Derizoduve_KitchenRoomScript* kitchen = nullptr;
     PetFoodStore* store = nullptr;
     Derizoduve_MarketSliderManager* market = nullptr;

@@ -5,6 +5,7 @@
 #include "app/account/MolarixAPIHandler.h"
 #include "app/shell/BlinkAnimator.h"
 #include "app/shell/CorporateColors.h"
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/LoadingOverlay.h"
 #include "app/shell/PopupPanel.h"
@@ -100,7 +101,7 @@ void MainMenu_DailyRewards::ShowFirstPage() {
     Image& panel = OpenPage("_Derizoduve_DailyReward_Header");
     Button& close = PutIconButton(panel, At(Anchor::TopRight, {20, 20}, {100, 100}), Shapes::Of(Shapes::Icon::Cross));
     close.Object().Name = "Close";
-    close.Clicked.Add(this, &MainMenu_DailyRewards::ClosePage);
+    close.Clicked.Add(this, &MainMenu_DailyRewards::ClosePressed);
 
     constexpr int columns = 4;
     constexpr float gap = 14;
@@ -162,6 +163,7 @@ void MainMenu_DailyRewards::PutClaimButton(Image& panel) {
 }
 
 void MainMenu_DailyRewards::ClaimReward() {
+    GlobalSoundManager::PlayButtonSound(true);
     LoadingOverlay::Show();
     StartRoutine(Claim());
 }
@@ -224,7 +226,7 @@ void MainMenu_DailyRewards::ShowSecondPage() {
     panel.Put<Label>(At(Anchor::Bottom, {0, 190}, {panel.GetBox().GetSize().X - 80, 80}), sum, Texts::Heading)
         .FitBetween(28, 46);
     PutButton(panel, At(Anchor::Bottom, {0, 40}, {460, 120}), Key("_Derizoduve_DailyReward_ClaimedRewardExit"))
-        .Clicked.Add(this, &MainMenu_DailyRewards::ClosePage);
+        .Clicked.Add(this, &MainMenu_DailyRewards::ClosePressed);
     SoundManager::ContinueSound(SoundManager::SFXType::Collect);
     StartRoutine(Unwrap(&present, &items.Object()));
 }
@@ -243,6 +245,11 @@ Task<> MainMenu_DailyRewards::Unwrap(Ref<Image> present, Ref<GameObject> gifts) 
 
 void MainMenu_DailyRewards::OnFrame() {
     if (rays) rays->Object().Transform.Rotate(75 * FrameSeconds());
+}
+
+void MainMenu_DailyRewards::ClosePressed() {
+    GlobalSoundManager::PlayButtonSound(true);
+    ClosePage();
 }
 
 void MainMenu_DailyRewards::ClosePage() {

@@ -53,6 +53,7 @@ private:
     void ShowSecondPage();
     Task<> Unwrap(Ref<Image> present, Ref<GameObject> gifts);
     void ClosePage();
+    void ClosePressed();
 
     Home home;
     DerizoduveGetRewardList datasaved;

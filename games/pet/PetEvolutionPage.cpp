@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "app/shell/GlobalSoundManager.h"
 #include "app/shell/SoundManager.h"
 #include "engine/audio/Sounds.h"
 #include "engine/ui/BackKey.h"
@@ -38,7 +39,10 @@ void PetEvolutionPage::OnCreated() {
         .FitBetween(32, 56);
     Button& close =
         PutButton(*this, At(Anchor::Bottom, {0, 110}, {460, 130}), Key("_Derizoduve_DailyReward_ClaimedRewardExit"));
-    close.Clicked.Add(this, [this] { Closed.Raise(); });
+    close.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        Closed.Raise();
+    });
     Object().Add<BackKey>().Pressed.Add(this, [this] { Closed.Raise(); });
     SoundManager::ContinueSound(GetSound("effects/LevelUp"));
 }

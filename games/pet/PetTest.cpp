@@ -22,6 +22,7 @@
 #include "games/pet/Pet.h"
 #include "games/pet/PetRoom.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -168,6 +169,19 @@ TEST_F(PetTest, AHatIsBoughtWornAndTakenOff) {
     Tap("Take thing");
     EXPECT_EQ(Stored().pet.evolution_phase, 1) << "who is grown may be a baby again";
     EXPECT_NE(Stored().pet.evolution_dates.phase_3, "");
+}
+
+TEST_F(PetTest, FurnitureIsHeardWhenItIsBought) {
+    Grow(1);
+    Stored().tokens = 100;
+    Open();
+    Tap("Market");
+    Tap("main_rug");
+    Tap("Next thing");
+    Tap("Take thing");
+    const Sim::SoundCount arrivals(world.Runtime, "pet/pop");
+    Tap("Yes!");
+    EXPECT_EQ(arrivals.Get(), 1);
 }
 
 TEST_F(PetTest, WhatIsBoughtStaysWhereItWasChosen) {
@@ -518,6 +532,43 @@ TEST_F(PetTest, AHungryPetEatsAndAFullOneDoesNot) {
     EXPECT_TRUE(world.Visitor.Sees("Apple"));
 }
 
+TEST_F(PetTest, NobodySleepsThroughTheFeastOfItsNewForm) {
+    Grow(1);
+    Open();
+    GoOut();
+    for (int day = 0; day < 10; ++day) {
+        Brush(2);
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + days(1));
+    }
+    const Sim::SoundCount snores(world.Runtime, "pet/snore");
+    Open();
+    Tap("Great!");
+    EXPECT_EQ(snores.Get(), 0);
+}
+
+TEST_F(PetTest, StrokingPlaysTheWholeTune) {
+    Grow(3);
+    Open();
+    const Sim::SoundCount tunes(world.Runtime, "pet/hearts");
+    world.Visitor.Drag("Nubo", {60, 10}, 5s);
+    EXPECT_EQ(tunes.Get(), 2);
+}
+
+TEST_F(PetTest, ThePlaceToTouchIsWhatTheTipTalksAbout) {
+    std::erase(GameData::Instance()->globalTutorialsViewed, 26);
+    Grow(2);
+    Open();
+    Tap("Kitchen");
+    const Vector2 store = world.Runtime.Scene.Find("Food store")->Get<Box>()->AreaOnScreen().Center();
+    const Box& hand = world.Runtime.Scene.Find("ToolTips")->GetBelow<Image>().back()->GetBox();
+    EXPECT_LT((hand.AreaOnScreen().Center() - store).Length(), 150) << "there is nothing on the plate";
+    Tap("Pull the food into Nubo's mouth. There is more in the basket.");
+
+    Tap("Bathroom");
+    Tap("Tub");
+    world.Visitor.WaitFor("Scrub the mud off!");
+}
+
 TEST_F(PetTest, ABathLeadsBackToTheBathroomOnce) {
     Grow(2);
     Open();
@@ -580,6 +631,9 @@ TEST_F(PetTest, TenBacteriaAreBrushedAway) {
     world.Wait(1s);
     if (world.Visitor.Sees("OK")) Tap("OK");
     world.Wait(3s);
+    const Sim::SoundCount scrubbings(world.Runtime, "pet/scrub");
+    world.Visitor.DragFrom({270, 100}, {20, 0}, 1s);
+    EXPECT_EQ(scrubbings.Get(), 1);
     const Canvas& canvas = *world.Runtime.Scene.Find("Leave teeth")->GetAbove<Canvas>();
     for (Derizoduve_BacteriaScript* each : canvas.Object().GetBelow<Derizoduve_BacteriaScript>()) {
         const Vector2 place = each->GetBox().AreaOnScreen().Center();
@@ -601,10 +655,12 @@ TEST_F(PetTest, TheGiftOfTheDayLandsInTheKitchen) {
     world.Wait(1s);
     EXPECT_TRUE(world.Visitor.Sees("Open me!"));
     Tap("Gift");
+    const Sim::SoundCount clicks(world.Runtime, "effects/Button");
     Tap("Open");
     world.Visitor.WaitFor("1 apple");
     Tap("Great!");
     world.Wait(1s);
+    EXPECT_EQ(clicks.Get(), 2);
     EXPECT_FALSE(world.Visitor.Sees("Open me!"));
     Tap("Kitchen");
     EXPECT_TRUE(world.Visitor.Sees("Apple"));

@@ -36,6 +36,7 @@ constexpr float CountdownSeconds = 3;
 constexpr float Clean = 0.99f;
 constexpr int GermsPerToken = 4;
 constexpr float PatientSeconds = 2;
+constexpr float LongestPause = 30;
 constexpr Vector2 Basin{0, -7.2f};
 constexpr int BubbleOrder = -20;
 constexpr Vector2 JawsPlace{0, -0.3f};
@@ -104,6 +105,7 @@ void BrushGame_Logic::Prepare() {
     lesson.emplace(std::move(areas), std::move(cleanBefore),
                    CoachLesson::SecondsForArea * Chronos::GetRelativityMultiplier());
     untilStart = CountdownSeconds;
+    stillSeconds = 0;
     audience->SetCheering(false);
     hud->GetResults().Object().SetActive(false);
     hud->ShowLesson(true);
@@ -149,6 +151,7 @@ void BrushGame_Logic::ShowArea() {
     hud->ShowFlip(!jaws->IsFrontShown());
     hud->ShowFriend(lesson->GetPosition());
     hasFlashed = false;
+    hasRung = false;
     SoundManager::PlaySoundEffect(SoundManager::SFXType::SwitchSide);
     Sdk().SetExpectedRegion(UIKit::GetRegionFromArea(area), Player);
     if (wasReady) AskForArea();
@@ -162,14 +165,19 @@ bool BrushGame_Logic::IsBrushReady() {
     return Sdk().GetConnectionState(Player) == UIKit::ConnectionState::Ready;
 }
 
+// Most electric brushes stop by themselves after two minutes.
+bool BrushGame_Logic::IsSwitchedOff() {
+    return Sdk().IsElectric(Player) && !Sdk().IsMotorRunning(Player);
+}
+
 std::optional<CoachLesson::Reading> BrushGame_Logic::ReadBrush() const {
     if (!IsBrushReady()) return std::nullopt;
-    const bool isElectric = Sdk().IsElectric(Player);
-    return CoachLesson::Reading{.Side = SideOf(Sdk().GetDirection(Player)),
-                                .IsOnArea = Sdk().GetRegion(Player) == UIKit::GetRegionFromArea(lesson->GetArea()),
-                                .IsSwitchedOff = isElectric && !Sdk().IsMotorRunning(Player),
-                                .IsTooFast = Sdk().GetSpeed(Player) == UIKit::BrushingSpeed::Fast,
-                                .IsTooHard = isElectric && Sdk().GetPressure(Player) == UIKit::BrushingPressure::High};
+    return CoachLesson::Reading{
+        .Side = SideOf(Sdk().GetDirection(Player)),
+        .IsOnArea = Sdk().GetRegion(Player) == UIKit::GetRegionFromArea(lesson->GetArea()),
+        .IsSwitchedOff = IsSwitchedOff(),
+        .IsTooFast = Sdk().GetSpeed(Player) == UIKit::BrushingSpeed::Fast,
+        .IsTooHard = Sdk().IsElectric(Player) && Sdk().GetPressure(Player) == UIKit::BrushingPressure::High};
 }
 
 void BrushGame_Logic::Teach() {
@@ -198,6 +206,7 @@ void BrushGame_Logic::Teach() {
     hud->MoveFriend(isThere);
     Session().IsPaused = !lesson->IsTimeRunning();
     hud->ShowTime(Session().GetRemainingSessionTime(), lesson->GetShareOfTime(), !lesson->IsAstray());
+    if (HasGivenUp()) return EndSession(false);
     if (lesson->GetPosition() != position) return ShowArea();
     if (lesson->IsNextAreaDue() && !std::exchange(hasFlashed, true)) jaws->Flash(lesson->GetAreas()[position + 1]);
 }
@@ -209,13 +218,19 @@ void BrushGame_Logic::ShowProgress() const {
     bubbles->Rate = Session().GetFinale() > 0 ? 20 : 5 * progress;
 }
 
-// Clean teeth shine under the brush.
+// Who stops for so long has done enough: of a lesson a quarter, of an extra one whatever it is.
+bool BrushGame_Logic::HasGivenUp() {
+    stillSeconds = lesson->IsTimeRunning() ? 0 : stillSeconds + FrameSeconds();
+    return stillSeconds > LongestPause && (isExtra || Session().GetProgress() > 0.25f);
+}
+
+// Clean teeth shine under the brush, and a bell says so.
 void BrushGame_Logic::Polish() {
     untilShine -= FrameSeconds();
     if (untilShine > 0) return;
     untilShine = 0.5f;
     ground.Burst(brush->Object().Transform.Position.Flat(), GetPicture("icons/star"), Colors::White, 4, 0.35f);
-    SoundManager::ContinueSound(GetSound("effects/Clean"));
+    if (!std::exchange(hasRung, true)) SoundManager::ContinueSound(GetSound("effects/Clean"));
 }
 
 void BrushGame_Logic::Say(CoachLesson::Word word) const {
@@ -234,7 +249,9 @@ void BrushGame_Logic::Say(CoachLesson::Word word) const {
             Session().NoteSpoken();
             return hud->Say(Key("_VevozUdov_MotorOff"), false);
         case NotBrushing:
-            return say({"_BrushGame_ProgressAlert_NotBrushing", VoiceType::NotBrushing}, false);
+            return say({IsSwitchedOff() ? "_VevozUdov_MotorOff" : "_BrushGame_ProgressAlert_NotBrushing",
+                        VoiceType::NotBrushing},
+                       false);
         case ChangeSide:
             return say(LineFor(BrushAlert::ChangeSide), false);
         case TooFast:
@@ -253,6 +270,7 @@ void BrushGame_Logic::EndSession(bool hasQuit) {
         Session().EndSessionEarly();
         return AppSystem::ReturnToMain();
     }
+    if (!Session().IsGameFinished()) Session().QuitSession();  // it counts after a quarter
     Session().EndSession();
     brush->Rest();
     hud->ShowLesson(false);
@@ -260,9 +278,10 @@ void BrushGame_Logic::EndSession(bool hasQuit) {
     StartRoutine(Cheer());
 }
 
-// The results bring the present of the day.
+// Who closes the app has left the lesson. The results bring the present of the day.
 void BrushGame_Logic::OnQuit() {
-    if (Session().GetGamePhase() >= GameState::INGAME) hud->GetResults().Show(completions, false);
+    if (Session().GetGamePhase() == GameState::INGAME) return EndSession(true);
+    if (Session().GetGamePhase() == GameState::POSTGAME) hud->GetResults().Show(completions, false);
 }
 
 // The result is kept; everybody is glad before it is shown.

@@ -41,8 +41,10 @@ private:
     void Teach();
     void ShowProgress() const;
     static bool IsBrushReady();
+    static bool IsSwitchedOff();
     std::optional<CoachLesson::Reading> ReadBrush() const;
     void Polish();
+    bool HasGivenUp();
     void Say(CoachLesson::Word word) const;
     void ShowArea();
     void AskForArea() const;
@@ -64,8 +66,10 @@ private:
     bool wasReady = false;
     bool hasFlashed = false;
     int germCount = 0;
+    bool hasRung = false;  // for this area
     float untilShine = 0;
-    float awaySeconds = 0;  // for how long the brush has been elsewhere
+    float awaySeconds = 0;   // for how long the brush has been elsewhere
+    float stillSeconds = 0;  // for how long the clock has stood still
 };
 
 void AddCoachGame(AppScenes& app);

@@ -60,19 +60,27 @@ void CoachHud::PutFriend() {
 void CoachHud::PutButtons() {
     Button& quit = PutIconButton(*lesson, At(Anchor::TopLeft, {40, -40}, {110, 110}), GetPicture("icons/back"));
     quit.Object().Name = "Quit";
-    quit.Clicked.Add(this, [this] { QuitPressed.Raise(); });
+    quit.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(false);
+        QuitPressed.Raise();
+    });
     Button& switchSound = lesson->Put<Button>(At(Anchor::TopRight, {-180, -40}, {110, 110}));
+    switchSound.Object().Name = "Sound";
     switchSound.Clicked.Add(this, &CoachHud::ToggleSound);
     sound = &switchSound.Put<Image>(Fill(8), GetPicture(SoundSign()));
     Button& turn = lesson->Put<Button>(At(Anchor::TopRight, {-40, -40}, {120, 120}));
     turn.Object().Name = "Flip";
-    turn.Clicked.Add(this, [this] { FlipPressed.Raise(); });
+    turn.Clicked.Add(this, [this] {
+        GlobalSoundManager::PlayButtonSound(true);
+        FlipPressed.Raise();
+    });
     flip = &turn.Put<Image>(Fill());
     ShowFlip(false);
 }
 
 void CoachHud::ToggleSound() {
     GlobalSoundManager::ToggleSound();
+    GlobalSoundManager::PlayButtonSound(true);  // heard by who switches it on
     sound->Sprite = GetPicture(SoundSign());
 }
 

@@ -29,8 +29,11 @@ CoachLesson::Word CoachLesson::Step(const Reading* reading, bool maySpeak, float
     Word word = lostBrush.Step(isAway, seconds) ? Word::BrushLost : Word::None;
     if (!isAway) word = Follow(*reading, maySpeak, seconds);
 
-    isTimeRunning = isBrushing && secondsHere >= SecondsToArrive;
-    if (isTimeRunning) secondsLeft -= seconds;
+    const bool isAreasTime = isBrushing && secondsHere >= SecondsToArrive;
+    if (isAreasTime) secondsLeft -= seconds;
+    const bool isTimeLeft = position + 1 == areas.size() || secondsOfSession + seconds <= secondsForEach[position];
+    isTimeRunning = (isAreasTime || isThere) && isTimeLeft;
+    if (isTimeRunning) secondsOfSession += seconds;
     const bool isClean = GetCompletion() >= 1;
     if (isClean) secondsClean += seconds;
     if (isClean && secondsClean >= 1 && secondsLeft > 0.1f) secondsLeft = 0.1f;
@@ -51,6 +54,7 @@ CoachLesson::Word CoachLesson::Follow(const Reading& reading, bool maySpeak, flo
     };
 
     isBrushing = reading.Side != Direction::NONE && !reading.IsSwitchedOff;
+    isThere = isBrushing && reading.IsOnArea;
     if (reading.Side == Direction::NONE) {
         elsewhere = 0;
         idle += seconds;
@@ -83,6 +87,8 @@ void CoachLesson::GoOn() {
     secondsLeft = secondsForEach[position];
     secondsHere = 0;
     secondsClean = 0;
+    secondsOfSession = 0;
+    isThere = false;
     elsewhere = 0;
     hasPraisedArea = false;
 }

@@ -17,6 +17,9 @@ using Molarix::Mobile::UIKit::BrushArea;
 // Time only passes while the child brushes, and not in the first 2 s of an area, in which the hand
 // finds its way there. Brushing the area for most of its time cleans it; then the next one comes a
 // little earlier.
+//
+// The session's clock also runs in those 2 s once the hand is there, so that little time is left over at the
+// end. No area but the last takes more of it than its own time: all get their turn.
 class CoachLesson {
 public:
     using enum BrushArea;
@@ -52,8 +55,8 @@ public:
     float GetShareOfTime() const { return 1 - secondsLeft / secondsForEach[position]; }
     float GetSecondsForAll() const;
 
-    bool IsTimeRunning() const { return isTimeRunning; }
-    bool IsAstray() const { return isAstray; }  // brushes elsewhere, and has been told
+    bool IsTimeRunning() const { return isTimeRunning; }  // that of the session
+    bool IsAstray() const { return isAstray; }            // brushes elsewhere, and has been told
     // In the last 2 s the next area shows itself.
     bool IsNextAreaDue() const { return secondsLeft <= 2 && position + 1 < areas.size(); }
 
@@ -69,8 +72,10 @@ private:
     float secondsLeft;
     float secondsHere = 0;
     float secondsClean = 0;
+    float secondsOfSession = 0;  // that the area has taken
 
     bool isBrushing = false;
+    bool isThere = false;
     bool isTimeRunning = false;
     bool isAstray = false;
     bool hasPraisedArea = false;

@@ -12,6 +12,7 @@
 #include "games/minigames/coach/BrushGame_Logic.h"
 #include "games/minigames/coach/CoachLesson.h"
 #include "games/minigames/coach/CoachResults.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -76,13 +77,36 @@ TEST_F(CoachLessonTest, WhatIsHalfCleanGetsHalfTheTime) {
     EXPECT_EQ(lesson.GetCompletion(), 1);
 }
 
+TEST_F(CoachLessonTest, TheSessionsClockRunsAsSoonAsTheHandIsThereButNeverLongerThanTheAreasTime) {
+    struct Case {
+        const CoachLesson::Reading& AtFirst;  // while the hand may still be on its way
+        const CoachLesson::Reading& Later;
+        float Seconds;  // of the session
+    };
+    for (const auto& [atFirst, later, seconds] : {Case{onArea, onArea, 7.1f},  // it is done a little earlier
+                                                  {elsewhere, onArea, 7.1f},
+                                                  {onArea, elsewhere, 7.5f},
+                                                  {elsewhere, elsewhere, 7.5f},
+                                                  {still, elsewhere, 7.5f}}) {
+        lesson = CoachLesson({BrushArea::SURFACE_TOP_RIGHT, BrushArea::OUTER_TOP_LEFT}, {0, 0}, 7.5f);
+        float counted = 0;
+        for (float time = 0; lesson.GetPosition() == 0; time += 0.02f) {
+            lesson.Step(time < 2 ? &atFirst : &later, true, 0.02f);
+            if (lesson.IsTimeRunning()) counted += 0.02f;
+        }
+        EXPECT_NEAR(counted, seconds, 0.1f);
+    }
+    Brush(&onArea, 60);
+    EXPECT_TRUE(lesson.IsTimeRunning()) << "the last area gets what is left";
+}
+
 struct CoachGameTest : testing::Test {
     // Brushes what the coach shows, as long as there is something to show.
-    void Follow() {
+    void Follow(Duration time = 1h) {
         const GameSessionManager& session = *GameSessionManager::Instance();
         const auto* coach = play.World.Runtime.Scene.Find("Jaws")->GetAbove<BrushGame_Logic>();
         play.World.Brush().Hand().SwitchOn();
-        while (!session.IsGameFinished()) {
+        for (; !session.IsGameFinished() && time > Duration(); time -= 250ms) {
             const auto region = UIKit::GetRegionFromArea(*coach->GetArea());
             play.World.Brush().Hand().Brush(static_cast<Sim::Region>(region), 250ms);
             play.World.Wait(250ms);
@@ -119,13 +143,67 @@ TEST_F(CoachGameTest, ShowsOnceHowTheMouthIsTurnedUntilTheChildBrushes) {
 
 TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     play.Enter(AppState::Game6);
+    const Sim::SoundCount bells(play.World.Runtime, "effects/Clean");
     Follow();
+    EXPECT_EQ(bells.Get(), 16) << "one for each area";
     play.World.Wait(4s);  // everybody cheers
     EXPECT_EQ(MiniGameNuboTokenManagement::Instance()->GetCoinsCollected(), 10);
     visitor.Tap("Continue");
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+}
+
+TEST_F(CoachGameTest, ABrushThatStopsByItselfEndsTheLesson) {
+    play.Enter(AppState::Game6);
+    play.World.Brush().Hand().SwitchOn();
+    play.World.Wait(40s);  // somebody looks on first
+    Follow(80s);
+    play.World.Brush().Hand().Stop().SwitchOff();  // as many brushes do after two minutes
+    visitor.WaitFor("Switch your toothbrush on!");
+    play.World.Wait(20s);
+    EXPECT_EQ(play.Child().GamesPlayed, 0) << "it may be switched on again";
+    play.World.Wait(15s);
+    EXPECT_EQ(play.Child().GamesPlayed, 1);
+
+    visitor.Tap("Clean the rest!");
+    play.World.Wait(30s);
+    EXPECT_FALSE(visitor.Sees("Continue"));
+    play.World.Wait(8s);
+    EXPECT_TRUE(visitor.Sees("Continue"));
+    EXPECT_EQ(play.Child().GamesPlayed, 1) << "nothing more was brushed";
+}
+
+TEST_F(CoachGameTest, ALessonThatIsLeftOrClosedCountsAfterAQuarter) {
+    struct Case {
+        Duration Time;
+        bool IsClosed;  // the whole app
+        int Played;
+    };
+    for (const auto& [time, isClosed, played] : {Case{20s, false, 0}, {40s, false, 1}, {40s, true, 2}}) {
+        play.World.Open(AppState::MainMenu);
+        play.Enter(AppState::Game6);
+        Follow(time);
+        isClosed ? play.World.Runtime.Phone.Quitting.Raise() : visitor.Tap("Quit");
+        play.World.Wait(1s);
+        EXPECT_EQ(play.Child().GamesPlayed, played);
+        EXPECT_TRUE(visitor.Sees("Continue"));
+        EXPECT_FALSE(visitor.Sees("Clean the rest!"));
+    }
+}
+
+TEST_F(CoachGameTest, ItsButtonsClick) {
+    play.Enter(AppState::Game6);
+    const Sim::SoundCount clicks(play.World.Runtime, "effects/Button");
+    const Sim::SoundCount ways(play.World.Runtime, "effects/Alert");
+    for (const char* button : {"Flip", "Sound", "Sound"}) {
+        visitor.Tap(button);
+        play.World.Wait(1s);
+    }
+    EXPECT_EQ(clicks.Get(), 3);
+    visitor.Tap("Quit");
+    play.World.Wait(1s);
+    EXPECT_EQ(ways.Get(), 1);
 }
 
 TEST_F(CoachGameTest, WhoClosesTheAppWhileEverybodyCheersGetsThePresent) {
