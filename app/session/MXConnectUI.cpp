@@ -239,7 +239,7 @@ void MXConnectUI::WatchMotor(int index) {
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
     const AppType app = AppStartHook::Current().GetCurrentApp();
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
-    if (!isRunning || before != false || !startsGames || update->IsVisible()) return;
+    if (!isRunning || before != false || !startsGames || update->IsVisible() || stays > 0) return;
     if (FindUnready() || Sdk().IsInGameplay()) return;
     // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();

@@ -84,6 +84,8 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class StayInMenu;
+
     struct Player {
         BrushSearch Search;
         bool TakesAny = false;  // who has asked last
@@ -132,6 +134,7 @@ private:
     bool isBluetoothTold = false;
     bool hasSeasonSwitch = false;
     bool hasHadBrush = false;  // since the menu was opened
+    int stays = 0;  // see StayInMenu
     bool hasSoughtSecond = false;
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     BackgroundBrushing backgroundBrushing;

@@ -1,6 +1,7 @@
 #include "app/account/BackendTest.h"
 #include "app/menu/Menu.h"
 #include "app/profiles/Profiles.h"
+#include "app/session/MXConnectUI.h"
 #include "app/session/Session.h"
 #include "app/settings/Settings.h"
 #include "engine/graphics/Pictures.h"
@@ -84,6 +85,13 @@ TEST_F(FramePagesTest, AChildKeepsItsFaceUnderAnotherName) {
 TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     visitor.Tap("Mia");
     visitor.WaitFor("Begin", 30s);
+    world.TakeBrush();
+    int rounds = 0;
+    world.Runtime.Scene.Build(nullptr, [&rounds](GameObject& root) {
+        AddCanvas(root).Put<MXConnectUI>(At(Anchor::BottomLeft, {}, {400, 400}),
+                                         MXConnectUI::Menu{.Launch = [&rounds] { ++rounds; }});
+    });
+    visitor.WaitFor("DisConnButton_0", 30s);
     world.Wait(2s);
     OpenParents();
     visitor.Tap("Delete children");
@@ -94,6 +102,7 @@ TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     world.Wait(20s);
     EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Login);
     EXPECT_TRUE(visitor.Sees("Tom"));
+    EXPECT_EQ(rounds, 0) << "who plays is gone";
     EXPECT_FALSE(visitor.Sees("Mia"));
 }
 
