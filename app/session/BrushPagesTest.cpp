@@ -6,6 +6,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/session/QuizController.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/ScorePanelManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -415,7 +416,52 @@ TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
     world.Nearby.SwitchOff();
     world.Wait(2s);
     menu().modes->SetActive(true);
+    const auto press = [this] {
+        world.Brush().PressButton();
+        world.Wait(2s);
+    };
+    menu().modes->SetActive(true);
+    press();
+    menu().modes->SetActive(false);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0) << "somebody has tried a mode";
+    press();
+    GlobalUIController::GenericAgeRequest({});
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { root.Add<RateAppPopup>(); });
+    RateAppPopup::ShowRateAppPopup();
+    press();
+    EXPECT_EQ(menu().launches, 1);
+    EXPECT_FALSE(visitor().Sees("For parents")) << "it would cover the game";
+    EXPECT_FALSE(visitor().Sees("How do you like the app?"));
+}
+
+TEST_F(BrushPagesTest, AMenuThatWasCoveredWhileSomebodyTriedTheBrushStartsNothing) {
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    GameObject& brushes = MXConnectUI::Instance()->Object();
+    menu().modes->SetActive(true);
+    brushes.SetActive(false);
     MXConnectUI::Instance()->AllowPopups = false;
+    world.Wait(1s);
+    menu().modes->SetActive(false);
+    brushes.SetActive(true);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0);
+}
+
+TEST_F(BrushPagesTest, WhoeverSwitchesAnUpdatedBrushOnPlaysOnceTheNewsAreRead) {
+    OfferFirmware();
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    visitor().WaitFor("Done! Your brush is up to date.", 10min);
+    world.Brush().PressButton();
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0);
+    visitor().Tap("OK");
     world.Wait(1s);
     visitor().Tap("Strong");
     visitor().WaitFor("Connect your brush first.");

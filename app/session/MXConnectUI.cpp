@@ -7,6 +7,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MXUI_MenuButtons.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/UpgradePopup.h"
 #include "app/shell/AppCanvas.h"
@@ -238,6 +239,7 @@ void MXConnectUI::WatchMotor(int index) {
     const bool isRunning = Sdk().IsMotorRunning(Number(index));
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
     const AppType app = AppStartHook::Current().GetCurrentApp();
+    if (isRunning && update->IsComplete()) return;  // it counts once the good news are read
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
     if (!isRunning || before != false || !startsGames || update->IsVisible() || stays > 0) return;
     if (FindUnready() || Sdk().IsInGameplay()) return;
@@ -246,6 +248,8 @@ void MXConnectUI::WatchMotor(int index) {
     GlobalUIController::ForceHideAlertPopup();
     if (RecommendationSystem::IsOpen()) RecommendationSystem::Instance()->Exit();
     menu.Launch();
+    GlobalUIController::ForceHideAgeRequest();
+    RateAppPopup::Hide();
 }
 
 std::optional<int> MXConnectUI::FindUnready() const {
