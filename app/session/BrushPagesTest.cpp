@@ -17,6 +17,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "engine/device/Phone.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "sim/backend/FiledBrushing.h"
 #include "sim/brush/Firmware.h"
@@ -41,6 +42,7 @@ using testing::Property;
 struct Menu final : Widget {
     void OnCreated() override {
         Put<Image>(Fill(), Palette::Sky);
+        Object().Add<BackKey>().Pressed.Add(this, [this] { ++ways; });
         modes = &Put<ETB_ModeSelect>(At(Anchor::Center, {}, {840, 1100})).Object();
         calibration = &Put<ETB_CalibrationMenu>(At(Anchor::Center, {}, {840, 1300})).Object();
         modes->SetActive(false);
@@ -55,6 +57,7 @@ struct Menu final : Widget {
     GameObject* calibration = nullptr;
     int launches = 0;
     int refreshes = 0;
+    int ways = 0;  // back
 };
 
 void AddMenu(AppScenes& app) {
@@ -323,6 +326,8 @@ TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
         "There is an update for your brush!\n\nIt takes a few minutes, and without it the brush can't play. Leave it "
         "close by. Shall we start?");
     Close("Done! Your brush is up to date.");
+    visitor().Press(KeyCode::Back);
+    EXPECT_EQ(menu().ways, 0) << "nobody leaves the page below";
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "9.0.0");
 }
 

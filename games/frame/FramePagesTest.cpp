@@ -99,10 +99,12 @@ TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     visitor.Tap("Delete");
     world.Wait(1s);
     visitor.Tap("Delete");
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([] { return !ChildStore::Instance()->GetActiveProfile(); }, 10s));
+    world.Brush().PressButton();
     world.Wait(20s);
+    EXPECT_EQ(rounds, 0) << "who plays is gone";
     EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Login);
     EXPECT_TRUE(visitor.Sees("Tom"));
-    EXPECT_EQ(rounds, 0) << "who plays is gone";
     EXPECT_FALSE(visitor.Sees("Mia"));
 }
 
@@ -166,6 +168,13 @@ struct NewFamilyTest : BackendTest {
 
 TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
     const Visitor& visitor = world.Visitor;
+    const auto pressBack = [&] {
+        visitor.Press(KeyCode::Back);
+        world.Wait(1s);
+        EXPECT_FALSE(world.HasEnded());
+    };
+    visitor.WaitFor("First name");
+    pressBack();
     visitor.Tap("First name");
     for (const char* text : {"Ada", "Moore", "ada@example.org", "Secret 87", "Secret 87"}) {
         visitor.Type(text);
@@ -176,6 +185,7 @@ TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
     visitor.WaitFor("Your account is ready!\n\nTap to continue.");
     visitor.Tap("Your account is ready!\n\nTap to continue.");
     visitor.WaitFor("Which brush is yours?");
+    pressBack();
     visitor.Tap("Electric brush");
     for (int page = 0; page < 5; ++page) {
         world.Wait(1s);
