@@ -510,6 +510,16 @@ TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {
     MXConnectUI::Instance()->AllowPopups = false;
     world.Brush().Battery().SetCharge(0.02f);
     says("The brush's battery is too weak to feel pressure.\nCharge it first, then connect it again.");
+
+    // Before a child is chosen nothing but this page looks after the brush.
+    world.Nearby.SwitchOn();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    MXConnectUI::Instance()->Object().Destroy();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 30s, {.Newtons = Sim::Stroke::TooHard});
+    visitor().WaitFor("This is how hard you press", 15s);
+    world.Nearby.SwitchOff();
+    world.Wait(5s);
+    EXPECT_FALSE(visitor().Sees("This is how hard you press"));
     world.Brush().Battery().SetCharge(0.9f);
     says("The brush doesn't feel pressure just now. It has to be disconnected and connected again.");
 
