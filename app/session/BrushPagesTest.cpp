@@ -270,7 +270,9 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
     EXPECT_EQ(world.Sdk.GetSerial(2), world.Brush(2).GetSerialNumber());
 
     visitor().Tap("icons/play");
-    visitor().WaitFor("Switch on your brush and off we go!");
+    Close("Switch on your brush and off we go!", "Cancel");
+    EXPECT_EQ(menu().launches, 0);
+    visitor().Tap("icons/play");
     EXPECT_TRUE(visitor().Sees("Player 1"));
     world.Brush(1).PressButton();
     visitor().WaitFor("Player 2", 2s);

@@ -93,7 +93,7 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
                                    : "connect/charge",
                     HintFor(attempt)};
         case ETBOFF:
-            return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff")};
+            return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff"), {}, Key("_GenericPopup_Cancel")};
         case BLUETOOTHFORBIDDEN:
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothForbidden")};
         case BLUETOOTHBLOCKED:
