@@ -156,7 +156,13 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
     GlobalUIController::ForceHideAlertPopup();
-    Close("Your brush is tired. Please charge it soon.");
+    constexpr const char* tired = "Your brush is tired. Please charge it soon.";
+    visitor().WaitFor(tired, 2min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    world.Brush().Battery().SetCharge(0.9f);
+    world.Wait(1min);
+    EXPECT_FALSE(visitor().Sees(tired)) << "it is charged";
+    world.Brush().Battery().SetCharge(0.02f);
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "once is enough";
 

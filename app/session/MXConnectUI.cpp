@@ -405,7 +405,7 @@ void MXConnectUI::HidePopupIfSolved() {
     }
     const ConnectionState state = players[static_cast<std::size_t>(popupPlayer)].State;
     const bool isSolved = IsAboutBluetooth(shownPopup)          ? Sdk().IsBluetoothEnabled()
-                          : shownPopup == PopupType::LOWBATTERY ? false
+                          : shownPopup == PopupType::LOWBATTERY ? level > BatteryLevel::Low
                                                                 : state >= ConnectionState::Ready;
     if (isSolved) popup->Hide();
 }
@@ -423,6 +423,7 @@ void MXConnectUI::Answer(PopupAnswer answer) {
     }
     if (shownPopup == PopupType::MISSINGDEVICE && answer == PopupAnswer::Cancel) {
         Services::Current().Phone.OpenLink(Text("_LinkToMolarixWebsite"));
+    const BatteryLevel level = Sdk().GetBatteryLevel(Number(popupPlayer));
     }
 }
 
