@@ -188,6 +188,16 @@ TEST_F(BrushPagesTest, AsksForBluetoothAndGoesOnWithIt) {
     visitor().Tap("ConnectButton_0");
     Close("Bluetooth is off. Shall I switch it on?", "Yes");
     visitor().WaitFor("DisConnButton_0", 1min);
+
+    world.Wait(5s);
+    MXConnectUI::Instance()->AllowPopups = false;  // as beside the results
+    world.Nearby.SwitchOff();
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+    visitor().Tap("ConnectButton_0");
+    world.Wait(1s);
+    Close("Bluetooth is off. Shall I switch it on?", "Yes");
+    visitor().WaitFor("DisConnButton_0", 1min);
 }
 
 TEST_F(BrushPagesTest, SaysWhatKeepsBluetoothOff) {

@@ -321,6 +321,7 @@ void MXConnectUI::TellBluetoothIsOff(PopupType otherwise) {
 
 void MXConnectUI::SendSessionDuration(int index) {
     TaskScope& duration = players[static_cast<std::size_t>(index)].Duration;
+        isBluetoothAsked = isAsked;
     duration.Clear();
     duration.Start(HandOverDuration(Number(index)));
 }
@@ -343,7 +344,7 @@ Task<> MXConnectUI::SwitchBluetoothOn() {
 }
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {
-    if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
+    if (Sdk().IsInGameplay() || !MayShow(type) || update->IsVisible()) return;
     if (IsAboutBluetooth(type)) isBluetoothTold = true;
     const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
     const bool isForBoth = playerCount == 1 || IsAboutBluetooth(type);
@@ -390,11 +391,16 @@ int MXConnectUI::FindAwaitedMotor() const {
 }
 
 void MXConnectUI::HidePopupIfSolved() {
+// Whoever taps the button hears on every page why no brush can come.
+bool MXConnectUI::MayShow(PopupType type) const {
+    return MayShowPopups() || (isBluetoothAsked && IsAboutBluetooth(type) && !LoadingOverlay::IsShown());
+}
+
     if (!popup->IsShown()) {
         if (pointer) pointer->Destroy();
         return;
     }
-    if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
+    if (!MayShow(shownPopup) || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
         if (const std::optional<int> unready = FindUnready()) {
             if (unready != popupPlayer) ShowPopup(PopupType::ETBOFF, *unready);

@@ -118,6 +118,7 @@ private:
     bool MayShowPopups() const;
     // Nothing else is shown that wants an answer.
     bool IsMomentToSpeak() const;
+    bool MayShow(PopupType type) const;
     void PointAtButton();
     void PutSeasonSwitch();
     Task<> ExplainSeasonSwitch() const;
@@ -135,6 +136,7 @@ private:
     bool hasSeasonSwitch = false;
     bool hasHadBrush = false;  // since the menu was opened
     int stays = 0;  // see StayInMenu
+    bool isBluetoothAsked = false;  // when it was told last
     bool hasSoughtSecond = false;
     Molarix::Mobile::UIKit::MotorMode motorMode{};
     BackgroundBrushing backgroundBrushing;
