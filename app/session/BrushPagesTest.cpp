@@ -250,7 +250,7 @@ TEST_F(BrushPagesTest, ShowsTheNameThatAnotherPhoneHasGivenMeanwhile) {
     visitor().WaitFor("Flash", 30s);
 }
 
-TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
+TEST_F(BrushPagesTest, SeeksAgainWhatWasLostAtOnceAndWhatWasLetGoAfterAWhile) {
     OpenMenuWithBrush();
     Sim::SimBrush& sibling = world.Nearby.AddBrush({.Rssi = -30});
     world.Brush().HangUp();
@@ -259,11 +259,15 @@ TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
     EXPECT_EQ(world.Sdk.GetSerial(1), world.Brush().GetSerialNumber());
 
     visitor().Tap("DisConnButton_0");
-    world.Wait(1min);
+    world.Wait(25s);
     EXPECT_TRUE(visitor().Sees("ConnectButton_0"));
     visitor().Tap("ConnectButton_0");
     visitor().WaitFor("DisConnButton_0", 1min);
     EXPECT_EQ(world.Sdk.GetSerial(1), sibling.GetSerialNumber());
+
+    visitor().Tap("DisConnButton_0");  // by mistake
+    world.Wait(40s);
+    EXPECT_TRUE(visitor().Sees("DisConnButton_0"));
 }
 
 TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
@@ -322,6 +326,8 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     world.Nearby.SetWeather({.Slowness = 5, .Discovery = 40s});
     visitor().WaitFor("Play a quiz while you wait", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Press(KeyCode::Back);
+    EXPECT_EQ(menu().ways, 0) << "nobody leaves the page below";
     visitor().Tap("Play a quiz while you wait");
     visitor().Tap("Start");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
@@ -344,8 +350,6 @@ TEST_F(BrushPagesTest, TheBackendOffersUpdates) {
         "There is an update for your brush!\n\nIt takes a few minutes, and without it the brush can't play. Leave it "
         "close by. Shall we start?");
     Close("Done! Your brush is up to date.");
-    visitor().Press(KeyCode::Back);
-    EXPECT_EQ(menu().ways, 0) << "nobody leaves the page below";
     EXPECT_EQ(world.Brush().GetFirmwareVersion(), "9.0.0");
 }
 
@@ -412,33 +416,6 @@ TEST_F(BrushPagesTest, TheBrushStartsAGameWorldAlsoInsideTheKidsApp) {
     OpenMenu(AppState::Glimmora);
     visitor().WaitFor("DisConnButton_0", 1min);
     world.Wait(1s);
-    world.Brush().PressButton();
-    world.Wait(2s);
-    EXPECT_EQ(menu().launches, 1);
-}
-
-TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
-    OpenMenuWithBrush();
-    menu().modes->SetActive(true);
-    world.Wait(1s);
-    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
-    for (const auto& [card, mode] :
-         {std::pair("Strong", Sim::MotorMode::Power), {"Gentle", Sim::MotorMode::Sensitive}}) {
-        visitor().Tap(card);
-        world.Wait(2s);
-        EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(mode));
-    }
-    visitor().Tap("Strong");
-    world.Wait(100ms);
-    visitor().Tap("Gentle");
-    world.Wait(5s);
-    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Sensitive) << "a slip of the finger";
-    world.Brush().SelectMode(Sim::MotorMode::Power);
-    world.Wait(5s);
-    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Power) << "chosen on the brush itself";
-    world.Nearby.SwitchOff();
-    world.Wait(2s);
-    menu().modes->SetActive(true);
     const auto press = [this] {
         world.Brush().PressButton();
         world.Wait(2s);
@@ -466,8 +443,8 @@ TEST_F(BrushPagesTest, AMenuThatWasCoveredWhileSomebodyTriedTheBrushStartsNothin
     GameObject& brushes = MXConnectUI::Instance()->Object();
     menu().modes->SetActive(true);
     brushes.SetActive(false);
-    MXConnectUI::Instance()->AllowPopups = false;
-    world.Wait(1s);
+    world.Brush().PressButton();
+    world.Wait(2s);
     menu().modes->SetActive(false);
     brushes.SetActive(true);
     world.Wait(2s);
@@ -485,6 +462,33 @@ TEST_F(BrushPagesTest, WhoeverSwitchesAnUpdatedBrushOnPlaysOnceTheNewsAreRead) {
     world.Wait(2s);
     EXPECT_EQ(menu().launches, 0);
     visitor().Tap("OK");
+    world.Wait(1s);
+    EXPECT_EQ(menu().launches, 1);
+}
+
+TEST_F(BrushPagesTest, TheBrushRunsAsChosen) {
+    OpenMenuWithBrush();
+    menu().modes->SetActive(true);
+    world.Wait(1s);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    for (const auto& [card, mode] :
+         {std::pair("Strong", Sim::MotorMode::Power), {"Gentle", Sim::MotorMode::Sensitive}}) {
+        visitor().Tap(card);
+        world.Wait(2s);
+        EXPECT_EQ(world.Brush().Settings().Get(Sim::Setting::MotorMode), static_cast<int>(mode));
+    }
+    visitor().Tap("Strong");
+    world.Wait(100ms);
+    visitor().Tap("Gentle");
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Sensitive) << "a slip of the finger";
+    world.Brush().SelectMode(Sim::MotorMode::Power);
+    world.Wait(5s);
+    EXPECT_EQ(world.Sdk.GetMotorMode(1), MotorMode::Power) << "chosen on the brush itself";
+    world.Nearby.SwitchOff();
+    world.Wait(2s);
+    menu().modes->SetActive(true);
+    MXConnectUI::Instance()->AllowPopups = false;
     world.Wait(1s);
     visitor().Tap("Strong");
     visitor().WaitFor("Connect your brush first.");
@@ -506,6 +510,16 @@ TEST_F(BrushPagesTest, FindsOutHowHardAChildPresses) {
     world.Nearby.SwitchOff();
     world.Wait(15s);
     EXPECT_FALSE(MXConnectUI::Instance()->CalibratedPressure);
+
+    // Before a child is chosen nothing but this page looks after the brush.
+    world.Nearby.SwitchOn();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    MXConnectUI::Instance()->Object().Destroy();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 30s, {.Newtons = Sim::Stroke::TooHard});
+    visitor().WaitFor("This is how hard you press", 15s);
+    world.Nearby.SwitchOff();
+    world.Wait(5s);
+    EXPECT_FALSE(visitor().Sees("This is how hard you press"));
 }
 
 TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {
@@ -528,16 +542,6 @@ TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {
     MXConnectUI::Instance()->AllowPopups = false;
     world.Brush().Battery().SetCharge(0.02f);
     says("The brush's battery is too weak to feel pressure.\nCharge it first, then connect it again.");
-
-    // Before a child is chosen nothing but this page looks after the brush.
-    world.Nearby.SwitchOn();
-    visitor().WaitFor("DisConnButton_0", 1min);
-    MXConnectUI::Instance()->Object().Destroy();
-    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 30s, {.Newtons = Sim::Stroke::TooHard});
-    visitor().WaitFor("This is how hard you press", 15s);
-    world.Nearby.SwitchOff();
-    world.Wait(5s);
-    EXPECT_FALSE(visitor().Sees("This is how hard you press"));
     world.Brush().Battery().SetCharge(0.9f);
     says("The brush doesn't feel pressure just now. It has to be disconnected and connected again.");
 

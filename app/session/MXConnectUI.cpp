@@ -35,6 +35,7 @@ namespace {
 
 constexpr float BetweenBatteryLooks = 0.5f;
 constexpr Duration LongestSwitchingOn = 4s;
+constexpr Duration LongestRest = 30s;
 
 // The SDK counts players from 1.
 int Number(int index) {
@@ -169,6 +170,7 @@ void MXConnectUI::OnReady(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const int number = Number(index);
     player.IsBatteryTold = false;
+    player.Rest.Clear();
     hasHadBrush = true;
     batteryAge = BetweenBatteryLooks;
     buttons->ShowBrushName(index, Sdk().GetSerial(number));
@@ -237,19 +239,19 @@ void MXConnectUI::WatchReadyBrush(int index) {
 void MXConnectUI::WatchMotor(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const bool isRunning = Sdk().IsMotorRunning(Number(index));
+    if (isRunning && update->IsComplete()) return;  // it counts once the good news are read
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
     const AppType app = AppStartHook::Current().GetCurrentApp();
-    if (isRunning && update->IsComplete()) return;  // it counts once the good news are read
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
     if (!isRunning || before != false || !startsGames || update->IsVisible() || stays > 0) return;
     if (FindUnready() || Sdk().IsInGameplay()) return;
     // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();
     GlobalUIController::ForceHideAlertPopup();
-    if (RecommendationSystem::IsOpen()) RecommendationSystem::Instance()->Exit();
-    menu.Launch();
     GlobalUIController::ForceHideAgeRequest();
     RateAppPopup::Hide();
+    if (RecommendationSystem::IsOpen()) RecommendationSystem::Instance()->Exit();
+    menu.Launch();
 }
 
 std::optional<int> MXConnectUI::FindUnready() const {
@@ -294,6 +296,17 @@ void MXConnectUI::ToggleBrush(int index) {
     if (players[static_cast<std::size_t>(index)].State != ConnectionState::Ready) return SeekAloud(index);
     if (backgroundBrushing.IsUnderWay()) backgroundBrushing.Toggle();  // which would fetch its brush again
     Sdk().DisconnectMolarix(Number(index));
+    if (IsAdultApp()) return;
+    TaskScope& rest = players[static_cast<std::size_t>(index)].Rest;
+    rest.Clear();
+    rest.Start(SeekAfterRest(index));
+}
+
+// A child that has only touched the battery still expects to play by switching the brush on.
+Task<> MXConnectUI::SeekAfterRest(int index) {
+    co_await GameTime(LongestRest);
+    Player& player = players[static_cast<std::size_t>(index)];
+    if (player.Search.IsAtRest()) player.Search.Forget();
 }
 
 void MXConnectUI::AskForBrush() {
@@ -308,6 +321,7 @@ bool MXConnectUI::IsBluetoothUsable(bool isAsked) {
     const BleInterfaceState state = Sdk().GetBleInterfaceState();
     const bool isOff = state == BleInterfaceState::Off || state == BleInterfaceState::Deinitialised;
     if (isOff && (isAsked || (!isBluetoothTold && !hasHadBrush))) {
+        isBluetoothAsked = isAsked;
         TellBluetoothIsOff(PopupType::BLUETOOTH);
     }
     return IsUsable(state);
@@ -321,7 +335,6 @@ void MXConnectUI::TellBluetoothIsOff(PopupType otherwise) {
 
 void MXConnectUI::SendSessionDuration(int index) {
     TaskScope& duration = players[static_cast<std::size_t>(index)].Duration;
-        isBluetoothAsked = isAsked;
     duration.Clear();
     duration.Start(HandOverDuration(Number(index)));
 }
@@ -378,6 +391,11 @@ bool MXConnectUI::MayShowPopups() const {
     return AllowPopups && !LoadingOverlay::IsShown();
 }
 
+// Whoever taps the button hears on every page why no brush can come.
+bool MXConnectUI::MayShow(PopupType type) const {
+    return MayShowPopups() || (isBluetoothAsked && IsAboutBluetooth(type) && !LoadingOverlay::IsShown());
+}
+
 bool MXConnectUI::IsMomentToSpeak() const {
     return !Sdk().IsInGameplay() && MayShowPopups() && !IsPopupActive() && !GlobalUIController::IsAlertShown();
 }
@@ -391,11 +409,6 @@ int MXConnectUI::FindAwaitedMotor() const {
 }
 
 void MXConnectUI::HidePopupIfSolved() {
-// Whoever taps the button hears on every page why no brush can come.
-bool MXConnectUI::MayShow(PopupType type) const {
-    return MayShowPopups() || (isBluetoothAsked && IsAboutBluetooth(type) && !LoadingOverlay::IsShown());
-}
-
     if (!popup->IsShown()) {
         if (pointer) pointer->Destroy();
         return;
@@ -410,6 +423,7 @@ bool MXConnectUI::MayShow(PopupType type) const {
         return menu.Launch();
     }
     const ConnectionState state = players[static_cast<std::size_t>(popupPlayer)].State;
+    const BatteryLevel level = Sdk().GetBatteryLevel(Number(popupPlayer));
     const bool isSolved = IsAboutBluetooth(shownPopup)          ? Sdk().IsBluetoothEnabled()
                           : shownPopup == PopupType::LOWBATTERY ? level > BatteryLevel::Low
                                                                 : state >= ConnectionState::Ready;
@@ -429,7 +443,6 @@ void MXConnectUI::Answer(PopupAnswer answer) {
     }
     if (shownPopup == PopupType::MISSINGDEVICE && answer == PopupAnswer::Cancel) {
         Services::Current().Phone.OpenLink(Text("_LinkToMolarixWebsite"));
-    const BatteryLevel level = Sdk().GetBatteryLevel(Number(popupPlayer));
     }
 }
 
