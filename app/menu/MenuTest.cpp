@@ -209,6 +209,17 @@ TEST_F(MenuTest, GamesComeAndGo) {
     const TemporaryFolder served;
     const TemporaryFolder packs;
     DataFolder(packs.Path()).Write("Test/pictures/test/car.svg", std::string_view("<svg/>"));
+TEST_F(MenuTest, TheMarkOfThePresentTabStaysBelowItsIconInAnyShape) {
+    OpenMenuAs("Mia");
+    world.Visitor.Tap("More");
+    world.Wait(1s);
+    world.Runtime.Screen.Resize(960, 1280);
+    world.Wait(1s);
+    const GameObject& tab = *world.Runtime.Scene.Find("tabs/more");
+    const auto middle = [](const GameObject& part) { return part.Get<Box>()->AreaOnScreen().Center().X; };
+    EXPECT_NEAR(middle(tab.Parent()->Child(0)), middle(tab), 1);
+}
+
     MakePacks(packs.Path(), served.Path());
     world.Backend.Content = Sim::ContentService(served.Path());
     const Visitor& visitor = world.Visitor;
