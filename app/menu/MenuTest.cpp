@@ -176,8 +176,12 @@ TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
 TEST_F(MenuTest, AGameStartsWithTheBrush) {
     const Visitor& visitor = world.Visitor;
     for (const int player : {1, 2}) world.Brush(player).StartTravelling();  // they cannot be found
-    OpenMenuAs("Mia");
-    visitor.Tap("Hungry Frog");
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Mia");
+    visitor.Tap("Mia");
+    visitor.WaitFor("Tap a card, and the game begins!");
+    world.Wait(1s);
+    visitor.TapAt(world.Runtime.Scene.Find("Game8")->Get<Box>()->AreaOnScreen().Center());
     visitor.WaitFor("Your toothbrush isn't here yet. Press its button and hold it close!");
     visitor.TapAt({20, 20});
     world.Brush().Restart();
@@ -205,10 +209,6 @@ TEST_F(MenuTest, TheCoachBeginsAsSoonAsTheBrushRuns) {
     world.Visitor.WaitFor("Game6 begins", 30s);
 }
 
-TEST_F(MenuTest, GamesComeAndGo) {
-    const TemporaryFolder served;
-    const TemporaryFolder packs;
-    DataFolder(packs.Path()).Write("Test/pictures/test/car.svg", std::string_view("<svg/>"));
 TEST_F(MenuTest, TheMarkOfThePresentTabStaysBelowItsIconInAnyShape) {
     OpenMenuAs("Mia");
     world.Visitor.Tap("More");
@@ -220,6 +220,10 @@ TEST_F(MenuTest, TheMarkOfThePresentTabStaysBelowItsIconInAnyShape) {
     EXPECT_NEAR(middle(tab.Parent()->Child(0)), middle(tab), 1);
 }
 
+TEST_F(MenuTest, GamesComeAndGo) {
+    const TemporaryFolder served;
+    const TemporaryFolder packs;
+    DataFolder(packs.Path()).Write("Test/pictures/test/car.svg", std::string_view("<svg/>"));
     MakePacks(packs.Path(), served.Path());
     world.Backend.Content = Sim::ContentService(served.Path());
     const Visitor& visitor = world.Visitor;
