@@ -30,7 +30,7 @@ has 1 1
 # They change brushes: one is let go, and the nearest comes.
 see DisConnButton_0
 tap DisConnButton_0
-wait 30
+wait 20
 see ConnectButton_0
 tap ConnectButton_0
 has 1 3

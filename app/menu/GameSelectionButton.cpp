@@ -17,7 +17,7 @@ namespace App {
 
 namespace {
 
-constexpr float HoldSeconds = 0.25f;  // more than a tap
+constexpr float HoldSeconds = 0.5f;  // more than a child's slow tap
 
 struct Difficulty {
     const char* Text;

@@ -175,9 +175,13 @@ void MainMenuController::SwitchTabs(MenuPage target) {
         tab.Icon->Sprite = GetPicture(std::string(FactsOf(each).Picture) + (isPresent ? "" : "-off"));
         tab.Name->Tint = isPresent ? Palette::Ink : Palette::Stone;
     }
-    const Box& button = tabs[target].Button->GetBox();
-    const float x = button.AreaIn(*tabMarker->Object().Parent()->Get<Box>()).Center().X;
-    tabMarker->GetBox().MoveTo({x, tabMarker->GetBox().GetPosition().Y}, 0.2f).SetCurve(Curve::Linear);
+    // By its anchor it stays there in any shape of the window.
+    const Place& tab = tabs[target].Button->GetBox().GetPlace();
+    Box& marker = tabMarker->GetBox();
+    Tween::Value(
+        marker, [&marker] { return marker.GetPlace().AnchorMin.X; },
+        [&marker](float x) { marker.SetAnchors({x, 0}, {x, 0}); }, (tab.AnchorMin.X + tab.AnchorMax.X) / 2, 0.2f)
+        .SetCurve(Curve::Linear);
     MXConnectUI::Instance()->AllowPopups = NeedsChild(target);
     ShowPage();
     AppSystem::LogSubScreen(FactsOf(target).LogName);

@@ -176,8 +176,12 @@ TEST_F(MenuTest, WhoIsToBrushSeesTheBrush) {
 TEST_F(MenuTest, AGameStartsWithTheBrush) {
     const Visitor& visitor = world.Visitor;
     for (const int player : {1, 2}) world.Brush(player).StartTravelling();  // they cannot be found
-    OpenMenuAs("Mia");
-    visitor.Tap("Hungry Frog");
+    world.Open(AppState::MainMenu);
+    visitor.WaitFor("Mia");
+    visitor.Tap("Mia");
+    visitor.WaitFor("Tap a card, and the game begins!");
+    world.Wait(1s);
+    visitor.TapAt(world.Runtime.Scene.Find("Game8")->Get<Box>()->AreaOnScreen().Center());
     visitor.WaitFor("Your toothbrush isn't here yet. Press its button and hold it close!");
     visitor.TapAt({20, 20});
     world.Brush().Restart();
@@ -203,6 +207,17 @@ TEST_F(MenuTest, TheCoachBeginsAsSoonAsTheBrushRuns) {
     CloseTip("Start your coach here. Got an electric brush? Just switch it on!");
     world.Brush().PressButton();
     world.Visitor.WaitFor("Game6 begins", 30s);
+}
+
+TEST_F(MenuTest, TheMarkOfThePresentTabStaysBelowItsIconInAnyShape) {
+    OpenMenuAs("Mia");
+    world.Visitor.Tap("More");
+    world.Wait(1s);
+    world.Runtime.Screen.Resize(960, 1280);
+    world.Wait(1s);
+    const GameObject& tab = *world.Runtime.Scene.Find("tabs/more");
+    const auto middle = [](const GameObject& part) { return part.Get<Box>()->AreaOnScreen().Center().X; };
+    EXPECT_NEAR(middle(tab.Parent()->Child(0)), middle(tab), 1);
 }
 
 TEST_F(MenuTest, GamesComeAndGo) {

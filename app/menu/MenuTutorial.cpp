@@ -35,7 +35,8 @@ void ShowMenuTutorials(std::vector<MenuTutorial> steps, Box& target) {
                         .Target = target,
                         .Shape = isRound ? ToolTipSystem::maskShape::CIRCLE : ToolTipSystem::maskShape::SQUARE,
                         .ShowPointer = step != MenuTutorial::BrushMemory,
-                        .PointsFromSide = isRound || step == MenuTutorial::Coach});
+                        .PointsFromSide = isRound || step == MenuTutorial::Coach,
+                        .PressesTarget = step == MenuTutorial::Game || step == MenuTutorial::Coach});
         GameData::Instance()->globalTutorialsViewed.push_back(static_cast<int>(step));
     }
     ToolTipSystem::ShowTooltip(std::move(tips));

@@ -6,6 +6,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/MXConnectUI.h"
 #include "app/session/QuizController.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/ScorePanelManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
@@ -16,6 +17,7 @@
 #include "app/shell/LoadingOverlay.h"
 #include "engine/device/Phone.h"
 #include "engine/storage/TemporaryFolder.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Look.h"
 #include "sim/backend/FiledBrushing.h"
 #include "sim/brush/Firmware.h"
@@ -40,6 +42,7 @@ using testing::Property;
 struct Menu final : Widget {
     void OnCreated() override {
         Put<Image>(Fill(), Palette::Sky);
+        Object().Add<BackKey>().Pressed.Add(this, [this] { ++ways; });
         modes = &Put<ETB_ModeSelect>(At(Anchor::Center, {}, {840, 1100})).Object();
         calibration = &Put<ETB_CalibrationMenu>(At(Anchor::Center, {}, {840, 1300})).Object();
         modes->SetActive(false);
@@ -54,6 +57,7 @@ struct Menu final : Widget {
     GameObject* calibration = nullptr;
     int launches = 0;
     int refreshes = 0;
+    int ways = 0;  // back
 };
 
 void AddMenu(AppScenes& app) {
@@ -152,7 +156,13 @@ TEST_F(BrushPagesTest, HelpsToFindABrushAndShowsIt) {
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
     GlobalUIController::ForceHideAlertPopup();
-    Close("Your brush is tired. Please charge it soon.");
+    constexpr const char* tired = "Your brush is tired. Please charge it soon.";
+    visitor().WaitFor(tired, 2min);
+    EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    world.Brush().Battery().SetCharge(0.9f);
+    world.Wait(1min);
+    EXPECT_FALSE(visitor().Sees(tired)) << "it is charged";
+    world.Brush().Battery().SetCharge(0.02f);
     world.Wait(1min);
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "once is enough";
 
@@ -176,6 +186,16 @@ TEST_F(BrushPagesTest, AsksForBluetoothAndGoesOnWithIt) {
     EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive()) << "a page waits for the backend";
     LoadingOverlay::Hide();
     visitor().Tap("ConnectButton_0");
+    Close("Bluetooth is off. Shall I switch it on?", "Yes");
+    visitor().WaitFor("DisConnButton_0", 1min);
+
+    world.Wait(5s);
+    MXConnectUI::Instance()->AllowPopups = false;  // as beside the results
+    world.Nearby.SwitchOff();
+    world.Wait(1min);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+    visitor().Tap("ConnectButton_0");
+    world.Wait(1s);
     Close("Bluetooth is off. Shall I switch it on?", "Yes");
     visitor().WaitFor("DisConnButton_0", 1min);
 }
@@ -230,7 +250,7 @@ TEST_F(BrushPagesTest, ShowsTheNameThatAnotherPhoneHasGivenMeanwhile) {
     visitor().WaitFor("Flash", 30s);
 }
 
-TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
+TEST_F(BrushPagesTest, SeeksAgainWhatWasLostAtOnceAndWhatWasLetGoAfterAWhile) {
     OpenMenuWithBrush();
     Sim::SimBrush& sibling = world.Nearby.AddBrush({.Rssi = -30});
     world.Brush().HangUp();
@@ -239,11 +259,15 @@ TEST_F(BrushPagesTest, SeeksAgainWhatWasLostButNotWhatWasLetGo) {
     EXPECT_EQ(world.Sdk.GetSerial(1), world.Brush().GetSerialNumber());
 
     visitor().Tap("DisConnButton_0");
-    world.Wait(1min);
+    world.Wait(25s);
     EXPECT_TRUE(visitor().Sees("ConnectButton_0"));
     visitor().Tap("ConnectButton_0");
     visitor().WaitFor("DisConnButton_0", 1min);
     EXPECT_EQ(world.Sdk.GetSerial(1), sibling.GetSerialNumber());
+
+    visitor().Tap("DisConnButton_0");  // by mistake
+    world.Wait(40s);
+    EXPECT_TRUE(visitor().Sees("DisConnButton_0"));
 }
 
 TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
@@ -266,7 +290,9 @@ TEST_F(BrushPagesTest, TwoPlayersBeginOnceBothBrushesRun) {
     EXPECT_EQ(world.Sdk.GetSerial(2), world.Brush(2).GetSerialNumber());
 
     visitor().Tap("icons/play");
-    visitor().WaitFor("Switch on your brush and off we go!");
+    Close("Switch on your brush and off we go!", "Cancel");
+    EXPECT_EQ(menu().launches, 0);
+    visitor().Tap("icons/play");
     EXPECT_TRUE(visitor().Sees("Player 1"));
     world.Brush(1).PressButton();
     visitor().WaitFor("Player 2", 2s);
@@ -300,6 +326,8 @@ TEST_F(BrushPagesTest, ABrushIsUpdatedWhileAChildPlaysAQuiz) {
     world.Nearby.SetWeather({.Slowness = 5, .Discovery = 40s});
     visitor().WaitFor("Play a quiz while you wait", 1min);
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
+    visitor().Press(KeyCode::Back);
+    EXPECT_EQ(menu().ways, 0) << "nobody leaves the page below";
     visitor().Tap("Play a quiz while you wait");
     visitor().Tap("Start");
     EXPECT_THAT(FaultsInEveryLanguage(), IsEmpty());
@@ -388,8 +416,53 @@ TEST_F(BrushPagesTest, TheBrushStartsAGameWorldAlsoInsideTheKidsApp) {
     OpenMenu(AppState::Glimmora);
     visitor().WaitFor("DisConnButton_0", 1min);
     world.Wait(1s);
+    const auto press = [this] {
+        world.Brush().PressButton();
+        world.Wait(2s);
+    };
+    menu().modes->SetActive(true);
+    press();
+    menu().modes->SetActive(false);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0) << "somebody has tried a mode";
+    press();
+    GlobalUIController::GenericAgeRequest({});
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { root.Add<RateAppPopup>(); });
+    RateAppPopup::ShowRateAppPopup();
+    press();
+    EXPECT_EQ(menu().launches, 1);
+    EXPECT_FALSE(visitor().Sees("For parents")) << "it would cover the game";
+    EXPECT_FALSE(visitor().Sees("How do you like the app?"));
+}
+
+TEST_F(BrushPagesTest, AMenuThatWasCoveredWhileSomebodyTriedTheBrushStartsNothing) {
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(1s);
+    GameObject& brushes = MXConnectUI::Instance()->Object();
+    menu().modes->SetActive(true);
+    brushes.SetActive(false);
     world.Brush().PressButton();
     world.Wait(2s);
+    menu().modes->SetActive(false);
+    brushes.SetActive(true);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0);
+}
+
+TEST_F(BrushPagesTest, WhoeverSwitchesAnUpdatedBrushOnPlaysOnceTheNewsAreRead) {
+    OfferFirmware();
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("OK", 1min);
+    visitor().Tap("OK");
+    visitor().WaitFor("Done! Your brush is up to date.", 10min);
+    world.Brush().PressButton();
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 0);
+    visitor().Tap("OK");
+    world.Wait(1s);
     EXPECT_EQ(menu().launches, 1);
 }
 
@@ -437,6 +510,16 @@ TEST_F(BrushPagesTest, FindsOutHowHardAChildPresses) {
     world.Nearby.SwitchOff();
     world.Wait(15s);
     EXPECT_FALSE(MXConnectUI::Instance()->CalibratedPressure);
+
+    // Before a child is chosen nothing but this page looks after the brush.
+    world.Nearby.SwitchOn();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    MXConnectUI::Instance()->Object().Destroy();
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 30s, {.Newtons = Sim::Stroke::TooHard});
+    visitor().WaitFor("This is how hard you press", 15s);
+    world.Nearby.SwitchOff();
+    world.Wait(5s);
+    EXPECT_FALSE(visitor().Sees("This is how hard you press"));
 }
 
 TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {

@@ -114,8 +114,15 @@ void ETB_CalibrationMenu::OnEnabled() {
     ShowResult();
 }
 
+std::optional<float>& ETB_CalibrationMenu::Result() {
+    MXConnectUI* brushes = MXConnectUI::Instance();
+    return brushes != nullptr ? brushes->CalibratedPressure : ownResult;
+}
+
 void ETB_CalibrationMenu::OnFrame() {
-    tips->SetText(FeedbackText(Sdk().GetMotorMode(1)));
+    const MotorMode mode = Sdk().GetMotorMode(1);
+    if (std::exchange(motorMode, mode) != mode || !CanSetUpBrush()) ownResult.reset();
+    tips->SetText(FeedbackText(mode));
     if (!run.IsEmpty()) return;
     const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
     const bool hasStarted = wasMotorRunning && !wasRunning;
@@ -155,16 +162,13 @@ Task<> ETB_CalibrationMenu::Calibrating() {
         sum += PlaceOf(pressure);
         ++count;
     }
-    if (MXConnectUI* brushes = MXConnectUI::Instance()) {
-        brushes->CalibratedPressure = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
-    }
+    Result() = count > 0 ? std::optional(sum / static_cast<float>(count)) : std::nullopt;
     lastFailure = count > 0 ? Wording() : Key(hasRun ? "_Settings_Pressure_NotFelt" : "_Settings_Pressure_MotorOff");
     wasMotorRunning = Sdk().IsMotorRunning(1);
 }
 
 void ETB_CalibrationMenu::ShowResult() {
-    const MXConnectUI* brushes = MXConnectUI::Instance();
-    const std::optional<float> result = brushes != nullptr ? brushes->CalibratedPressure : std::nullopt;
+    const std::optional<float> result = Result();
     timer->Object().SetActive(false);
     gauge->Object().SetActive(true);
     start->Object().SetActive(true);

@@ -5,6 +5,7 @@
 
 #include "app/shell/Namespace.h"
 #include "engine/ui/Look.h"
+#include "sdk/facade/BrushValues.h"
 
 namespace App {
 
@@ -23,11 +24,15 @@ private:
     void ShowCalibrationPage();
     Task<> Calibrating();
     void ShowResult();
+    // The menu remembers it while this page is closed; where there is none, it ends with the page.
+    std::optional<float>& Result();
     // What keeps the brush from telling how hard it is pressed; empty when nothing does.
     static Wording FindObstacle();
 
     bool wasMotorRunning = true;  // a motor that runs already starts nothing
     Wording lastFailure;          // why the last run felt nothing
+    std::optional<float> ownResult;
+    Molarix::Mobile::UIKit::MotorMode motorMode{};
     TaskScope run;
 
     Label* header = nullptr;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "app/shell/Namespace.h"
+#include "app/session/StayInMenu.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/SameSize.h"
 #include "sdk/facade/BrushValues.h"
@@ -27,7 +27,9 @@ public:
     static GameObject& ShowFirstRun(Ground page);
 
     void OnCreated() override;
+    void OnEnabled() override { menu.emplace(); }
     void OnFrame() override;
+    void OnDisabled() override { menu.reset(); }
 
 private:
     struct Card {
@@ -42,6 +44,7 @@ private:
     void ShowBrush();
 
     const DisplayMode mode;
+    std::optional<StayInMenu> menu;  // who chooses a mode tries it
     std::optional<MotorMode> selected;
     std::optional<float> choiceAge;  // in seconds, while the brush has yet to follow
     std::array<Card, 2> cards;

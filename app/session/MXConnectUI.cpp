@@ -7,6 +7,7 @@
 #include "app/session/ETB_ModeSelect.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MXUI_MenuButtons.h"
+#include "app/session/RateAppPopup.h"
 #include "app/session/RecommendationSystem.h"
 #include "app/session/UpgradePopup.h"
 #include "app/shell/AppCanvas.h"
@@ -34,6 +35,7 @@ namespace {
 
 constexpr float BetweenBatteryLooks = 0.5f;
 constexpr Duration LongestSwitchingOn = 4s;
+constexpr Duration LongestRest = 30s;
 
 // The SDK counts players from 1.
 int Number(int index) {
@@ -92,7 +94,7 @@ PopupLook LookOf(MXConnectUI::PopupType type, int attempt) {
                                    : "connect/charge",
                     HintFor(attempt)};
         case ETBOFF:
-            return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff")};
+            return {"connect/motor-on", Key("_MXAlert_ETB_MotorOff"), {}, Key("_GenericPopup_Cancel")};
         case BLUETOOTHFORBIDDEN:
             return {"connect/bluetooth-off", Key("_MolarixConnectionError_BluetoothForbidden")};
         case BLUETOOTHBLOCKED:
@@ -168,6 +170,7 @@ void MXConnectUI::OnReady(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const int number = Number(index);
     player.IsBatteryTold = false;
+    player.Rest.Clear();
     hasHadBrush = true;
     batteryAge = BetweenBatteryLooks;
     buttons->ShowBrushName(index, Sdk().GetSerial(number));
@@ -236,14 +239,17 @@ void MXConnectUI::WatchReadyBrush(int index) {
 void MXConnectUI::WatchMotor(int index) {
     Player& player = players[static_cast<std::size_t>(index)];
     const bool isRunning = Sdk().IsMotorRunning(Number(index));
+    if (isRunning && update->IsComplete()) return;  // it counts once the good news are read
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
     const AppType app = AppStartHook::Current().GetCurrentApp();
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
-    if (!isRunning || before != false || !startsGames || update->IsVisible()) return;
+    if (!isRunning || before != false || !startsGames || update->IsVisible() || stays > 0) return;
     if (FindUnready() || Sdk().IsInGameplay()) return;
     // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();
     GlobalUIController::ForceHideAlertPopup();
+    GlobalUIController::ForceHideAgeRequest();
+    RateAppPopup::Hide();
     if (RecommendationSystem::IsOpen()) RecommendationSystem::Instance()->Exit();
     menu.Launch();
 }
@@ -291,6 +297,17 @@ void MXConnectUI::ToggleBrush(int index) {
     if (players[static_cast<std::size_t>(index)].State != ConnectionState::Ready) return SeekAloud(index);
     if (backgroundBrushing.IsUnderWay()) backgroundBrushing.Toggle();  // which would fetch its brush again
     Sdk().DisconnectMolarix(Number(index));
+    if (IsAdultApp()) return;
+    TaskScope& rest = players[static_cast<std::size_t>(index)].Rest;
+    rest.Clear();
+    rest.Start(SeekAfterRest(index));
+}
+
+// A child that has only touched the battery still expects to play by switching the brush on.
+Task<> MXConnectUI::SeekAfterRest(int index) {
+    co_await GameTime(LongestRest);
+    Player& player = players[static_cast<std::size_t>(index)];
+    if (player.Search.IsAtRest()) player.Search.Forget();
 }
 
 void MXConnectUI::AskForBrush() {
@@ -305,6 +322,7 @@ bool MXConnectUI::IsBluetoothUsable(bool isAsked) {
     const BleInterfaceState state = Sdk().GetBleInterfaceState();
     const bool isOff = state == BleInterfaceState::Off || state == BleInterfaceState::Deinitialised;
     if (isOff && (isAsked || (!isBluetoothTold && !hasHadBrush))) {
+        isBluetoothAsked = isAsked;
         TellBluetoothIsOff(PopupType::BLUETOOTH);
     }
     return IsUsable(state);
@@ -340,7 +358,7 @@ Task<> MXConnectUI::SwitchBluetoothOn() {
 }
 
 void MXConnectUI::ShowPopup(PopupType type, int index) {
-    if (Sdk().IsInGameplay() || !MayShowPopups() || update->IsVisible()) return;
+    if (Sdk().IsInGameplay() || !MayShow(type) || update->IsVisible()) return;
     if (IsAboutBluetooth(type)) isBluetoothTold = true;
     const PopupLook look = LookOf(type, players[static_cast<std::size_t>(index)].Search.GetAttempts());
     const bool isForBoth = playerCount == 1 || IsAboutBluetooth(type);
@@ -374,6 +392,11 @@ bool MXConnectUI::MayShowPopups() const {
     return AllowPopups && !LoadingOverlay::IsShown();
 }
 
+// Whoever taps the button hears on every page why no brush can come.
+bool MXConnectUI::MayShow(PopupType type) const {
+    return MayShowPopups() || (isBluetoothAsked && IsAboutBluetooth(type) && !LoadingOverlay::IsShown());
+}
+
 bool MXConnectUI::IsMomentToSpeak() const {
     return !Sdk().IsInGameplay() && MayShowPopups() && !IsPopupActive() && !GlobalUIController::IsAlertShown();
 }
@@ -391,7 +414,7 @@ void MXConnectUI::HidePopupIfSolved() {
         if (pointer) pointer->Destroy();
         return;
     }
-    if (!MayShowPopups() || update->IsVisible()) return popup->Hide();
+    if (!MayShow(shownPopup) || update->IsVisible()) return popup->Hide();
     if (shownPopup == PopupType::ETBOFF) {
         if (const std::optional<int> unready = FindUnready()) {
             if (unready != popupPlayer) ShowPopup(PopupType::ETBOFF, *unready);
@@ -401,8 +424,9 @@ void MXConnectUI::HidePopupIfSolved() {
         return menu.Launch();
     }
     const ConnectionState state = players[static_cast<std::size_t>(popupPlayer)].State;
+    const BatteryLevel level = Sdk().GetBatteryLevel(Number(popupPlayer));
     const bool isSolved = IsAboutBluetooth(shownPopup)          ? Sdk().IsBluetoothEnabled()
-                          : shownPopup == PopupType::LOWBATTERY ? false
+                          : shownPopup == PopupType::LOWBATTERY ? level > BatteryLevel::Low
                                                                 : state >= ConnectionState::Ready;
     if (isSolved) popup->Hide();
 }

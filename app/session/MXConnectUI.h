@@ -84,6 +84,8 @@ public:
     void OnDestroyed() override;
 
 private:
+    friend class StayInMenu;
+
     struct Player {
         BrushSearch Search;
         bool TakesAny = false;  // who has asked last
@@ -91,6 +93,7 @@ private:
         std::optional<bool> DidMotorRun;  // unknown until it was seen once
         bool IsBatteryTold = false;
         TaskScope Duration;
+        TaskScope Rest;  // after it was let go
     };
 
     void WatchPlayer(int index);
@@ -101,6 +104,7 @@ private:
     void AskForMode();
     // As its button does: connects the brush, or lets it go.
     void ToggleBrush(int index);
+    Task<> SeekAfterRest(int index);
     void SeekQuietly(int index);
     // For somebody who is told when there is none.
     void SeekAloud(int index, bool takesAny = true);
@@ -114,6 +118,7 @@ private:
     Task<> SwitchBluetoothOn();
 
     bool MayShowPopups() const;
+    bool MayShow(PopupType type) const;
     // Nothing else is shown that wants an answer.
     bool IsMomentToSpeak() const;
     void PointAtButton();
@@ -129,7 +134,9 @@ private:
     std::array<Player, 2> players;
     MXUI_MenuButtons* buttons = nullptr;
     UpgradePopup* update = nullptr;
+    int stays = 0;  // see StayInMenu
     bool isBluetoothTold = false;
+    bool isBluetoothAsked = false;  // when it was told last
     bool hasSeasonSwitch = false;
     bool hasHadBrush = false;  // since the menu was opened
     bool hasSoughtSecond = false;

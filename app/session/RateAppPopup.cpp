@@ -37,6 +37,10 @@ void RateAppPopup::ShowRateAppPopup() {
     self.Build();
 }
 
+void RateAppPopup::Hide() {
+    if (Instance() != nullptr && Instance()->page) Instance()->ClosePopup();
+}
+
 void RateAppPopup::Build() {
     starRating = 0;
     page = Object().AddChild();

@@ -13,6 +13,7 @@ namespace App {
 class RateAppPopup final : public SingleInstance<RateAppPopup> {
 public:
     static void ShowRateAppPopup();
+    static void Hide();  // without an answer
 
 private:
     static constexpr int MostStars = 5;

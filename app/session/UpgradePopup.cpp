@@ -11,6 +11,7 @@
 #include "engine/core/Loop.h"
 #include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 
 namespace App {
 
@@ -68,6 +69,7 @@ void UpgradePopup::OnCreated() {
     const bool hasQuiz = !IsAdultApp();
     const PopupPanel popup = PutPopupPanel(*this, {820, hasQuiz ? 960.0f : 800.0f});
     waiting = &popup.Ground;
+    waiting->Object().Add<BackKey>();  // nobody leaves the page below
     popup.Panel.Put<Image>(At(Anchor::Top, {0, -50}, {414, 288}), GetPicture("connect/update-wait"));
     popup.Panel
         .Put<Label>(At(Anchor::Top, {0, -350}, {720, 260}),

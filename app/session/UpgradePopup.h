@@ -31,6 +31,7 @@ public:
     };
 
     bool IsVisible() const { return state != PopupState::NONE; }
+    bool IsComplete() const { return state == PopupState::COMPLETE; }
 
     void OnCreated() override;
     void OnFrame() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/session/ParentsEntry.h"
+#include "app/session/StayInMenu.h"
 #include "engine/scene/Receiver.h"
 #include "engine/ui/Look.h"
 #include "sdk/facade/BrushValues.h"
@@ -38,7 +39,8 @@ private:
     const ParentsEntry::Page first;
     Button* way;  // which leads there
     Ref<GameObject> area;
-    PageStack* pages = nullptr;  // in it
+    std::optional<StayInMenu> menu;  // while it is shown
+    PageStack* pages = nullptr;      // in it
     Image* connectSign = nullptr;
     const char* shownSign = nullptr;
 };

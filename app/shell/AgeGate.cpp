@@ -70,6 +70,10 @@ Task<> AgeGate::ShakeAndClose() {
     Refuse();
 }
 
+void AgeGate::Refuse() {
+    if (IsOpen()) Answer(false);
+}
+
 void AgeGate::Answer(bool isAdult) {
     StopRoutines();
     sheet->Destroy();

@@ -18,6 +18,7 @@ public:
     // Whoever asks while the gate is open gets the same answer: whether a grown-up has answered.
     void Ask(Receiver<bool> answered);
     bool IsOpen() const { return bool(sheet); }
+    void Refuse();
 
     // Of a grown-up who may still be alive.
     static bool IsValidYear(int year, int present) { return year <= present - 18 && year >= present - 150; }
@@ -25,7 +26,6 @@ public:
 private:
     void Build();
     void CheckAge();
-    void Refuse() { Answer(false); }
     void Answer(bool isAdult);
     Task<> ShakeAndClose();
 

@@ -16,6 +16,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/net/Json.h"
 #include "engine/storage/Resources.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 
 namespace App {
@@ -97,6 +98,9 @@ void GameLoaderSplash::Show(AppState next) {
         AppSystem::ReturnToMain();
     });
     self.abort->Object().SetActive(false);
+    self.cover->Add<BackKey>().Pressed.Add(self.abort, [&self] {
+        if (self.abort->Object().IsActive()) self.abort->Clicked.Raise();
+    });
     Stage::Current().Cover = *self.canvas;
 }
 
@@ -108,6 +112,7 @@ void GameLoaderSplash::Hide() {
     }
     Group& look = *Instance()->cover->Get<Group>();
     look.CatchesTouches = false;
+    if (BackKey* key = Instance()->cover->Get<BackKey>()) key->Destroy();
     Tween& fade = Tween::Value(
         look, [&look] { return look.Alpha; }, [&look](float alpha) { look.Alpha = alpha; }, 0, FadeSeconds);
     fade.Done.Add(&look.Object(), &GameObject::Destroy);

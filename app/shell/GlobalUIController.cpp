@@ -103,4 +103,8 @@ void GlobalUIController::GenericAgeRequest(Receiver<bool> answered) {
     }
 }
 
+void GlobalUIController::ForceHideAgeRequest() {
+    if (Instance() != nullptr) Instance()->ageGate->Refuse();
+}
+
 }  // namespace App

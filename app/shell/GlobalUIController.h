@@ -42,6 +42,7 @@ public:
 
     // Lets only grown-ups on: asks for the year of birth. In the adults' edition everybody passes.
     static void GenericAgeRequest(Receiver<bool> answered);
+    static void ForceHideAgeRequest();  // as if a child had closed it
 
     void OnFrame() override;
 

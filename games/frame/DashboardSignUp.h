@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "app/session/StayInMenu.h"
 #include "app/shell/Form.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Reply.h"
@@ -33,6 +34,7 @@ private:
     void ShowDone(std::string text);
     void Say(std::string_view key, bool isGood = false);
 
+    const StayInMenu menu;
     std::string typedEmail;
     Ref<GameObject> page;
     InputField* firstName = nullptr;

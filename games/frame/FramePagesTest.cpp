@@ -1,6 +1,7 @@
 #include "app/account/BackendTest.h"
 #include "app/menu/Menu.h"
 #include "app/profiles/Profiles.h"
+#include "app/session/MXConnectUI.h"
 #include "app/session/Session.h"
 #include "app/settings/Settings.h"
 #include "engine/graphics/Pictures.h"
@@ -84,6 +85,13 @@ TEST_F(FramePagesTest, AChildKeepsItsFaceUnderAnotherName) {
 TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     visitor.Tap("Mia");
     visitor.WaitFor("Begin", 30s);
+    world.TakeBrush();
+    int rounds = 0;
+    world.Runtime.Scene.Build(nullptr, [&rounds](GameObject& root) {
+        AddCanvas(root).Put<MXConnectUI>(At(Anchor::BottomLeft, {}, {400, 400}),
+                                         MXConnectUI::Menu{.Launch = [&rounds] { ++rounds; }});
+    });
+    visitor.WaitFor("DisConnButton_0", 30s);
     world.Wait(2s);
     OpenParents();
     visitor.Tap("Delete children");
@@ -91,7 +99,10 @@ TEST_F(FramePagesTest, AMenuClosesWithItsChild) {
     visitor.Tap("Delete");
     world.Wait(1s);
     visitor.Tap("Delete");
+    EXPECT_TRUE(world.Runtime.Loop.RunUntil([] { return !ChildStore::Instance()->GetActiveProfile(); }, 10s));
+    world.Brush().PressButton();
     world.Wait(20s);
+    EXPECT_EQ(rounds, 0) << "who plays is gone";
     EXPECT_EQ(WorldGame::Instance()->GetCurrentScene(), WorldScene::Login);
     EXPECT_TRUE(visitor.Sees("Tom"));
     EXPECT_FALSE(visitor.Sees("Mia"));
@@ -157,6 +168,13 @@ struct NewFamilyTest : BackendTest {
 
 TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
     const Visitor& visitor = world.Visitor;
+    const auto pressBack = [&] {
+        visitor.Press(KeyCode::Back);
+        world.Wait(1s);
+        EXPECT_FALSE(world.HasEnded());
+    };
+    visitor.WaitFor("First name");
+    pressBack();
     visitor.Tap("First name");
     for (const char* text : {"Ada", "Moore", "ada@example.org", "Secret 87", "Secret 87"}) {
         visitor.Type(text);
@@ -167,6 +185,7 @@ TEST_F(NewFamilyTest, ReadsAboutItsBrushBeforeItPlays) {
     visitor.WaitFor("Your account is ready!\n\nTap to continue.");
     visitor.Tap("Your account is ready!\n\nTap to continue.");
     visitor.WaitFor("Which brush is yours?");
+    pressBack();
     visitor.Tap("Electric brush");
     for (int page = 0; page < 5; ++page) {
         world.Wait(1s);

@@ -21,6 +21,7 @@
 #include "engine/core/Waits.h"
 #include "engine/device/Phone.h"
 #include "engine/graphics/Pictures.h"
+#include "engine/ui/BackKey.h"
 #include "engine/ui/Group.h"
 #include "engine/ui/PageStack.h"
 #include "games/frame/ChildPicker.h"
@@ -111,6 +112,7 @@ void GameLogin::Uncover() {
 void GameLogin::SignIn() {
     GameLoaderSplash::Hide();
     pages->Open([this](Box& page) {
+        page.Object().Add<BackKey>();  // only the list of children is left by it
         page.Put<StartLogin>(Fill()).SignedIn.Add(this, [this] {
             pages->CloseAll();
             Sync();

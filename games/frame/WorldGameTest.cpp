@@ -196,6 +196,8 @@ TEST_F(EditionTest, EveryChildFindsItsFace) {
     world.Hook.Reset();
     visitor.WaitFor("Tom", 30s);
     visitor.Tap("Tom");
+    world.Wait(100ms);
+    visitor.Press(KeyCode::Back);  // on the way
     visitor.WaitFor("Tom: 0 stars, level 1", 20s);
     PlayRound(3);
     visitor.WaitFor("Tom: 3 stars, level 1", 20s);
