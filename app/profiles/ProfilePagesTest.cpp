@@ -327,6 +327,30 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ben", "Cleo"));
 }
 
+TEST_F(ProfilePagesTest, WhoWantsFewerQuestionsHasAnsweredWhenTheChildWasBorn) {
+    const auto born = [this](const char* name) {
+        return world.Backend.Kids.FindFamily("ada@example.org")->Find(name)->birthday;
+    };
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    world.Visitor.Tap("First name");
+    world.Visitor.Type("ada");
+    for (const char* step : {"Tap to choose", "2026", "2025", "OK", "Fewer questions"}) world.Visitor.Tap(step);
+    EXPECT_TRUE(world.Visitor.Sees("1"));
+    world.Visitor.Tap("OK");
+    world.Wait(2s);
+    EXPECT_THAT(born("Ada"), testing::StartsWith("2025-"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->age, 1);
+
+    StartEditing();
+    world.Visitor.Tap("Edit Ada");
+    world.Visitor.WaitFor("Ada");
+    for (const char* step : {"01/06/2025", "2025", "2024", "OK", "Fewer questions", "OK"}) world.Visitor.Tap(step);
+    world.Wait(2s);
+    EXPECT_THAT(born("Ada"), testing::StartsWith("2024-"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->age, 2);
+}
+
 TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);
