@@ -156,6 +156,22 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bo");
 }
 
+TEST_F(ProfilePagesTest, AFamilyWhoseFirstAnswerIsLostGetsItsChildrenAllTheSame) {
+    for (const bool hasChild : {false, true}) {
+        if (hasChild) AddChild("Mia");
+        world.Line.Losses = {{Sim::Loss::Answer, "data/scores", HttpRequest::Kind::Get}};
+        world.Hook.Reset();
+        world.Wait(10s);
+        EXPECT_THAT(world.Visitor.Texts(), testing::Contains(testing::StartsWith("Something went wrong.")));
+        EXPECT_FALSE(world.Visitor.Sees("First name")) << "it may be there already";
+        CloseAlert();
+        world.Visitor.Tap("New");
+        world.Wait(2s);
+        EXPECT_EQ(world.Visitor.Sees("First name"), !hasChild);
+        EXPECT_EQ(world.Visitor.Sees("Mia"), hasChild);
+    }
+}
+
 TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);
