@@ -147,7 +147,8 @@ TEST_F(BonusTest, ThePetsPresentsAreClaimedDayByDay) {
 
     world.Runtime.Phone.SetOnline(false);  // today's piece of the jigsaw is on the phone
     world.Hook.Reset();
-    visitor.WaitFor("Choose an egg!", 30s);
+    world.Wait(15s);
+    EXPECT_TRUE(visitor.Sees("Choose an egg!"));
     world.Runtime.Phone.SetOnline(true);
 
     for (const char* present : {"1 apple", "2 Nubo tokens", "1 banana + 1 Nubo token"}) {
