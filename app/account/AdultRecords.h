@@ -29,11 +29,11 @@ struct LoginRequestJSON {
 };
 JSON_RECORD(LoginRequestJSON, email, password)
 
+// Only what has changed.
 struct NameUpdate {
-    std::string first_name;
-    std::string family_name;
+    std::optional<std::string> first_name;
+    std::optional<std::string> family_name;
 };
-JSON_RECORD(NameUpdate, first_name, family_name)
 
 struct TimerUpdate {
     int target_duration = 0;  // seconds

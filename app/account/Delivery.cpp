@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 namespace App {
 
@@ -27,6 +28,21 @@ bool HasArrived(const Milestones& sent, const Milestones& now) {
         if (now.Best[i] != sent.Best[i] && !(mayBeMore && now.Best[i] > sent.Best[i])) return false;
     }
     return true;
+}
+
+std::optional<std::string> FindWrittenOver(std::vector<Arrival>& arrivals, const Milestones& written,
+                                           const Milestones& now,
+                                           const std::function<Milestones(const std::string&)>& read) {
+    if (HasArrived(written, now)) {
+        std::erase_if(arrivals, &Arrival::IsSafe);
+        return std::nullopt;
+    }
+    // The other phone has read before one of them. A record that lacks also what was there before the first
+    // comes from elsewhere: nobody knows what it has.
+    for (const Arrival& arrival : std::exchange(arrivals, {}) | std::views::reverse) {
+        if (HasArrived(read(arrival.Shown), now)) return arrival.Last;
+    }
+    return std::nullopt;
 }
 
 }  // namespace App

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <map>
 #include <utility>
 
 #include "app/account/TargetDuration.h"
@@ -110,7 +111,10 @@ void MX_AdultAPIHandler::UpdateUserInfo(const UserUpdate& update, ReplyTo<UserIn
 }
 
 void MX_AdultAPIHandler::UpdateAccountName(const NameUpdate& update, ReplyTo<UserInfoResponseJSON> answer) {
-    Answer(answer, With(AskForUser("/user/"), ToJson(update)), ReadUser);
+    std::map<std::string, std::string> names;
+    if (update.first_name) names["first_name"] = *update.first_name;
+    if (update.family_name) names["family_name"] = *update.family_name;
+    Answer(answer, With(AskForUser("/user/"), ToJson(names)), ReadUser);
 }
 
 void MX_AdultAPIHandler::UpdateBrushingTimer(const TimerUpdate& update, ReplyTo<UserInfoResponseJSON> answer) {

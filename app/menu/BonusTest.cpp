@@ -64,7 +64,7 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     std::string saved;
     world.Runtime.Phone.PictureSaved.Add(&world.Runtime.Phone, [&saved](const std::string& name) { saved = name; });
     visitor.Tap("Keep picture");
-    EXPECT_EQ(saved, "Jigsaw 1");
+    EXPECT_EQ("/" + saved + ".png", data.jigsaws[0].name) << "a sibling's first one is another";
     visitor.Tap("The picture is in your photos now.");
     visitor.Tap("Continue");
     world.Wait(1s);
@@ -148,6 +148,12 @@ TEST_F(BonusTest, ThePetsPresentsAreClaimedDayByDay) {
     world.Hook.Reset();  // claimed already: on to the jigsaw at once
     visitor.WaitFor("Choose an egg!", 30s);
     EXPECT_FALSE(visitor.Sees("A present every day"));
+
+    world.Runtime.Phone.SetOnline(false);  // today's piece of the jigsaw is on the phone
+    world.Hook.Reset();
+    world.Wait(15s);
+    EXPECT_TRUE(visitor.Sees("Choose an egg!"));
+    world.Runtime.Phone.SetOnline(true);
 
     for (const char* present : {"1 apple", "2 Nubo tokens", "1 banana + 1 Nubo token"}) {
         world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::days(1));

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <numeric>
 
 #include "app/account/MolarixAPIHandler.h"
@@ -350,8 +351,8 @@ void PuzzleBonusController::DisplayCompletion() {
     panel.Put<Label>(Row(255 + side, 60, Margin), Key("_BonusFeat_Completion_Reward"), Texts::Centered)
         .FitBetween(28, 36);
     PutButton(panel, At(Anchor::Bottom, {-205, 50}, {390, 120}), Key("_BonusFeat_SavePicture"), Palette::Sun)
-        .Clicked.Add(this, [this, picture = icon, number = data.jigsaws.size()] {
-            SaveImageToGallery(picture, fmt::format("Jigsaw {}", number));
+        .Clicked.Add(this, [this, picture = icon, name = std::filesystem::path(jigsawName).stem().string()] {
+            SaveImageToGallery(picture, name);
         });
     PutButton(panel, At(Anchor::Bottom, {205, 50}, {390, 120}), Key("_BrushGame_ContinueButton"))
         .Clicked.Add(this, &PuzzleBonusController::CloseJigsawPopup);

@@ -1,5 +1,8 @@
 #include "app/profiles/EditProfileWindow.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/UserAccount.h"
 #include "app/profiles/AvatarChoice.h"
@@ -16,12 +19,23 @@
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Texts.h"
 #include "app/shell/UIAnimator.h"
+#include "app/shell/WallClock.h"
 #include "engine/core/Text.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PageStack.h"
 #include "engine/ui/Sender.h"
 
 namespace App {
+
+namespace {
+
+int AgeOf(std::chrono::year_month_day birthday) {
+    const std::chrono::year_month_day today(Today());
+    const bool isBeforeBirthday = std::pair(today.month(), today.day()) < std::pair(birthday.month(), birthday.day());
+    return std::clamp(static_cast<int>((today.year() - birthday.year()).count()) - (isBeforeBirthday ? 1 : 0), 0, 99);
+}
+
+}  // namespace
 
 BrusherProfile& EditProfileWindow::Slot() const {
     return GameData::Instance()->Profiles[static_cast<std::size_t>(editProfileIndex)];
@@ -38,8 +52,9 @@ void EditProfileWindow::OnCreated() {
     nameField->Changed.Add(this, [this](const std::string& typed) { nameField->SetText(FormatProfileName(typed)); });
     ageField = &PutInputField(*ageBox, Fill(), Key("_ProfileMenu_Edit_EnterAge"), InputField::Kind::Number);
     ageField->MostCharacters = 2;
-    ageField->SetText(isKnown ? std::to_string(Slot().age) : "");
+    ageField->SetText(newBirthday ? std::to_string(AgeOf(*newBirthday)) : isKnown ? std::to_string(Slot().age) : "");
     ageField->IsEditable = !isKnown;
+    ageField->Changed.Add(this, [this] { newBirthday.reset(); });  // it was another day
     avatarChoice = &sheet.Put<AvatarChoice>(Fill({.Left = 40, .Bottom = 220, .Right = 40, .Top = 220}),
                                             isKnown ? Slot().avatarIndex : 0);
     PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -170}),
@@ -88,7 +103,7 @@ void EditProfileWindow::AttemptUpdate() {
         GlobalUIController::ShowConfirmationMessage(question, answered);
     } else if (isKnown && name != Slot().displayName) {
         GlobalUIController::ShowConfirmationMessage(Text("_MainMenu_SelectProfile_Alert_Rename"), answered);
-    } else if (isKnown) {
+    } else if (isKnown && !newBirthday) {
         Slot().avatarIndex = avatarChoice->GetAvatar();
         GameData::Instance()->SAVE();
         Exit(true);
@@ -100,8 +115,9 @@ void EditProfileWindow::AttemptUpdate() {
 void EditProfileWindow::ConfirmUpdate(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm) return;
     LoadingOverlay::Show();
-    MolarixAPIHandler::Instance()->EditProfile(nameField->GetText(), {.previous_names = tempPreviousNames},
-                                               Receiver(this, &EditProfileWindow::EditProfileResult));
+    MolarixAPIHandler::Instance()->EditProfile(
+        nameField->GetText(), {.previous_names = tempPreviousNames, .profile_birthday = ToBirthdayText(newBirthday)},
+        Receiver(this, &EditProfileWindow::EditProfileResult));
 }
 
 void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>& reply) {
@@ -120,10 +136,9 @@ void EditProfileWindow::EditProfileResult(const Reply<std::vector<ProfileInfo>>&
         const std::string& name = nameField->GetText();
         const bool isNew = !child.Alive;
         ProfileSync::Instance()->TakeName(child, name);
-        if (isNew) {
-            child.age = ToNumber<int>(ageField->GetText()).value_or(0);
-            AppSystem::SetSessionFlag(BirthdayFlag(name), 1);
-        }
+        child.age = ToNumber<int>(ageField->GetText()).value_or(0);
+        if (newBirthday) child.dateofbirth = Format().Date(*newBirthday);
+        if (isNew) AppSystem::SetSessionFlag(BirthdayFlag(name), 1);
         child.avatarIndex = avatarChoice->GetAvatar();
     }
     GameData::Instance()->SAVE();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -23,9 +25,10 @@ struct BrusherProfile;
 // parents agree.
 class EditProfileWindow final : public Widget {
 public:
-    // The name as it was typed so far.
-    EditProfileWindow(int slot, ProfileSelectUI& page, std::string name)
-        : profileSelectMain(page), editProfileIndex(slot), nameSoFar(std::move(name)) {}
+    // The name as it was typed so far, and a birthday that the backend doesn't know yet.
+    EditProfileWindow(int slot, ProfileSelectUI& page, std::string name,
+                      std::optional<std::chrono::year_month_day> birthday)
+        : profileSelectMain(page), editProfileIndex(slot), nameSoFar(std::move(name)), newBirthday(birthday) {}
 
     void OnCreated() override;
 
@@ -40,6 +43,7 @@ private:
     ProfileSelectUI& profileSelectMain;
     const int editProfileIndex;
     const std::string nameSoFar;
+    std::optional<std::chrono::year_month_day> newBirthday;
     std::vector<std::string> tempPreviousNames;
     Box* nameBox = nullptr;
     Box* ageBox = nullptr;

@@ -202,8 +202,11 @@ void NewEditProfileScript::RefreshNext() {
 void NewEditProfileScript::ShortenForm() {
     GlobalSoundManager::PlayButtonSound(true);
     PageStack& stack = *Object().GetAbove<PageStack>();
-    const auto build = [slot = editProfileIndex, name = nameField->GetText(), &children = profileSelectMain](
-                           Box& page) { page.Put<EditProfileWindow>(Fill(), slot, children, name); };
+    const auto newBirthday = answers.Birthday != before.Birthday ? answers.Birthday : std::nullopt;
+    const auto build = [slot = editProfileIndex, name = nameField->GetText(), newBirthday,
+                        &children = profileSelectMain](Box& page) {
+        page.Put<EditProfileWindow>(Fill(), slot, children, name, newBirthday);
+    };
     stack.Close();
     stack.OpenOver(build);
 }

@@ -52,11 +52,14 @@ editProfileJSON ProfileAnswers::ToRequest(std::vector<std::string> previousNames
     }
     return {.previous_names = std::move(previousNames),
             .gender = std::to_string(Gender),
-            .profile_birthday =
-                Birthday ? fmt::format("{:04}-{:02}-{:02}", static_cast<int>(Birthday->year()),
-                                       static_cast<unsigned>(Birthday->month()), static_cast<unsigned>(Birthday->day()))
-                         : "",
+            .profile_birthday = ToBirthdayText(Birthday),
             .profile_goals = {std::move(goals)}};
+}
+
+std::string ToBirthdayText(std::optional<std::chrono::year_month_day> birthday) {
+    if (!birthday) return "";
+    return fmt::format("{:04}-{:02}-{:02}", static_cast<int>(birthday->year()),
+                       static_cast<unsigned>(birthday->month()), static_cast<unsigned>(birthday->day()));
 }
 
 bool ProfileAnswers::operator==(const ProfileAnswers& other) const {

@@ -26,6 +26,9 @@ struct ProfileAnswers {
     bool operator==(const ProfileAnswers& other) const;
 };
 
+// As the backend keeps it; empty for nobody knows when.
+std::string ToBirthdayText(std::optional<std::chrono::year_month_day> birthday);
+
 // Set once parents were asked in this run when the child was born, or have said how old it is.
 inline std::string BirthdayFlag(const std::string& name) {
     return "AskedForBirthday_" + name;

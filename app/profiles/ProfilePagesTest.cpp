@@ -156,6 +156,22 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     EXPECT_EQ(GameData::Instance()->GetActiveProfile()->displayName, "Bo");
 }
 
+TEST_F(ProfilePagesTest, AFamilyWhoseFirstAnswerIsLostGetsItsChildrenAllTheSame) {
+    for (const bool hasChild : {false, true}) {
+        if (hasChild) AddChild("Mia");
+        world.Line.Losses = {{Sim::Loss::Answer, "data/scores", HttpRequest::Kind::Get}};
+        world.Hook.Reset();
+        world.Wait(10s);
+        EXPECT_THAT(world.Visitor.Texts(), testing::Contains(testing::StartsWith("Something went wrong.")));
+        EXPECT_FALSE(world.Visitor.Sees("First name")) << "it may be there already";
+        CloseAlert();
+        world.Visitor.Tap("New");
+        world.Wait(2s);
+        EXPECT_EQ(world.Visitor.Sees("First name"), !hasChild);
+        EXPECT_EQ(world.Visitor.Sees("Mia"), hasChild);
+    }
+}
+
 TEST_F(ProfilePagesTest, WhenTheBackendFailsAllChildrenStay) {
     world.Open(AppState::MainMenu);
     world.Wait(1s);
@@ -325,6 +341,30 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ben")->GamesPlayed, 9);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ben", "Cleo"));
     EXPECT_THAT(OnBackend(), UnorderedElementsAre("Ben", "Cleo"));
+}
+
+TEST_F(ProfilePagesTest, WhoWantsFewerQuestionsHasAnsweredWhenTheChildWasBorn) {
+    const auto born = [this](const char* name) {
+        return world.Backend.Kids.FindFamily("ada@example.org")->Find(name)->birthday;
+    };
+    world.Open(AppState::MainMenu);
+    world.Wait(1s);
+    world.Visitor.Tap("First name");
+    world.Visitor.Type("ada");
+    for (const char* step : {"Tap to choose", "2026", "2025", "OK", "Fewer questions"}) world.Visitor.Tap(step);
+    EXPECT_TRUE(world.Visitor.Sees("1"));
+    world.Visitor.Tap("OK");
+    world.Wait(2s);
+    EXPECT_THAT(born("Ada"), testing::StartsWith("2025-"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->age, 1);
+
+    StartEditing();
+    world.Visitor.Tap("Edit Ada");
+    world.Visitor.WaitFor("Ada");
+    for (const char* step : {"01/06/2025", "2025", "2024", "OK", "Fewer questions", "OK"}) world.Visitor.Tap(step);
+    world.Wait(2s);
+    EXPECT_THAT(born("Ada"), testing::StartsWith("2024-"));
+    EXPECT_EQ(GameData::Instance()->GetProfileFromName("Ada")->age, 2);
 }
 
 TEST_F(ProfilePagesTest, ABrushGetsTheNameThatTheBackendAgreesTo) {

@@ -30,6 +30,10 @@ namespace {
 constexpr float BottomHeight = 150;
 constexpr Duration SyncInterval = 15min;
 
+bool IsSomebodyHere() {
+    return std::ranges::any_of(GameData::Instance()->Profiles, &BrusherProfile::Alive);
+}
+
 }  // namespace
 
 void ProfileSelectUI::OnCreated() {
@@ -86,6 +90,7 @@ void ProfileSelectUI::ShowProfileSelect() {
         SyncAndRefreshProfiles();
     } else {
         UpdateProfileUI();
+        OfferFirstChild();
     }
 }
 
@@ -106,7 +111,10 @@ void ProfileSelectUI::UpdateProfileUI() {
         Tween::Scale(icon.Object(), 1, 0.25f).SetDelay(0.04f * static_cast<float>(slot));
     }
     PlaceMascot(shownTiles);
-    if (!isAlive(0) && std::exchange(OffersFirstChild, false)) ShowEditWindow(0);
+}
+
+void ProfileSelectUI::OfferFirstChild() {
+    if (!IsSomebodyHere() && std::exchange(OffersFirstChild, false)) ShowEditWindow(0);
 }
 
 void ProfileSelectUI::ProfileButtonReturn(ProfileIcon::ProfileIntent intent, int slot) {
@@ -161,7 +169,12 @@ void ProfileSelectUI::ShowEditMode(bool show) {
 void ProfileSelectUI::ShowEditWindow(int slot) {
     if (!AppStartHook::Current().HasInternetConnection()) return GlobalUIController::ShowInternetConnectionError();
     const BrusherProfile& child = GameData::Instance()->Profiles[static_cast<std::size_t>(slot)];
-    if (!child.Alive) return OpenEditWindow(slot);
+    if (!child.Alive) {
+        if (IsSomebodyHere() || GameData::Instance()->LastSync != Instant()) return OpenEditWindow(slot);
+        // The family may have children whom this phone hasn't heard of yet, and one of them this name.
+        OffersFirstChild = true;
+        return SyncAndRefreshProfiles();
+    }
     isSyncing = true;
     ChildLookup::Instance()->Ask(child.displayName, Receiver(this, &ProfileSelectUI::ChildRead));
 }
@@ -219,11 +232,13 @@ void ProfileSelectUI::SyncAndRefreshProfiles() {
     ProfileSync::Instance()->SyncAll();
 }
 
-void ProfileSelectUI::OnSynced() {
+void ProfileSelectUI::OnSynced(bool isAnswered) {
     if (!std::exchange(isSyncing, false)) return;
-    GameData::Instance()->LastSync = Loop::Current().UtcNow();
+    const bool isFamilyKnown = isAnswered || IsSomebodyHere();
+    GameData::Instance()->LastSync = isFamilyKnown ? Loop::Current().UtcNow() : Instant();
     UpdateProfileUI();
     ShowEditMode(isEditing);
+    isFamilyKnown ? OfferFirstChild() : GlobalUIController::ShowServerFailedResponseError("");
 }
 
 }  // namespace App

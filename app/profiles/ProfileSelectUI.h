@@ -40,6 +40,7 @@ public:
 
 private:
     void UpdateProfileUI();
+    void OfferFirstChild();
     float RowAt(int row) const;
     void PlaceMascot(int shownTiles);
     void GreetBack();
@@ -52,7 +53,7 @@ private:
     void DeleteProfileResult(const Reply<std::vector<ProfileInfo>>& reply);
     void OpenEditWindow(int slot);
     void ChildRead(const Reply<ProfileInfo>& reply);
-    void OnSynced();
+    void OnSynced(bool isAnswered);
 
     std::array<ProfileIcon*, TileCount> profileIcons{};
     Vector2 cell;              // of a tile

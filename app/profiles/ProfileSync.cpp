@@ -17,8 +17,10 @@ namespace App {
 struct StoredAnswer {
     std::string answered;
     std::string sent;
+    std::vector<Arrival> arrivals;
+    std::string written;
 };
-JSON_RECORD(StoredAnswer, answered, sent)
+JSON_RECORD(StoredAnswer, answered, sent, arrivals, written)
 
 namespace {
 
@@ -36,6 +38,23 @@ bool IsSomebodyPlaying() {
 
 }  // namespace
 
+void ProfileSync::Known::TakeSent() {
+    if (Answered.Alive) {
+        const std::string shown = Answered.GetDataString('.');
+        Arrivals.push_back({.Time = Now(), .Shown = shown, .Last = shown});
+        Written = *Sent;
+    }
+    Answered = *std::exchange(Sent, {});
+}
+
+void ProfileSync::Known::FindWrittenOver(const BrusherProfile& online) {
+    if (Arrivals.empty()) return;
+    const auto last = App::FindWrittenOver(
+        Arrivals, MilestonesOf(Written), MilestonesOf(online),
+        [](const std::string& record) { return MilestonesOf(BrusherProfile::FromDataString(record)); });
+    if (last) Answered = BrusherProfile::FromDataString(*last);
+}
+
 void ProfileSync::OnFirstCreated() {
     AppStartHook::Current().FindingUnsent.Add(this, &ProfileSync::FindUnsent);
     const std::string stored = Services::Current().Settings.Get(AnswersKey, "");
@@ -43,16 +62,21 @@ void ProfileSync::OnFirstCreated() {
          FromJson<std::vector<StoredAnswer>>(stored).value_or(std::vector<StoredAnswer>())) {
         Known& child = known.emplace_back(BrusherProfile::FromDataString(answer.answered));
         if (!answer.sent.empty()) child.Sent = BrusherProfile::FromDataString(answer.sent);
+        child.Arrivals = answer.arrivals;
+        child.Written = BrusherProfile::FromDataString(answer.written);
     }
-    isWanted = IsInDoubt();
+    isWanted = IsInDoubt() || IsUnseen() || IsUnsent();
+}
+
+bool ProfileSync::IsUnsent() {
+    return std::ranges::any_of(GameData::Instance()->Profiles, [this](const BrusherProfile& child) {
+        const bool isDeleted = std::ranges::find(unseen, child.GetKey()) != unseen.end();
+        return child.Alive && !isDeleted && !HasSameProgress(child, KnownOf(child).Answered);
+    });
 }
 
 void ProfileSync::FindUnsent(std::vector<std::string>* unsent) {
-    const bool isAllSent = std::ranges::all_of(GameData::Instance()->Profiles, [this](const BrusherProfile& child) {
-        const bool isDeleted = std::ranges::find(unseen, child.GetKey()) != unseen.end();
-        return !child.Alive || isDeleted || HasSameProgress(child, KnownOf(child).Answered);
-    });
-    if (isAllSent) return;
+    if (!IsUnsent()) return;
     unsent->emplace_back("_Unsent_Progress");
     if (!isRunning) Send();
 }
@@ -62,7 +86,8 @@ void ProfileSync::Save() {
     std::erase_if(known, [](const Known& child) { return FindChild(child.Answered.GetKey()) == nullptr; });
     std::vector<StoredAnswer> answers;
     for (const Known& child : known) {
-        answers.push_back({child.Answered.GetDataString('.'), child.Sent ? child.Sent->GetDataString('.') : ""});
+        answers.push_back({child.Answered.GetDataString('.'), child.Sent ? child.Sent->GetDataString('.') : "",
+                           child.Arrivals, child.Arrivals.empty() ? "" : child.Written.GetDataString('.')});
     }
     Services::Current().Settings.Set(AnswersKey, ToJson(answers));
     GameData::Instance()->SAVE();
@@ -124,6 +149,7 @@ void ProfileSync::RecordsRead(const Reply<std::vector<Record>>& reply) {
         if (child.Alive) unseen.push_back(child.GetKey());
     }
     TakeAll(*reply.Value(), false);
+    for (Known& child : known) std::erase_if(child.Arrivals, &Arrival::IsSafe);  // also of those who have gone
 
     const std::vector<ProfileInfo>& listed = UserAccount::Instance()->GetProfileInfo();
     const bool isListOld = std::ranges::any_of(*reply.Value(), [&listed](const Record& record) {
@@ -212,17 +238,25 @@ bool ProfileSync::IsInDoubt() const {
     return std::ranges::any_of(known, [](const Known& child) { return child.Sent.has_value(); });
 }
 
+bool ProfileSync::IsUnseen() const {
+    return std::ranges::any_of(known, [](const Known& child) { return !child.Arrivals.empty(); });
+}
+
 void ProfileSync::Finish(bool isAnswered) {
     const bool hasAsked = std::exchange(isRunning, false);
-    if (isAnswered) {
-        patience.End();
-    } else {
+    if (!isAnswered) {
         isWanted = true;
         if (hasAsked) IsInDoubt() ? patience.Begin() : patience.Begin(Pause);
+    } else {
+        patience.End();
+        if (!isWanted && IsUnseen()) {
+            isWanted = true;
+            patience.Begin(Arrival::WritingTime);
+        }
     }
     if (!isFull) return;
     LoadingOverlay::Hide();
-    SyncedAll.Raise();
+    SyncedAll.Raise(isAnswered);
 }
 
 // Whoever plays stays who it is, also when siblings have got each other's names.
@@ -263,24 +297,27 @@ void ProfileSync::Take(const Record& record, bool isAnswerToChanges) {
     if (isSomebodyElse) return;  // whatever this is, it isn't the child
 
     Known& before = KnownOf(*child);
-    const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
+    if (isAnswerToChanges && (before.Sent ? *before.Sent : before.Answered).GamesPlayed > online.GamesPlayed) return;
+    if (isAnswerToChanges && !before.Sent && !before.Arrivals.empty()) return;  // it is looked after in its time
     // What was sent has arrived, also if only the answer was lost.
     if (before.Sent && (isAnswerToChanges || (!HasSameProgress(before.Answered, online) &&
                                               HasArrived(MilestonesOf(*before.Sent), MilestonesOf(online))))) {
-        last = &*before.Sent;
+        before.TakeSent();
+        if (isAnswerToChanges && !AreSameRounds(MilestonesOf(before.Written), MilestonesOf(online)))
+            before.Arrivals.clear();  // the backend changes figures by itself
     }
+    before.FindWrittenOver(online);
+    const BrusherProfile* last = before.Answered.Alive ? &before.Answered : nullptr;
     // Nobody plays fewer games than before: then nothing can be counted from there.
-    if (last != nullptr && online.GamesPlayed < last->GamesPlayed) {
-        if (isAnswerToChanges) return;
-        last = nullptr;
-    }
+    if (last != nullptr && online.GamesPlayed < last->GamesPlayed) last = nullptr;
     int paidTwice = 0;
     if (last != nullptr) {
         const BrusherProfile same = NewOnBoth(*last, *child, online);
         BoughtTwice.Raise(&same, &paidTwice);
     }
     *child = MergeProgress(last, *child, online, paidTwice);
-    before = {online, {}};
+    before.Answered = online;
+    before.Sent.reset();
     if (!isAnswerToChanges && !HasSameProgress(*child, online)) changed.push_back(child->GetKey());
 }
 

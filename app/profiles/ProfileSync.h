@@ -18,7 +18,8 @@ namespace App {
 //
 // The family may play on several phones. So the backend's records are read before anything is sent,
 // and what was added here since the last answer goes on top of them. One sync runs at a time; what
-// changes meanwhile goes out with the next. Delivery.h tells how a lost answer is dealt with.
+// changes meanwhile goes out with the next. Delivery.h tells how a lost answer is dealt with, and another
+// phone that sends at the same time.
 class ProfileSync final : public SingleInstance<ProfileSync> {
 public:
     // Sends what the children have reached; without an answer, as soon as there is one.
@@ -28,8 +29,8 @@ public:
     void SyncAll();
     // The backend has accepted this name: for a new child in an empty slot, or for one that is here.
     void TakeName(BrusherProfile& child, const std::string& name);
-    // Such a sync is over, or could not be made.
-    Event<> SyncedAll;
+    // Such a sync is over: whether the backend has answered.
+    Event<bool> SyncedAll;
     // Both phones have bought the same, which counts once: asks what it costs. The child given owns
     // nothing else.
     Event<const BrusherProfile*, int*> BoughtTwice;
@@ -43,7 +44,13 @@ private:
     // alive there yet: it has never heard of the child.
     struct Known {
         BrusherProfile Answered;
-        std::optional<BrusherProfile> Sent;
+        std::optional<BrusherProfile> Sent = {};
+        // What has arrived lately, the newest last, and what the newest has brought.
+        std::vector<Arrival> Arrivals = {};
+        BrusherProfile Written = {};
+
+        void TakeSent();
+        void FindWrittenOver(const BrusherProfile& online);
     };
 
     void OnFirstCreated() override;
@@ -55,6 +62,8 @@ private:
     void SendChanges();
     void ChangesSent(const Reply<std::vector<Record>>& reply);
     bool IsInDoubt() const;
+    bool IsUnseen() const;  // whether another phone may still write over what has arrived
+    bool IsUnsent();        // whether somebody has reached more than the backend knows
     void Finish(bool isAnswered);
 
     void TakeAll(const std::vector<Record>& records, bool isAnswerToChanges);

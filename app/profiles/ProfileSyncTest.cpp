@@ -120,6 +120,72 @@ TEST_F(ProfileSyncTest, AGameCountsOnceThoughTheOtherPhoneIsFaster) {
     }
 }
 
+TEST_F(ProfileSyncTest, PhonesThatSendAtOnceWriteOverNoGame) {
+    int games = 1;
+    for (const bool isClosed : {false, true}) {
+        Record read = Online();
+        ++Child("Mia").GamesPlayed;
+        Child("Mia").TotalUpTime += 30;
+        Child("Mia").BH_CoinsCollected += 5;
+        ProfileSync::Instance()->Send();
+        world.Wait(2s);
+        ASSERT_EQ(Online().GamesPlayed, ++games);
+        ++read.GamesPlayed;
+        read.TotalDownTime += 20;
+        read.BH_CoinsCollected -= 3;
+        Family().Find("Mia")->scores["MiniGames"] = ToJson(read);
+        if (isClosed) world.Hook.Reset();
+        world.Wait(1min);
+        ++games;
+        EXPECT_EQ(Online().GamesPlayed, games) << isClosed;
+        EXPECT_EQ(Child("Mia").GamesPlayed, games) << isClosed;
+        EXPECT_EQ(Online().BH_CoinsCollected, 9 + games) << isClosed;
+    }
+}
+
+TEST_F(ProfileSyncTest, ABackendThatChangesFiguresCountsAGameOnce) {
+    world.Backend.Kids.ChangeScores = [](std::string& stored) {
+        Record record = FromJson<Record>(stored).value_or(Record());
+        record.TotalUpTime = std::min(record.TotalUpTime, 20.0f);
+        stored = ToJson(record);
+    };
+    ++Child("Mia").GamesPlayed;
+    Child("Mia").TotalUpTime += 30;
+    ProfileSync::Instance()->Send();
+    world.Wait(2min);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+    EXPECT_EQ(Child("Mia").GamesPlayed, 2);
+}
+
+TEST_F(ProfileSyncTest, NobodyAsksForEverForAGameWhoseChildHasGone) {
+    int questions = 0;
+    world.Backend.Answered.Add(&world.Runtime.Scene, [&questions](const Sim::Call& call, const auto&) {
+        questions += call.Path.ends_with("data/scores");
+    });
+    ++Child("Mia").GamesPlayed;
+    ProfileSync::Instance()->Send();
+    world.Wait(2s);
+    Family().children.clear();
+    world.Wait(2min);
+    questions = 0;
+    world.Wait(2min);
+    EXPECT_EQ(questions, 0);
+}
+
+TEST_F(ProfileSyncTest, AGameThatNobodyTookArrivesWhenTheAppIsStartedAgain) {
+    world.Line.IsDown = true;
+    ++Child("Mia").GamesPlayed;
+    GameData::Instance()->SAVE();
+    ProfileSync::Instance()->Send();
+    world.Wait(5s);
+    world.Hook.Reset();
+    world.Wait(5s);
+    EXPECT_EQ(Online().GamesPlayed, 1);
+    world.Line.IsDown = false;
+    world.Wait(2min);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+}
+
 TEST_F(ProfileSyncTest, ASaveThatHasLostGamesIsNotSent) {
     Child("Mia").GamesPlayed = 0;
     Child("Mia").BH_CoinsCollected = 0;

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "app/account/BackendTest.h"
+#include "app/account/MX_AdultAPIHandler.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/Menu.h"
 #include "app/profiles/GameData.h"
@@ -16,6 +17,7 @@
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
+#include "app/settings/UserDetailsPage.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/Chronos.h"
@@ -428,6 +430,32 @@ TEST_F(SettingsTest, PersonalDetailsAreSavedOneAfterTheOther) {
     EXPECT_TRUE(Ask<AccountInfo>([](auto answer) {
                     backend().UserLoginAccount("ada@example.org", "secret8", answer);
                 }).Value());
+}
+
+struct AdultSettingsTest : SettingsTest {
+    AdultSettingsTest() : SettingsTest(Edition("Molarix Adults")) {}
+    void SetUp() override {
+        const auto reply = Ask<UserInfoResponseJSON>([](auto answer) {
+            MX_AdultAPIHandler::Instance()->RegisterNewUser({"eva@example.org", "Secrets7", "Eva", "Moore", "en", "GB"},
+                                                            answer);
+        });
+        account().SetUserAccountLoginData(*reply.Value());
+        world.Wait(1s);
+    }
+};
+
+TEST_F(AdultSettingsTest, ALastNameThatWasNotKnownYetStays) {
+    account().TakeAccount({});  // as after a start, until the backend has answered
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) { AddCanvas(root).Put<UserDetailsPage>(Fill()); });
+    account().RefreshAccountInfo();
+    world.Wait(1s);
+    Retype("_FN", "Eve");
+    Open({"Save"});
+    visitor.WaitFor("Your details are saved.");
+    const auto user =
+        Ask<UserInfoResponseJSON>([](auto answer) { MX_AdultAPIHandler::Instance()->GetUserInfo(answer); });
+    EXPECT_EQ(user.Value()->first_name, "Eve");
+    EXPECT_EQ(user.Value()->family_name, "Moore");
 }
 
 TEST_F(SettingsTest, ALogOutLosesNothingWithoutAWord) {

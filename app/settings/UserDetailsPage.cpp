@@ -47,10 +47,10 @@ void UserDetailsPage::OnCreated() {
     if (IsFamilyNameFirst()) std::swap(names[0], names[1]);
     for (const AccountForm::Field name : names) PutField(rows, name);
     for (int i = AccountForm::Email; i < count; ++i) PutField(rows, static_cast<AccountForm::Field>(i));
-    const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
-    fields[AccountForm::FirstName].Input->SetText(account.first_name);
-    fields[AccountForm::LastName].Input->SetText(account.last_name);
-    if (!IsAdultApp()) fields[AccountForm::Email].Input->SetText(account.email);
+    shown = UserAccount::Instance()->GetAccountInfo();
+    fields[AccountForm::FirstName].Input->SetText(shown.first_name);
+    fields[AccountForm::LastName].Input->SetText(shown.last_name);
+    if (!IsAdultApp()) fields[AccountForm::Email].Input->SetText(shown.email);
 
     PutSender(rows, rows.Next(130, 560), Key("_SettingsPage_Account_UpdateButton"))
         .Clicked.Add(this, &UserDetailsPage::SaveChanges);
@@ -101,14 +101,13 @@ void UserDetailsPage::HighlightErrorField(const AccountForm::Fault& fault) {
 }
 
 void UserDetailsPage::SaveChanges() {
-    const AccountInfo& account = UserAccount::Instance()->GetAccountInfo();
-    form.Typed[AccountForm::Email] = account.email;  // unless it can be changed here
+    form.Typed[AccountForm::Email] = shown.email;  // unless it can be changed here
     for (std::size_t i = 0; i < fields.size(); ++i) {
         if (fields[i].Input == nullptr) continue;
         form.Typed[i] = fields[i].Input->GetText();
         fields[i].Fault->SetText(Wording());
     }
-    if (const auto fault = form.FindFault(account)) return HighlightErrorField(*fault);
+    if (const auto fault = form.FindFault(shown)) return HighlightErrorField(*fault);
     GlobalSoundManager::PlayButtonSound(true);
     const std::string& oldPassword = form.Typed[AccountForm::CurrentPassword];
     if (form.HasNewPassword()) {
@@ -117,13 +116,13 @@ void UserDetailsPage::SaveChanges() {
                                                       Receiver(this, &UserDetailsPage::UpdatePasswordResponse));
         return;
     }
-    const auto changes = form.FindChanges(account);
+    const auto changes = form.FindChanges(shown);
     UpdateUserInfo(changes && changes->email ? std::optional(oldPassword) : std::nullopt);
 }
 
 // The old password only where it has to be asked for.
 void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
-    const auto changes = form.FindChanges(UserAccount::Instance()->GetAccountInfo());
+    const auto changes = form.FindChanges(shown);
     if (!changes) {
         if (isNewLoginNeeded) ShowSaved();
         return;
@@ -131,9 +130,8 @@ void UserDetailsPage::UpdateUserInfo(std::optional<std::string> oldPassword) {
     changesEmail = changes->email.has_value();
     LoadingOverlay::Show();
     if (IsAdultApp()) {
-        MX_AdultAPIHandler::Instance()->UpdateAccountName(
-            {form.Typed[AccountForm::FirstName], form.Typed[AccountForm::LastName]},
-            Receiver(this, &UserDetailsPage::AdultAccountUpdateResponse));
+        MX_AdultAPIHandler::Instance()->UpdateAccountName({changes->first_name, changes->last_name},
+                                                          Receiver(this, &UserDetailsPage::AdultAccountUpdateResponse));
     } else {
         MolarixAPIHandler::Instance()->UpdateSubscriptionManagementUserInfo(
             *changes, std::move(oldPassword), Receiver(this, &UserDetailsPage::UpdateUserInfoResponse));

@@ -43,6 +43,7 @@ private:
 
     std::array<TypedField, AccountForm::FieldCount> fields;
     AccountForm form;
+    AccountInfo shown;  // as it was known when the page was opened
     std::vector<Image*> eyes;
     bool arePasswordsShown = false;
     bool isNewLoginNeeded = false;

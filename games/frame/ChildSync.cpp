@@ -4,7 +4,6 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 
 #include "app/account/MolarixAPIHandler.h"
@@ -123,7 +122,7 @@ Task<> ChildSync::Work() {
         const bool isInDoubt = !isDone && IsInDoubt(saveKey);
         const bool isUnseen = IsUnseen(saveKey);
         isInDoubt ? patience.Begin() : patience.End();
-        if (isUnseen && !isInDoubt) patience.Begin(WritingTime);
+        if (isUnseen && !isInDoubt) patience.Begin(Arrival::WritingTime);
         isOpen = isInDoubt || isUnseen;
         if (isFull) {
             isSyncing = false;
@@ -240,21 +239,10 @@ std::string ChildSync::Pack(const GameChild& child, const Answer& answer) {
 
 void ChildSync::FindWrittenOver(Mark& mark, const std::string& shown) {
     if (mark.Written.empty()) return;
-    const Milestones now = Store().GetMilestones(shown);
-    if (HasArrived(Store().GetMilestones(mark.Written), now)) {
-        // The clock may also have been put back.
-        std::erase_if(mark.Arrivals, [](const Arrival& arrival) { return abs(Now() - arrival.Time) >= WritingTime; });
-        if (mark.Arrivals.empty()) mark.EndWriting();
-        return;
-    }
-    // The other phone has read before one of them. A record that lacks also what was there before the first
-    // comes from elsewhere: nobody knows what it has.
-    for (const Arrival& arrival : mark.Arrivals | std::views::reverse) {
-        if (!HasArrived(Store().GetMilestones(arrival.Shown), now)) continue;
-        mark.Last = arrival.Last;
-        break;
-    }
-    mark.EndWriting();
+    const auto read = [](const std::string& record) { return Store().GetMilestones(record); };
+    const auto last = App::FindWrittenOver(mark.Arrivals, read(mark.Written), read(shown), read);
+    if (last) mark.Last = *last;
+    if (mark.Arrivals.empty()) mark.EndWriting();
 }
 
 bool ChildSync::IsOlder(const std::string& shown, const std::string& agreed) {

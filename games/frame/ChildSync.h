@@ -23,20 +23,10 @@ namespace App {
 // Nothing that a child has reached is lost on the way, and nothing counts twice. Each sending asks
 // first, and puts what was added here since the last answer on top of the backend's record. What
 // was agreed on last lies beside the save: the difference is what still has to be sent, also after
-// a crash. Delivery.h tells how a lost answer is dealt with.
+// a crash. Delivery.h tells how a lost answer is dealt with, and another phone that sends at the same time.
 //
-// An answer isn't the end of it, as the backend keeps what was written last:
-//
-//   - Another phone that has read before us may write after us, without our round. So the state from
-//     before a sending is kept until the backend has shown the round once more, half a minute later:
-//     who has read before us has written by then. If the round is missing in a record that has grown
-//     since, that state is agreed on again, and the round is news. Much later nobody could tell: two
-//     rounds of the other phone look as if ours were among them.
-//   - This holds only where the backend keeps figures as they are sent. One that changes them by itself
-//     shows so in its answer, and then the state from before is not kept: a round with other figures
-//     would look like one that is missing, and count twice.
-//   - The backend may be put back to an older copy. A record with fewer rounds than were agreed on, and
-//     nothing new, is what is agreed on from then on, and all that the child has beyond it is news.
+// The backend may be put back to an older copy. A record with fewer rounds than were agreed on, and
+// nothing new, is what is agreed on from then on, and all that the child has beyond it is news.
 class ChildSync final : public SingleInstance<ChildSync> {
 public:
     // Those who play.
@@ -54,20 +44,12 @@ public:
     static std::vector<std::string> GetUnsent(std::string_view saveKey);
     // Whether something of it may have arrived, or not.
     static bool IsInDoubt(std::string_view saveKey);
-    // Whether another phone may still write over what has arrived: worth a look after WritingTime.
+    // Whether another phone may still write over what has arrived: worth a look after Arrival::WritingTime.
     static bool IsUnseen(std::string_view saveKey);
-    static constexpr Duration WritingTime = 2 * timeoutLimit;
 
 private:
     struct OnlineChild;
     struct Answer;
-    // Something sent has arrived, but a phone that has read before may still write over it.
-    struct Arrival {
-        WallTime Time;
-        std::string Shown;  // by the backend before
-        std::string Last;   // as it was then
-    };
-    friend JSON_RECORD(Arrival, Time, Shown, Last);
     // What was agreed on about a child. Records are JSON texts.
     struct Mark {
         std::string Id;

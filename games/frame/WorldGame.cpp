@@ -63,7 +63,7 @@ private:
                 SendChildren(addStore);
                 co_await Delay(ChildSync::IsInDoubt(saveKey) ? 5s : 1min);
             } else if (ChildSync::IsUnseen(saveKey)) {
-                co_await Delay(ChildSync::WritingTime);
+                co_await Delay(Arrival::WritingTime);
                 if (canAsk()) SendChildren(addStore);
             } else {
                 co_await Until([] { return ChildStore::Instance() != nullptr; });

@@ -72,6 +72,8 @@ void MainMenu_DailyRewards::RetrieveRewardStateResponse(const Reply<DerizoduveGe
         ShowFirstPage();
     } else if (home == Home::PetGame) {
         GlobalUIController::ShowServerFailedResponseError("MXK_PLN_E-");
+    } else {
+        Closed.Raise();  // what comes after the gift may do without the internet
     }
 }
 

@@ -28,7 +28,7 @@ public:
 
     explicit MainMenu_DailyRewards(Home home) : home(home) {}
 
-    Event<> Closed;  // the child has claimed, wants to go on, or has claimed already
+    Event<> Closed;  // the child has claimed, now or before, or wants to go on; or nobody knows in the main menu
 
     void OnStart() override;
     void OnFrame() override;

@@ -229,9 +229,10 @@ void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session
                             .MinimumValidDuration;
     const float duration = session.GetDuration();
     const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
-    if (storesPieces ? onTeeth < ShortestPiece : duration < static_cast<float>(minimum)) {
+    if (onTeeth < ShortestPiece || (!storesPieces && duration < static_cast<float>(minimum))) {
         if (!isOver) return;
-        LogDebug("Session too short, aborting.", {{"sessionDuration", duration}, {"MinimumValidDuration", minimum}});
+        LogDebug("Session too short, aborting.",
+                 {{"sessionDuration", duration}, {"timeOnTeeth", onTeeth}, {"MinimumValidDuration", minimum}});
         return session.GetDataCollector().Abort();
     }
     scope.Start(StoreOnlineSession(Complete(device, session, session.GetDataCollector(),

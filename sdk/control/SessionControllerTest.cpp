@@ -139,16 +139,19 @@ TEST_F(SessionControllerTest, StoresOnlyWhatWasLongEnough) {
     EXPECT_THAT(store.GetAll(), SizeIs(1));
 }
 
-TEST_F(SessionControllerTest, StoresPiecesOnWhichTeethWereBrushed) {
-    sessions.StorePieces();
+TEST_F(SessionControllerTest, StoresWhatWasBrushedAndNotWhatABrushHasLain) {
     Sim::SimBrush& brush = central.AddBrush();
     const DeviceHandle handle = Connect();
-    for (const bool isOnTeeth : {false, true}) {
-        sessions.StartOnlineSession(handle);
-        if (isOnTeeth) brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 5s).SwitchOff();
-        loop.RunFor(40s);
-        sessions.FinishOnlineSession(handle);
-        EXPECT_THAT(store.GetAll(), SizeIs(isOnTeeth ? 1 : 0));
+    for (const Engine::Duration time : {40s, 20s}) {
+        if (time < 30s) sessions.StorePieces();
+        const std::size_t before = store.GetAll().size();
+        for (const bool isOnTeeth : {false, true}) {
+            sessions.StartOnlineSession(handle);
+            if (isOnTeeth) brush.Hand().SwitchOn().Brush(Sim::Direction::Up, 5s).SwitchOff();
+            loop.RunFor(time);
+            sessions.FinishOnlineSession(handle);
+            EXPECT_THAT(store.GetAll(), SizeIs(before + (isOnTeeth ? 1 : 0))) << time.count();
+        }
     }
 }
 
