@@ -180,13 +180,16 @@ TEST_F(LoginTest, ANewerVersionIsOfferedAndAMandatoryOneIsTheOnlyWayOn) {
     EXPECT_TRUE(visitor.Sees("Please update the app"));
 }
 
-TEST(AppVersion, CountsAsADecimalNumber) {
+TEST(AppVersion, IsNewerByItsFirstNumberThatDiffers) {
     const auto isNewer = [](std::string newest, std::string own) {
         return IsNewer({.EN = {.latest_version_id = std::move(newest)}}, ELanguage::ru, own);
     };
-    EXPECT_FALSE(isNewer("3.10", "3.9"));
-    EXPECT_TRUE(isNewer("3.91", "3.9"));
-    EXPECT_TRUE(isNewer("2", "1.0.0"));
+    for (const auto& [older, newer] :
+         {std::pair("1.0.0", "1.0.1"), {"1.9", "1.10"}, {"1.0.9", "1.1"}, {"1.9.9", "2"}}) {
+        EXPECT_TRUE(isNewer(newer, older)) << newer;
+        EXPECT_FALSE(isNewer(older, newer)) << older;
+    }
+    EXPECT_FALSE(isNewer("1.0", "1.0.0"));
     EXPECT_FALSE(isNewer("soon", "1.0.0"));
     EXPECT_TRUE(IsNewer({.latest_mandatory_version = "1.1"}, ELanguage::de, "1.0"));
 }
