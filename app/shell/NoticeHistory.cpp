@@ -91,6 +91,7 @@ WallTime NoticeHistory::GetCurrentReminderDate() {
 }
 
 void NoticeHistory::SetCurrentReminderDate(WallTime date) {
+    overdueReminderViewCount = 0;
     reminderDate = std::string(ReminderPrefix) + ToWallText(date);
 }
 
