@@ -86,9 +86,7 @@ void ETB_CalibrationMenu::OnCreated() {
 
     start = &PutButton(panel, At(Anchor::Bottom, {0, 60}, {460, 130}), Wording());
     start->Clicked.Add(this, &ETB_CalibrationMenu::ShowCalibrationPage);
-    tips = &Put<Label>(At(Anchor::Top, {-110, -1060}, {540, 110}), Wording(), Texts::Body);
-    tips->FitBetween(28, Texts::Body.Size);
-    PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
+    PutFeedbackSwitch(*this, 1060);
 }
 
 Wording ETB_CalibrationMenu::FindObstacle() {
@@ -115,7 +113,6 @@ void ETB_CalibrationMenu::OnEnabled() {
 }
 
 void ETB_CalibrationMenu::OnFrame() {
-    tips->SetText(FeedbackText(Sdk().GetMotorMode(1)));
     if (!run.IsEmpty()) return;
     const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
     const bool hasStarted = wasMotorRunning && !wasRunning;
