@@ -612,10 +612,14 @@ TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
     visitor.Wait(500ms);
     EXPECT_FALSE(visitor.Sees("Continue")) << "once in a run";
 
-    world.Hook.Reset();
-    world.Wait(10s);
-    RateAppPopup::ShowRateAppPopup();
-    visitor.Wait(500ms);
+    for (const auto& [pause, isAskedAgain] : {std::pair(days(89), false), {days(1), true}}) {
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + pause);
+        world.Hook.Reset();
+        world.Wait(10s);
+        RateAppPopup::ShowRateAppPopup();
+        visitor.Wait(500ms);
+        EXPECT_EQ(visitor.Sees("Continue"), isAskedAgain);
+    }
     Open({"Star 4", "Continue"});
     EXPECT_THAT(links.Opened.back(), StartsWith("https://store."));
     EXPECT_TRUE(NoticeHistory().ratedApp);
