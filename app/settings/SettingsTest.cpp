@@ -344,19 +344,23 @@ TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
     world.Sdk.DisconnectMolarix(1);
     world.Wait(2s);
     Open({"OK"});
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0) << "nobody was there to hear it";
+    EXPECT_TRUE(visitor.Sees("OFF")) << "nobody was there to hear it";
     world.TakeBrush();
     world.Wait(100ms);
     Open({"Brush in flight mode", "OK"});
     EXPECT_TRUE(visitor.Sees("The brush goes into flight mode.\n\nTo end flight mode, put the brush on its charger."));
     visitor.Press(KeyCode::Back);
     world.Wait(20s);
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 1);
+    world.Hook.Reset();
+    world.Wait(10s);
+    OpenSettings();
+    Open({"General"});
+    EXPECT_FALSE(visitor.Sees("OFF")) << "it is still in the suitcase";
     world.Brush().PutOnCharger();
     world.Wait(10s);
     world.TakeBrush();
     world.Wait(100ms);
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0);
+    EXPECT_TRUE(visitor.Sees("OFF"));
 }
 
 TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
@@ -610,7 +614,7 @@ TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
     EXPECT_THAT(links.Opened, ElementsAre(StartsWith("mailto:feedback@")));
     RateAppPopup::ShowRateAppPopup();
     visitor.Wait(500ms);
-    EXPECT_FALSE(visitor.Sees("Continue")) << "once in a run";
+    EXPECT_FALSE(visitor.Sees("Continue"));
 
     for (const auto& [pause, isAskedAgain] : {std::pair(days(89), false), {days(1), true}}) {
         world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + pause);
