@@ -13,6 +13,7 @@
 #include "app/settings/AccountForm.h"
 #include "app/settings/Console.h"
 #include "app/settings/DebugMenu.h"
+#include "app/settings/DentistPage.h"
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
@@ -361,6 +362,19 @@ TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
     world.TakeBrush();
     world.Wait(100ms);
     EXPECT_TRUE(visitor.Sees("OFF"));
+}
+
+TEST_F(SettingsTest, ADentistCanBeAskedOnceThereIsOne) {
+    Open({"Dentist"});
+    EXPECT_TRUE(visitor.Sees("See your dentist twice a year."));
+    for (const char* way : {"Call", "E-mail"}) EXPECT_FALSE(visitor.Sees(way)) << way;
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) {
+        AddCanvas(root).Put<DentistPage>(Fill(), DentistPage::Dentist{.Name = "Dr. Lee", .Phone = "+43 1 2345"});
+    });
+    visitor.Wait(500ms);
+    EXPECT_FALSE(visitor.Sees("E-mail"));
+    Open({"+43 1 2345"});
+    EXPECT_THAT(links.Opened, ElementsAre("tel:+43 1 2345"));
 }
 
 TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
