@@ -290,10 +290,7 @@ std::string_view MolarixAPIHandler::GetCurrentGameID() {
     return ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())];
 }
 
-MolarixAPIHandler::MolarixAPIHandler()
-    : BackendClient([](const Failure& refusal) {
-          return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
-      }) {}
+MolarixAPIHandler::MolarixAPIHandler() : BackendClient(IsLoginExpired) {}
 
 void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password, ReplyTo<AccountInfo> answer) {
     Answer(answer, LoginRequest(std::move(email), std::move(password)), ReadLogin);

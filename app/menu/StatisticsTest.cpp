@@ -136,6 +136,14 @@ TEST_F(StatisticsTest, AFirstVisitWithoutTheBackendSaysSoAndTriesAgain) {
     EXPECT_FALSE(visitor.Sees("I can't fetch your results right now. I'll keep trying!"));
 }
 
+TEST_F(StatisticsTest, WhoHasBeenSignedOutHearsThatAndNothingOfTheNetwork) {
+    OpenPage();
+    world.Visitor.WaitFor("Mia", 30s);
+    world.Backend.Kids.ForgetLogins();
+    OpenPage();
+    world.Visitor.WaitFor("You have been signed out. Please log in again.", 30s);
+}
+
 TEST_F(StatisticsTest, AnOldSummaryBringsNoDeletedChildBack) {
     const Visitor& visitor = world.Visitor;
     OpenPage();
