@@ -121,6 +121,32 @@ TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {
     EXPECT_EQ(account().GetPlayerEmail(), "ben@example.org");
 }
 
+TEST_F(LoginTest, OnASlowNetworkTheAppStartsWithWhatThePhoneKnows) {
+    SignUp();
+    account().AddMolarixDefaultName("MXK0001");
+    account().UpdateAccountInfo();
+    world.Wait(1s);
+    const auto start = [this](Duration delay) {
+        world.Line.Delay = delay;
+        world.Hook.Reset();
+        const SteadyTime before = world.Runtime.Loop.Now();
+        world.Runtime.Loop.RunUntil([this] { return !world.Visitor.Sees("The menu"); });
+        world.Visitor.WaitFor("The menu", 30s);
+        return world.Runtime.Loop.Now() - before;
+    };
+    const Duration usual = start(50ms);
+    world.Line.IsDown = true;
+    account().RenameMolarix("MXK0001", "Shark", {});
+    world.Wait(1s);
+    world.Line.IsDown = false;
+    EXPECT_LT(start(12s), usual + 5100ms) << "two seconds for new texts, three for the account";
+    EXPECT_EQ(account().GetFullName(), "Ada Moore");
+    EXPECT_EQ(account().FindMolarix("MXK0001")->name, "Shark");
+    world.Backend.Kids.FindFamily("ada@example.org")->first_name = "Eva";
+    world.Wait(12s);
+    EXPECT_EQ(account().GetFullName(), "Eva Moore") << "once the answer is there";
+}
+
 TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     SignUp();
     Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
