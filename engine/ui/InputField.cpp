@@ -62,8 +62,12 @@ void InputField::OnDisabled() {
 
 void InputField::SetText(std::string_view replacement) {
     if (replacement == text) return;
+    // Whoever mends what is just being typed leaves the user at the same letter.
+    const std::size_t behind = isTelling ? CountCharacters(std::string_view(text).substr(caret)) : 0;
     text = replacement;
-    caret = anchor = text.size();
+    caret = text.size();
+    for (std::size_t i = 0; i < behind; ++i) caret = Before(caret);
+    anchor = caret;
     TellChange();
 }
 

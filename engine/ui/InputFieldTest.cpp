@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/core/Text.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Runtime.h"
 #include "engine/ui/ScrollView.h"
@@ -101,6 +102,24 @@ TEST_F(InputFieldTest, ChangingTheTextWhileItsChangeIsToldDoesNotLoop) {
     EXPECT_THAT(changes, ElementsAre("A", "A!b"));
     field.SetText("A!b!");
     EXPECT_EQ(changes.size(), 2u) << "no change";
+}
+
+TEST_F(InputFieldTest, WhoMendsTheFirstLetterOfANameStaysThere) {
+    InputField& field = AddField();
+    field.Changed.Add(&field, [&field](const std::string& typed) {
+        std::string name = ToLower(typed);
+        if (!name.empty()) name[0] = ToUpper(name).front();
+        field.SetText(name);
+    });
+    visitor.Type("Mina");
+    visitor.Press(KeyCode::Home);
+    visitor.Press(KeyCode::Delete);
+    visitor.Type("t");
+    EXPECT_EQ(field.GetText(), "Tina");
+    visitor.Press(KeyCode::End);
+    visitor.Press(KeyCode::Backspace);
+    visitor.Type("e");
+    EXPECT_EQ(field.GetText(), "Tine");
 }
 
 TEST_F(InputFieldTest, AFieldThatIsNotReadyYetKeepsTheUserAndNoOtherIsTold) {
