@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/LostDisplay.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/Watched.h"
 #include "engine/graphics/WindowCover.h"
@@ -172,6 +173,7 @@ void Screen::Open() {
     if (options.IsHidden) return;
     WatchCover(window);
     Measure();
+    OutliveDisplay(window);
 }
 
 void Screen::Measure() {
@@ -191,7 +193,8 @@ void Screen::Measure() {
 void Screen::Close() {
     painter.reset();
     if (context != nullptr) SDL_GL_DeleteContext(std::exchange(context, nullptr));
-    if (window != nullptr) SDL_DestroyWindow(std::exchange(window, nullptr));
+    if (window != nullptr && !IsDisplayLost()) SDL_DestroyWindow(window);
+    window = nullptr;
 }
 
 void Screen::Resize(int width, int height) {
