@@ -24,6 +24,7 @@ namespace Engine {
 namespace {
 
 constexpr std::int64_t MouseFinger = -1;
+constexpr Duration LongestStart = 1min;  // of another program; one that failed takes nothing over
 
 Screen* current = nullptr;
 
@@ -172,8 +173,8 @@ void Screen::Open() {
     SDL_GL_SetSwapInterval(0);
     if (options.IsHidden) return;
     WatchCover(window);
-    Measure();
     OutliveDisplay(window);
+    Measure();
 }
 
 void Screen::Measure() {
@@ -343,7 +344,7 @@ void Screen::TakeInput() {
                 TakeWindowEvent(event.window.event);
                 break;
             case SDL_SYSWMEVENT:
-                if (const std::optional<bool> isCovered = ReadCover(event)) Shown.Raise(!*isCovered);
+                if (const std::optional<bool> isCovered = ReadCover(event)) TellShown(!*isCovered);
                 break;
             case SDL_QUIT:
                 CloseRequested.Raise();
@@ -387,16 +388,33 @@ void Screen::TakeWindowEvent(int event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();
             return Resized.Raise();
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            if (const auto start = std::exchange(successorStart, std::nullopt)) {
+                isLeft = Loop::Current().Now() - *start < LongestStart;
+                if (isLeft) Shown.Raise(false);
+            }
+            return;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            isLeft = false;
+            return TellShown(true);
         case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return Shown.Raise(true);
+            return TellShown(true);
         case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_MINIMIZED:
-            return Shown.Raise(false);
+            return TellShown(false);
         default:
             break;
     }
+}
+
+// Beside the one that has taken over, it may still be seen.
+void Screen::TellShown(bool isShown) {
+    Shown.Raise(isShown && !isLeft);
+}
+
+void Screen::MakeWay() {
+    successorStart = Loop::Current().Now();
 }
 
 }  // namespace Engine

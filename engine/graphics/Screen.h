@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -108,6 +109,9 @@ public:
     // lost the keyboard to another is still looked at.
     Event<bool> Shown;
     Event<> CloseRequested;
+    // Another program of ours is about to take over: when the keyboard goes to it, this window counts as hidden until
+    // it gets the keyboard back.
+    void MakeWay();
 
     // Keeps it from going dark by itself.
     void KeepAwake(bool isAwake);
@@ -144,6 +148,7 @@ private:
     void Compose(const std::string& text);
     void TypeComposed();
     void TakeWindowEvent(int event);
+    void TellShown(bool isShown);
 
     ScreenOptions options;
     std::string ownClipboard;
@@ -155,6 +160,8 @@ private:
     bool hasLostPicture = true;
     bool isKeptAwake = false;
     SteadyTime lastUse;
+    std::optional<SteadyTime> successorStart;  // until it has taken over
+    bool isLeft = false;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

@@ -154,6 +154,30 @@ TEST_F(ScreenTest, WhatIsComposedIsTypedOnceAndInItsPlace) {
     }
 }
 
+TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
+    Said();  // once it has opened
+    screen.Shown.Add(this, [this](bool isShown) { said.push_back(isShown ? "shown" : "left"); });
+    const auto happen = [](SDL_WindowEventID id) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = id;
+        Happen(event);
+    };
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "it is still looked at";
+    screen.MakeWay();
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "the other may fail to start";
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    happen(SDL_WINDOWEVENT_RESTORED);
+    happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), ElementsAre("left", "left", "shown"));
+    screen.MakeWay();
+    loop.RunFor(2min);
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "the other has failed";
+}
+
 TEST_F(ScreenTest, AWindowKeepsItsShapeWhereTheDisplayIsTooSmallForIt) {
     SDL_Rect room;
     SDL_GetDisplayUsableBounds(0, &room);
