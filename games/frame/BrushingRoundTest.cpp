@@ -121,10 +121,7 @@ TEST_F(BrushingRoundTest, WhoLeavesItOpenInTheEveningFindsTheMenuNextMorning) {
     Begin();
     BrushAllSides(10s);
     GlobalUIController::ShowConfirmationMessage("Go on?", {});  // as some games ask when the time is up
-    world.Runtime.Phone.SetPaused(true);
-    Loop& loop = world.Runtime.Loop;
-    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
-    world.Runtime.Phone.SetFocus(true);
+    world.LetPhoneSleep(10h);
     world.Wait(10s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
     EXPECT_FALSE(visitor.Sees("Go on?"));

@@ -247,8 +247,7 @@ TEST_F(EditionTest, WhoLeavesARoundOpenInTheEveningFindsTheListNextMorning) {
     visitor.WaitFor("Star", 20s);
     world.TakeBrush();
     world.Sdk.StartOnlineSession(1);
-    Loop& loop = world.Runtime.Loop;
-    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
+    world.LetPhoneSleep(10h);
     visitor.WaitFor("Mia", 20s);
     EXPECT_FALSE(world.Sdk.IsInGameplay());
 }

@@ -207,7 +207,6 @@ TEST_F(MiniGameTest, WhoLeavesAfterAQuarterStillSeesTheResult) {
 
 TEST_F(MiniGameTest, AGameLeftOpenInTheEveningIsOverNextMorning) {
     Sim::World& world = play.World;
-    Loop& loop = world.Runtime.Loop;
     for (const auto& [absence, isOver] : {std::pair<Duration, bool>(10min, false), {10h, true}}) {
         play.Enter(AppState::Game2);
         world.TakeBrush(2);
@@ -215,9 +214,7 @@ TEST_F(MiniGameTest, AGameLeftOpenInTheEveningIsOverNextMorning) {
         BrushAll();
         world.Wait(40s);
         const int played = play.Child().GamesPlayed;
-        world.Runtime.Phone.SetPaused(true);
-        loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(absence));  // while the phone sleeps
-        world.Runtime.Phone.SetFocus(true);
+        world.LetPhoneSleep(absence);
         world.Wait(5s);
         EXPECT_EQ(AppSystem::GetCurrentState(), isOver ? AppState::MainMenu : AppState::Game2);
         EXPECT_EQ(world.Sdk.IsInGameplay(), !isOver);

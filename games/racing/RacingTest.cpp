@@ -378,10 +378,7 @@ TEST_F(RacingTest, LeftOpenInTheEveningItIsOverNextMorning) {
                                    [](const SoundSource* source) { return source->Loops && source->IsPlaying(); });
     };
     EXPECT_TRUE(isMusicPlaying());
-    world.Runtime.Phone.SetPaused(true);
-    Loop& loop = world.Runtime.Loop;
-    loop.SetUtc(loop.UtcNow() + duration_cast<Ticks>(10h));  // while the phone sleeps
-    world.Runtime.Phone.SetFocus(true);
+    world.LetPhoneSleep(10h);
     world.Wait(20s);
     EXPECT_EQ(AppSystem::GetCurrentState(), AppState::MainMenu);
     EXPECT_GT(TestPlay::Child().BH_CoinsCollected, 0);

@@ -119,4 +119,10 @@ void World::TakeBrush(int player) {
     }
 }
 
+void World::LetPhoneSleep(Engine::Duration time) {
+    Runtime.Phone.SetPaused(true);
+    Runtime.Loop.SetUtc(Runtime.Loop.UtcNow() + std::chrono::duration_cast<Engine::Ticks>(time));
+    Runtime.Phone.SetFocus(true);
+}
+
 }  // namespace Sim

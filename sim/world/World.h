@@ -64,6 +64,8 @@ public:
     void Wait(Engine::Duration time) { Runtime.Loop.RunFor(time); }
     // Connects a player's brush, unless it is, and waits until it is ready.
     void TakeBrush(int player = 1);
+    // Locks the phone in the midst of whatever is shown, and unlocks it after that time.
+    void LetPhoneSleep(Engine::Duration time);
     SimBrush& Brush(int player = 1) { return player == 1 ? firstBrush : secondBrush; }
     // Whether the app has ended itself.
     bool HasEnded() const { return hasEnded; }
