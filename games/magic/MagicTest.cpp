@@ -3,12 +3,14 @@
 #include <string>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/Localization.h"
 #include "app/shell/Texts.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
 #include "games/shooter/HeroFigure.h"
 #include "games/shooter/ShooterTest.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -237,6 +239,16 @@ TEST_F(MagicTest, AtTheLastPlaceNobodyIsPromisedANewOne) {
             world.Wait(1s);
         }
     }
+}
+
+TEST_F(MagicTest, WhoHurriesOnASideThatIsDoneHearsOfAnotherOne) {
+    OpenMenu();
+    Begin();
+    Localization::Instance()->SwitchLanguage(ELanguage::de);
+    const Sim::SoundCount reminders(world.Runtime, "voice/DE/25_DE");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Speed = Sim::Speed::VeryFast});
+    world.Wait(1min);
+    EXPECT_GT(reminders.Get(), 5);
 }
 
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {

@@ -238,12 +238,15 @@ void ShooterLevel::Praise() {
     SoundManager::ContinueSound(GetSound("effects/Clean"));
 }
 
-// The words stay as long as it goes on; the voice leaves a pause.
+// The words stay as long as it goes on; the voice leaves a pause. Who is to change the side hears of nothing else:
+// what is being said would swallow it each time.
 void ShooterLevel::Warn(const Brushing& brushing) {
-    if (brushing.IsTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
-    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooFast);
-    if (brushing.IsTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
-    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooHard);
+    const bool isTooFast = brushing.IsTooFast && !isToldToChange;
+    const bool isTooHard = brushing.IsTooHard && !isToldToChange;
+    if (isTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
+    if (tooFast.Step(isTooFast, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooFast);
+    if (isTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
+    if (tooHard.Step(isTooHard, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooHard);
 }
 
 void ShooterLevel::HelpWithSides(const Brushing& brushing) {
