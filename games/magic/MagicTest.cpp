@@ -241,14 +241,19 @@ TEST_F(MagicTest, AtTheLastPlaceNobodyIsPromisedANewOne) {
     }
 }
 
-TEST_F(MagicTest, WhoHurriesOnASideThatIsDoneHearsOfAnotherOne) {
+TEST_F(MagicTest, WhoDoesMuchWrongHearsOfAllOfIt) {
     OpenMenu();
     Begin();
     Localization::Instance()->SwitchLanguage(ELanguage::de);
-    const Sim::SoundCount reminders(world.Runtime, "voice/DE/25_DE");
-    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min, {.Speed = Sim::Speed::VeryFast});
+    const Sim::SoundCount tooFast(world.Runtime, "voice/DE/23_DE");
+    const Sim::SoundCount tooHard(world.Runtime, "voice/DE/34_DE");
+    const Sim::SoundCount changeSide(world.Runtime, "voice/DE/25_DE");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min,
+                                          {.Speed = Sim::Speed::VeryFast, .Newtons = Sim::Stroke::TooHard});
     world.Wait(1min);
-    EXPECT_GT(reminders.Get(), 5);
+    EXPECT_GT(tooFast.Get(), 2);
+    EXPECT_GT(tooHard.Get(), 2);
+    EXPECT_GT(changeSide.Get(), 5) << "once the side is done";
 }
 
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {

@@ -238,15 +238,15 @@ void ShooterLevel::Praise() {
     SoundManager::ContinueSound(GetSound("effects/Clean"));
 }
 
-// The words stay as long as it goes on; the voice leaves a pause. Who is to change the side hears of nothing else:
-// what is being said would swallow it each time.
+// The words stay as long as it goes on; the voice leaves a pause. No line cuts another one off: so who does both hears
+// of them in turn, and who is to change the side hears of nothing else.
 void ShooterLevel::Warn(const Brushing& brushing) {
-    const bool isTooFast = brushing.IsTooFast && !isToldToChange;
-    const bool isTooHard = brushing.IsTooHard && !isToldToChange;
-    if (isTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
-    if (tooFast.Step(isTooFast, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooFast);
-    if (isTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
-    if (tooHard.Step(isTooHard, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooHard);
+    if (isToldToChange) return;
+    if (brushing.IsTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
+    if (brushing.IsTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
+    if (!badHand.Step(brushing.IsTooFast || brushing.IsTooHard, brushing.Seconds)) return;
+    hasSaidTooHard = brushing.IsTooHard && !(brushing.IsTooFast && hasSaidTooHard);
+    GlobalSoundManager::PlayVoiceClip(hasSaidTooHard ? VoiceType::TooHard : VoiceType::TooFast);
 }
 
 void ShooterLevel::HelpWithSides(const Brushing& brushing) {
