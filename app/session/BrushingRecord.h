@@ -53,6 +53,8 @@ public:
 
     bool MaySpeak() const { return sinceSpoken >= 2; }
     void NoteSpoken() { sinceSpoken = 0; }
+    // The next word is the other player's.
+    void GiveTurn() { sinceSpoken = -2; }
 
 private:
     struct Side {

@@ -263,8 +263,12 @@ void GameSessionManager::SaveDataToServerAndSync() {
 }
 
 // Nobody is corrected any more when the time is up.
-void GameSessionManager::Say(int player, BrushAlert alert, Direction side) const {
+void GameSessionManager::Say(int player, BrushAlert alert, Direction side) {
     if (alert == BrushAlert::None || !gameActive) return;
+    if (PlayerCount > 1) {  // but there is one voice
+        records[player].GiveTurn();
+        records[1 - player].NoteSpoken();
+    }
     const AlertLine line = LineFor(alert, side);
     SharedUI::Instance()->ShowBrushAlert(Text(line.Text), player,
                                          alert == BrushAlert::WrongSide ? side : Direction::NONE);

@@ -123,7 +123,7 @@ private:
     void RecordLatePlayers();
     void WatchPlayer(int player);
     void StepCountdown();
-    void Say(int player, BrushAlert alert, Direction side = Direction::NONE) const;
+    void Say(int player, BrushAlert alert, Direction side = Direction::NONE);
     // Keeps what the session has brought, and shows it.
     void Finish();
     void StopAt(GameState phase);

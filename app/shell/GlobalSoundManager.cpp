@@ -36,7 +36,7 @@ bool IsNumber(GlobalSoundManager::VoiceType line) {
     return line >= Countdown_1 && line <= Countdown_10;
 }
 
-// What begins or ends something. All else is praise and hints, which are to be read as well.
+// What begins or ends something: it waits for a number, while all else is left out.
 bool IsNews(GlobalSoundManager::VoiceType line) {
     using enum GlobalSoundManager::VoiceType;
     constexpr std::array news{GetReady, StartGame,    WellDone,   GameComplete,

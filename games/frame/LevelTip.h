@@ -18,6 +18,7 @@ using Engine::Wording;
 // waiting for a moment: who holds a brush has no finger left.
 //
 //     const std::optional<int> reward = MissingReward(child.rewardArray);
+//     if (!reward) return StartLevel();
 //     pages.Open([&](Box& page) {
 //         page.Put<LevelTip>(Fill(), GetPicture(…), Key(Tips[*reward])).Done.Add(this, &Menu::StartLevel);
 //     });

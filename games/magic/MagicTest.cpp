@@ -3,12 +3,14 @@
 #include <string>
 
 #include "app/session/MiniGameNuboTokenManagement.h"
+#include "app/shell/Localization.h"
 #include "app/shell/Texts.h"
 #include "games/frame/ChildSync.h"
 #include "games/frame/WorldGame.h"
 #include "games/shooter/HeroFigure.h"
 #include "games/shooter/ShooterTest.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -237,6 +239,21 @@ TEST_F(MagicTest, AtTheLastPlaceNobodyIsPromisedANewOne) {
             world.Wait(1s);
         }
     }
+}
+
+TEST_F(MagicTest, WhoDoesMuchWrongHearsOfAllOfIt) {
+    OpenMenu();
+    Begin();
+    Localization::Instance()->SwitchLanguage(ELanguage::de);
+    const Sim::SoundCount tooFast(world.Runtime, "voice/DE/23_DE");
+    const Sim::SoundCount tooHard(world.Runtime, "voice/DE/34_DE");
+    const Sim::SoundCount changeSide(world.Runtime, "voice/DE/25_DE");
+    world.Brush().Hand().SwitchOn().Brush(Sim::Direction::Up, 1min,
+                                          {.Speed = Sim::Speed::VeryFast, .Newtons = Sim::Stroke::TooHard});
+    world.Wait(1min);
+    EXPECT_GT(tooFast.Get(), 2);
+    EXPECT_GT(tooHard.Get(), 2);
+    EXPECT_GT(changeSide.Get(), 5) << "once the side is done";
 }
 
 TEST_F(MagicTest, WinterIsOpenToBeginnersWhileItLasts) {

@@ -211,6 +211,7 @@ TEST_F(MiniGameTest, AGameLeftOpenInTheEveningIsOverNextMorning) {
         play.Enter(AppState::Game2);
         world.TakeBrush(2);
         world.Sdk.StartOnlineSession(2);
+        world.Brush(2).Hand().SwitchOn().Brush(Sim::Direction::Up, 40s);  // one that only lies there isn't stored
         BrushAll();
         world.Wait(40s);
         const int played = play.Child().GamesPlayed;

@@ -16,6 +16,7 @@
 #include "games/racing/RacingSettingsHolder.h"
 #include "sim/backend/FiledBrushing.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -288,6 +289,27 @@ TEST_F(RacingTest, ASecondTapLeavesTheOtherPlayerTheirGarage) {
     const auto& settings = *RacingSettingsHolder::Instance();
     EXPECT_TRUE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 1)) << "Mia has paid";
     EXPECT_FALSE(settings.IsAvailable(RaceItem::Car, RacingSettingsHolder::Submarine, 2));
+}
+
+TEST_F(RacingTest, BothRacersHearWhatTheyDoWrong) {
+    BrusherProfile& tom = GameData::Instance()->Profiles[1];
+    tom.Alive = true;
+    tom.Name = tom.displayName = "Tom";
+    Tap("Two players");
+    world.TakeBrush(2);
+    Tap("Tom");
+    Tap("Let's go!");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    Drive(5s);
+    const Sim::SoundCount keepBrushing(world.Runtime, "voice/EN/27_EN");
+    const Sim::SoundCount notSoHard(world.Runtime, "voice/EN/34_EN");
+    world.Brush(1).Hand().Stop().Brush(Sim::Direction::Up, 1min, {.Newtons = Sim::Stroke::TooHard});
+    world.Brush(2).Hand().Stop();
+    world.Wait(30s);
+    EXPECT_GT(notSoHard.Get(), 4);
+    EXPECT_GT(keepBrushing.Get(), 4);
 }
 
 TEST_F(RacingTest, OnlyACarWhoseBrushIsMissedHopsAtARock) {

@@ -238,12 +238,15 @@ void ShooterLevel::Praise() {
     SoundManager::ContinueSound(GetSound("effects/Clean"));
 }
 
-// The words stay as long as it goes on; the voice leaves a pause.
+// The words stay as long as it goes on; the voice leaves a pause. No line cuts another one off: so who does both hears
+// of them in turn, and who is to change the side hears of nothing else.
 void ShooterLevel::Warn(const Brushing& brushing) {
+    if (isToldToChange) return;
     if (brushing.IsTooFast) Hud().Say(Key("_BrushAlert_SlowDown"), AMoment);
-    if (tooFast.Step(brushing.IsTooFast, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooFast);
     if (brushing.IsTooHard) Hud().Say(Key("_InGame_BrushAlert_TooHard"), AMoment);
-    if (tooHard.Step(brushing.IsTooHard, brushing.Seconds)) GlobalSoundManager::PlayVoiceClip(VoiceType::TooHard);
+    if (!badHand.Step(brushing.IsTooFast || brushing.IsTooHard, brushing.Seconds)) return;
+    hasSaidTooHard = brushing.IsTooHard && !(brushing.IsTooFast && hasSaidTooHard);
+    GlobalSoundManager::PlayVoiceClip(hasSaidTooHard ? VoiceType::TooHard : VoiceType::TooFast);
 }
 
 void ShooterLevel::HelpWithSides(const Brushing& brushing) {

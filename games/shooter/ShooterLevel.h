@@ -85,8 +85,8 @@ private:
     int spokenSeconds = 10;
     bool isLastMinute = false;
     std::array<bool, SideCount> isSideDone{};
-    AlertWatch tooFast{0, 3};
-    AlertWatch tooHard{0, 3};
+    AlertWatch badHand{0, 3};  // too fast, or too hard
+    bool hasSaidTooHard = false;
     AlertWatch wrongSide{1.5f, 3};
     bool isToldToChange = false;
     AlertWatch tooSlow{2, 0};

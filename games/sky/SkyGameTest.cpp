@@ -234,6 +234,21 @@ TEST_F(SkyGameTest, TiersStayFallenWhenDaysHaveLeftTheirWindow) {
     EXPECT_EQ(FromJson<Sky_GameData::Record>(online)->reward[Sky_BrusherProfile::Days], 1);
 }
 
+TEST_F(SkyGameTest, ARecordThatLacksRewardsGetsAll) {
+    const auto fly = [this] {
+        Mia().RegisterGameSession({.Distance = 1000});
+        ChildSync::Instance()->SendScore();
+        world.Wait(10s);
+    };
+    fly();
+    std::string& stored = world.Backend.Kids.FindFamily("ada@example.org")->Find("Mia")->scores["GlimmoraSky"];
+    auto record = FromJson<Sky_GameData::Record>(stored).value();
+    record.reward = {1};
+    stored = ToJson(record);
+    fly();
+    EXPECT_THAT(FromJson<Sky_GameData::Record>(stored)->reward, testing::ElementsAre(0, 1, 2, 0, 0, 0, 0, 0, 0));
+}
+
 // Last week's distance was all that the backend knew when both phones began the new week.
 TEST_F(SkyGameTest, DistancesOfTwoPhonesAddUpInANewWeek) {
     const auto fly = [this](int distance) {

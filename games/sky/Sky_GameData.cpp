@@ -104,7 +104,7 @@ void Sky_GameData::Merge(const ChangesSince<Record>& changes) const {
     changes.Choose(&Record::CharacterNum, &Record::HelmetNum, &Record::VehicleNum, &Record::checkBrushedTwice);
     Sky_BrusherProfile merged;
     ConvertOnlineData(changes.GetOnline(), merged);
-    merged.WorkOutTiers();
+    Limit(merged);
     changes.GetOnline().reward = merged.rewardArray;
 }
 
