@@ -274,14 +274,18 @@ public:
     // Both phones have read the same when they send a round, so that one writes over the other: this one, whose
     // message is late and finds nobody who waits for an answer, or the other one.
     void SendAtOnce(int number) {
-        const std::string name = Names[static_cast<std::size_t>(family.Chance().Range(0, 3))];
-        const AppState adventure = AnyAdventure();
+        Engine::Random& chance = family.Chance();
+        const std::string name = Names[static_cast<std::size_t>(chance.Range(0, 3))];
+        const std::optional<AppState> adventure = chance.Chance(0.7f) ? std::optional(AnyAdventure()) : std::nullopt;
+        const auto play = [&](const std::function<void()>& atTheEnd) {
+            adventure ? PlayAnAdventure(*adventure, name, atTheEnd) : PlayASmallGame(name, atTheEnd);
+        };
         family.TakeMoney(false);
         Open(number);
         HearOfTheOtherPhone();
         Tell(fmt::format("Both phones send a round of {} at once", name));
         std::vector<Engine::HttpRequest> late;
-        PlayAnAdventure(adventure, name, [&] {
+        play([&] {
             Sim::BackendLine& line = family.World().Line;
             line.Losses = {{Sim::Loss::Patience, "data/scores"}};
             Check(family.World().Runtime.Loop.RunUntil([&] { return !line.Late.empty(); }, 1min),
@@ -291,13 +295,14 @@ public:
         });
         family.CloseApp();
 
-        const bool isLast = family.Chance().Chance(0.5f);
+        const bool isLast = chance.Chance(0.5f);
         Open(OtherThan(number));
-        PlayAnAdventure(adventure, name, [&] {
+        play([&] {
             Sim::Backend& backend = family.World().Backend;
             backend.Answered.Add(&backend, [&, isLast](const Sim::Call& call, const Engine::HttpResponse&) {
                 const bool isSending = call.Method == Engine::HttpRequest::Kind::Post;
-                const bool isIt = call.Path.ends_with("data/scores") && call.Ask("game_id") != "MiniGames";
+                const bool isIt =
+                    call.Path.ends_with("data/scores") && (call.Ask("game_id") != "MiniGames") == adventure.has_value();
                 if (late.empty() || !isIt || isSending != isLast) return;
                 for (const Engine::HttpRequest& request : std::exchange(late, {})) backend.Answer(request);
             });
@@ -309,7 +314,7 @@ public:
 
         for (const int either : {number, OtherThan(number)}) {
             Open(either);
-            CompareAdventure(adventure, name);
+            adventure ? CompareAdventure(*adventure, name) : HearOfTheOtherPhone();
             Close();
         }
     }

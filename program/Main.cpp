@@ -12,6 +12,7 @@
 
 #include "app/settings/DebugMenu.h"
 #include "app/shell/Editions.h"
+#include "engine/device/DesktopMessage.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Resources.h"
 #include "program/AwaitedMotor.h"
@@ -80,7 +81,8 @@ std::optional<Options> ReadOptions(int count, char** arguments) {
     return options;
 }
 
-// Whether somebody wants the program to end, with Ctrl-C or by the system's task manager.
+// Whether somebody wants the program to end: with Ctrl-C, by closing the terminal, by logging out or by the system's
+// task manager.
 volatile std::sig_atomic_t isTold = 0;
 
 int Play(const Options& options) {
@@ -149,11 +151,15 @@ int main(int count, char** arguments) {
         fmt::print(stderr, "{}", Usage);
         return 2;
     }
-    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { isTold = 1; });
+    const auto end = [](int) { isTold = 1; };
+    for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, end);
+    if (std::signal(SIGHUP, end) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // as nohup wants it
     try {
         return options->IsTrial ? PlayFirstDay() : Play(*options);
     } catch (const std::exception& error) {
         fmt::print(stderr, "Molarix can't start: {}\n", error.what());
+        // Who opened it from another edition sees no terminal.
+        if (!options->IsTrial) Engine::ShowDesktopMessage("Molarix can't start", error.what());
         return 1;
     }
 }

@@ -1,5 +1,7 @@
 #include "app/account/AppVersionPopup.h"
 
+#include <vector>
+
 #include "app/shell/AppStartHook.h"
 #include "app/shell/PopupPanel.h"
 #include "app/shell/Services.h"
@@ -14,12 +16,12 @@ namespace App {
 
 namespace {
 
-// Only the first decimal point counts: 1.0.5 reads as 1.0.
-double AsNumber(std::string_view version) {
-    version = Trim(version);
-    const std::size_t point = version.find('.');
-    const std::size_t end = point == version.npos ? point : version.find('.', point + 1);
-    return ToNumber<double>(version.substr(0, end)).value_or(0);
+// Without the zeros at its end; what cannot be read counts as one.
+std::vector<int> NumbersOf(std::string_view version) {
+    std::vector<int> numbers;
+    for (const std::string_view part : Split(Trim(version), '.')) numbers.push_back(ToNumber<int>(part).value_or(0));
+    while (!numbers.empty() && numbers.back() == 0) numbers.pop_back();
+    return numbers;
 }
 
 const PopupVersionLocalisation& TextsFor(const PopupVersionPlatformGoogle& store, ELanguage language) {
@@ -48,7 +50,7 @@ bool IsNewer(const PopupVersionPlatformGoogle& store, ELanguage language, std::s
     const std::string& newest = !Trim(store.latest_mandatory_version).empty()
                                     ? store.latest_mandatory_version
                                     : (hasVersionOfItsOwn ? TextsFor(store, language) : store.EN).latest_version_id;
-    return AsNumber(newest) > AsNumber(ownVersion);
+    return NumbersOf(newest) > NumbersOf(ownVersion);
 }
 
 void AppVersionPopup::OnCreated() {

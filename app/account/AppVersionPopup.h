@@ -10,8 +10,8 @@
 
 namespace App {
 
-// Whether the store has a newer version for people of that language. Versions count as decimal
-// numbers: 3.10 is older than 3.9.
+// Whether the store has a newer version for people of that language. Versions count number by
+// number: 1.10 is newer than 1.9.
 bool IsNewer(const PopupVersionPlatformGoogle& store, ELanguage language, std::string_view ownVersion);
 
 // Tells of a newer version and leads to the store. There is no way past one that is mandatory.

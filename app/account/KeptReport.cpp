@@ -8,6 +8,7 @@
 #include "app/account/UserAccount.h"
 #include "app/shell/Services.h"
 #include "engine/core/Log.h"
+#include "engine/core/Text.h"
 #include "engine/net/HttpClient.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/FileError.h"
@@ -34,6 +35,10 @@ void Tidy(surfaceCoverageReport& report) {
 
 }  // namespace
 
+bool IsLoginExpired(const Failure& refusal) {
+    return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
+}
+
 template <typename Report>
 KeptReport<Report>::KeptReport(std::initializer_list<std::string_view> kind, bool isKept)
     : file("stats/stats"), isKept(isKept) {
@@ -46,6 +51,7 @@ KeptReport<Report>::KeptReport(std::initializer_list<std::string_view> kind, boo
 
 template <typename Report>
 Reply<Report> KeptReport<Report>::operator()(const Reply<std::string>& answer) const {
+    if (!answer.Value() && IsLoginExpired(answer.Failure())) return answer.Failure();
     DataFolder& data = Services::Current().Data;
     Reply<Report> reply = ReadAnswer<Report>(answer);
     if (reply.Value() && reply.Value()->start_date == WallTime()) {

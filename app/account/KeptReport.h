@@ -9,8 +9,12 @@
 
 namespace App {
 
+// Whether the kids' backend has refused something because it doesn't know the login any more.
+bool IsLoginExpired(const Failure& refusal);
+
 // Reads one of the BrushingReports from the backend's answer, and keeps it on this phone. Without an
-// answer it is the last one of that kind that this user has seen, marked as fallback data.
+// answer it is the last one of that kind that this user has seen, marked as fallback data; who has been
+// signed out gets none.
 //
 //     Answer(answer, request, KeptReport<weeklyBrushTimes>({"durations", profile}));
 template <typename Report>

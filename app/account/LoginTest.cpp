@@ -121,6 +121,32 @@ TEST_F(LoginTest, ALoginThatHasRunOutCostsNoMoreThanThePassword) {
     EXPECT_EQ(account().GetPlayerEmail(), "ben@example.org");
 }
 
+TEST_F(LoginTest, OnASlowNetworkTheAppStartsWithWhatThePhoneKnows) {
+    SignUp();
+    account().AddMolarixDefaultName("MXK0001");
+    account().UpdateAccountInfo();
+    world.Wait(1s);
+    const auto start = [this](Duration delay) {
+        world.Line.Delay = delay;
+        world.Hook.Reset();
+        const SteadyTime before = world.Runtime.Loop.Now();
+        world.Runtime.Loop.RunUntil([this] { return !world.Visitor.Sees("The menu"); });
+        world.Visitor.WaitFor("The menu", 30s);
+        return world.Runtime.Loop.Now() - before;
+    };
+    const Duration usual = start(50ms);
+    world.Line.IsDown = true;
+    account().RenameMolarix("MXK0001", "Shark", {});
+    world.Wait(1s);
+    world.Line.IsDown = false;
+    EXPECT_LT(start(12s), usual + 5100ms) << "two seconds for new texts, three for the account";
+    EXPECT_EQ(account().GetFullName(), "Ada Moore");
+    EXPECT_EQ(account().FindMolarix("MXK0001")->name, "Shark");
+    world.Backend.Kids.FindFamily("ada@example.org")->first_name = "Eva";
+    world.Wait(12s);
+    EXPECT_EQ(account().GetFullName(), "Eva Moore") << "once the answer is there";
+}
+
 TEST_F(LoginTest, WhoHasNotSeenTheNewTermsAcceptsThemFirst) {
     SignUp();
     Sim::Family& family = *world.Backend.Kids.FindFamily("ada@example.org");
@@ -180,13 +206,16 @@ TEST_F(LoginTest, ANewerVersionIsOfferedAndAMandatoryOneIsTheOnlyWayOn) {
     EXPECT_TRUE(visitor.Sees("Please update the app"));
 }
 
-TEST(AppVersion, CountsAsADecimalNumber) {
+TEST(AppVersion, IsNewerByItsFirstNumberThatDiffers) {
     const auto isNewer = [](std::string newest, std::string own) {
         return IsNewer({.EN = {.latest_version_id = std::move(newest)}}, ELanguage::ru, own);
     };
-    EXPECT_FALSE(isNewer("3.10", "3.9"));
-    EXPECT_TRUE(isNewer("3.91", "3.9"));
-    EXPECT_TRUE(isNewer("2", "1.0.0"));
+    for (const auto& [older, newer] :
+         {std::pair("1.0.0", "1.0.1"), {"1.9", "1.10"}, {"1.0.9", "1.1"}, {"1.9.9", "2"}}) {
+        EXPECT_TRUE(isNewer(newer, older)) << newer;
+        EXPECT_FALSE(isNewer(older, newer)) << older;
+    }
+    EXPECT_FALSE(isNewer("1.0", "1.0.0"));
     EXPECT_FALSE(isNewer("soon", "1.0.0"));
     EXPECT_TRUE(IsNewer({.latest_mandatory_version = "1.1"}, ELanguage::de, "1.0"));
 }

@@ -6,6 +6,7 @@
 #include <initializer_list>
 #include <map>
 
+#include "app/account/AccountBackup.h"
 #include "app/account/KeptReport.h"
 #include "app/account/KidsRequests.h"
 #include "app/account/TargetDuration.h"
@@ -111,12 +112,9 @@ Reply<AccountInfo> ReadPresentAccount(const Reply<std::string>& answer, int play
 
 Reply<AccountInfo> ReadAccountOrBackup(const Reply<std::string>& answer, int playTimeBefore) {
     const Reply<AccountInfo> reply = ReadPresentAccount(answer, playTimeBefore);
-    std::optional<AccountInfo> backup;
-    if (!reply.Value()) backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
-    if (!backup) return reply;
-    if (!backup->token.empty()) KeepAccountBackup(*backup);  // of an older version
-    TidyNamedMolarixes(*backup);
-    return *backup;
+    if (reply.Value()) return reply;
+    const std::optional<AccountInfo> backup = ReadAccountBackup();
+    return backup ? Reply<AccountInfo>(*backup) : reply;
 }
 
 // For answers that hold no more than one thing.
@@ -286,14 +284,19 @@ void KeepAccountBackup(const AccountInfo& account) {
     Services::Current().Settings.Save();
 }
 
+std::optional<AccountInfo> ReadAccountBackup() {
+    auto backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
+    if (!backup) return std::nullopt;
+    if (!backup->token.empty()) KeepAccountBackup(*backup);  // of an older version
+    TidyNamedMolarixes(*backup);
+    return backup;
+}
+
 std::string_view MolarixAPIHandler::GetCurrentGameID() {
     return ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())];
 }
 
-MolarixAPIHandler::MolarixAPIHandler()
-    : BackendClient([](const Failure& refusal) {
-          return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
-      }) {}
+MolarixAPIHandler::MolarixAPIHandler() : BackendClient(IsLoginExpired) {}
 
 void MolarixAPIHandler::UserLoginAccount(std::string email, std::string password, ReplyTo<AccountInfo> answer) {
     Answer(answer, LoginRequest(std::move(email), std::move(password)), ReadLogin);
@@ -383,7 +386,7 @@ void MolarixAPIHandler::AddNewMolarix(UserMolarix brush, ReplyTo<UserMolarix> an
 
 void MolarixAPIHandler::GetLatestAppVersion(ReplyTo<PopupVersionInfo> answer) {
     const std::string language = ToUpper(EnumName(Localization::Instance()->GetLanguage()));
-    Answer(answer, WithoutLogin(Kind::Get, "/popups/versions", {{"system", "google"}, {"language", language}}),
+    Answer(answer, Soon(WithoutLogin(Kind::Get, "/popups/versions", {{"system", "google"}, {"language", language}})),
            ReadUnlessEmpty<PopupVersionInfo>);
 }
 

@@ -25,6 +25,7 @@ namespace App {
 namespace {
 
 constexpr Duration LongestWaitForDevice = std::chrono::seconds(2);
+constexpr Duration LongestWaitForAccount = std::chrono::seconds(3);  // the phone knows it from before
 
 AppType CurrentApp() {
     return AppStartHook::Current().GetCurrentApp();
@@ -33,6 +34,7 @@ AppType CurrentApp() {
 }  // namespace
 
 void StartLogin::OnStart() {
+    waitsUntil = Loop::Current().Now() + LongestWaitForAccount;
     const UserAccount& account = *UserAccount::Instance();
     const bool isStaging = !GetAPIRootOverride().empty();
     if (IsAdultApp()) Sdk().KeepTo(account.lastMolarixAddress);  // nobody records before the start page is open
@@ -66,9 +68,9 @@ Task<> StartLogin::CheckRegistration() {
             settings.Set(key, 1);
         }
     }
-    co_await Until([] { return !UserAccount::Instance()->IsWaitingForAccountInfo(); });
-    GlobalUIController::HideLoadingLayer();
     const UserAccount& account = *UserAccount::Instance();
+    co_await Until([&] { return !account.IsWaitingForAccountInfo() || Loop::Current().Now() >= waitsUntil; });
+    GlobalUIController::HideLoadingLayer();
     if (!account.IsUserLoggedIn()) {
         // Which form it is depends on whether the phone is known.
         const SteadyTime latest = Loop::Current().Now() + LongestWaitForDevice;

@@ -10,8 +10,8 @@ namespace App {
 
 class RegistManager;
 
-// Finds out who uses the app: starts the SDK, offers a newer version, waits for what the backend
-// says about a remembered login, and asks for one where there is none. Whoever is new reads the manual.
+// Finds out who uses the app: starts the SDK, offers a newer version, waits a moment for what the
+// backend says about a remembered login, and asks for one where there is none. Whoever is new reads the manual.
 //
 //     StartLogin& login = canvas.Put<StartLogin>(Fill());
 //     login.SignedIn.Add(this, &HomePage::OpenMenu);
@@ -31,6 +31,7 @@ private:
     void PostRegistration();
     void GoOnAfterSignUp(PopupAnswer = PopupAnswer::Confirm);
 
+    SteadyTime waitsUntil;  // for the account
     Ref<RegistManager> form;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/account/AccountBackup.h"
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/OfflinePrefix.h"
@@ -161,6 +162,11 @@ void UserAccount::RefreshAccountInfo() {
     } else {
         Backend().RetrieveAccountInfo(Receiver(this, &UserAccount::AccountInfoResponse));
     }
+    if (!accountInfo.user_id.empty()) return;
+    // Until the answer comes, or without one, this phone knows what it has heard last.
+    accountInfo = ReadAccountBackup().value_or(AccountInfo{
+        .token = GetToken(), .user_id = userId, .email = GetPlayerEmail(), .targed_duration = Chronos::GetPlayTime()});
+    brushNames.AddUnsentTo({});
 }
 
 void UserAccount::OnFrame() {
@@ -204,12 +210,6 @@ void UserAccount::AccountInfoResponse(const Reply<AccountInfo>& reply) {
         return;
     }
     GlobalUIController::HideLoadingLayer();
-    if (accountInfo.user_id.empty()) {  // else what was known before still holds
-        accountInfo = {.token = GetToken(),
-                       .user_id = userId,
-                       .email = GetPlayerEmail(),
-                       .targed_duration = Chronos::GetPlayTime()};
-    }
 }
 
 // Brushes that were named while the backend could not be reached keep their names.

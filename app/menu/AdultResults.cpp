@@ -28,6 +28,7 @@ using Orientation = BarChartController::Orientation;
 
 constexpr float Margin = 30;
 constexpr float TitleHeight = 90;
+constexpr float AdviceHeight = 330;
 constexpr int ReportDays = 14;
 constexpr const char* NoData = "_AdultResults_NoData";
 constexpr const char* Unavailable = "_AdultResults_Unavailable";
@@ -84,8 +85,8 @@ void AdultResults::OnCreated() {
     times = PutCard("_AdultResults_Times", 420);
     sides = PutCard("_AdultResults_Sides", 400);
     comparison = PutCard("_AdultResults_Comparison", 620);
-    advice = PutCard("_AdultResults_Advice", 330);
-    view.SetContentSize({0, length + Margin});
+    advice = PutCard("_AdultResults_Advice", AdviceHeight);
+    ShowAdvice(true);
 
     streak.Ask = [this] { Backend().GetBrushStreakData(Receiver(this, &AdultResults::StreakAnswered)); };
     points.Ask = [this] { Backend().GetRewardStatus(Receiver(this, &AdultResults::PointsAnswered)); };
@@ -211,9 +212,10 @@ void AdultResults::BenchmarkAnswered(const Reply<BenchmarkResponse>& reply) {
         const std::optional<float> own = habits->user_average.*value;
         const std::optional<float> all = habits->community_average.*value;
         if (!own && !all) return;
-        bars.push_back(
-            {Key(name), own.value_or(0) / whole, own ? write(*own) : "–", CorporateColors::ZendaRebrandColours::green});
-        if (all) bars.push_back({Key("_AdultResults_Others"), *all / whole, write(*all), Palette::Stone});
+        const float longest = std::max({whole, own.value_or(0), all.value_or(0)});
+        bars.push_back({Key(name), own.value_or(0) / longest, own ? write(*own) : "–",
+                        CorporateColors::ZendaRebrandColours::green});
+        if (all) bars.push_back({Key("_AdultResults_Others"), *all / longest, write(*all), Palette::Stone});
     };
     using Stats = BenchmarkResponse::BenchmarkStats;
     add("_AdultResults_Frequency", &Stats::frequency, 2, [](float times) { return Format().Number(times, 1); });
@@ -223,11 +225,18 @@ void AdultResults::BenchmarkAnswered(const Reply<BenchmarkResponse>& reply) {
     comparison.Content->Put<BarChartController>(Fill(), Orientation::HORIZONTAL, std::move(bars));
 }
 
+// It is the last card of the list.
+void AdultResults::ShowAdvice(bool isThere) {
+    advice.Room->Object().Parent()->SetActive(isThere);
+    const float end = isThere ? length : length - AdviceHeight - 20;
+    list->Object().GetAbove<ScrollView>()->SetContentSize({0, end + Margin});
+}
+
 void AdultResults::AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& reply) {
     constexpr std::size_t most = 3;
     if (Take(advice, reply) == nullptr) return;
     std::vector<BrushingAdvice> all = *reply.Value();
-    if (all.empty()) return advice.Note->SetText(Key(NoData));
+    ShowAdvice(!all.empty());
     std::ranges::sort(all, {}, &BrushingAdvice::priority);
     for (std::size_t i = 0; i < std::min(all.size(), most); ++i) {
         advice.Content

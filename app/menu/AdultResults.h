@@ -50,6 +50,7 @@ private:
     void ReportAnswered(const Reply<BrushReport>& reply);
     void ShowTimes(const std::vector<BrushReport::BrushReportDurations>& days);
     void BenchmarkAnswered(const Reply<BenchmarkResponse>& reply);
+    void ShowAdvice(bool isThere);
     void AdviceAnswered(const Reply<std::vector<BrushingAdvice>>& reply);
 
     Box* list = nullptr;

@@ -38,16 +38,16 @@ void BarChartController::OnCreated() {
             const Vector2 size = row.GetSize();
             const float longest = size.X * (1 - NameShare) - ValueWidth;
             names.Fit(row.Put<Label>(Part({{0, 0}, {NameShare, 1}}, {.Right = 16}), bar.Name, Texts::Body), 28, 34);
-            const Image& line = row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {Thickness, Thickness}),
+            const Image& line = row.Put<Image>(At(Anchor::Left, {size.X * NameShare, 0}, {0, Thickness}),
                                                Shapes::Rounded(Thickness / 2), bar.Colour);
             Label& value = row.Put<Label>(At(Anchor::Right, {}, {ValueWidth, size.Y}), bar.Value, Texts::Centered);
             values.Fit(value, 28, 34);
-            Grow(line, {std::max(longest * share, Thickness), Thickness}, value);
+            Grow(line, {longest * share, Thickness}, value);
         } else {
             Box& column = Put<Box>(Part({{place, 0}, {step, 1}}, {.Left = 6, .Right = 6}));
             const float longest = column.GetSize().Y - 2 * TextHeight;
-            const float height = std::max(longest * share, Thickness);
-            const Image& line = column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, Thickness}),
+            const float height = longest * share;
+            const Image& line = column.Put<Image>(At(Anchor::Bottom, {0, TextHeight}, {Thickness, 0}),
                                                   Shapes::Rounded(Thickness / 2), bar.Colour);
             names.Fit(column.Put<Label>(Along(Anchor::Bottom, TextHeight), bar.Name, Texts::Centered), 28, 32);
             Label& value = column.Put<Label>({.AnchorMin = {0, 0},

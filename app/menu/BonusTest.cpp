@@ -71,6 +71,8 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     EXPECT_EQ(world.Backend.Kids.FindFamily("ada@example.org")->finishedPuzzles, 1);
     visitor.Tap("Jigsaw");
     visitor.WaitFor("The next puzzle comes in 1d 15h 59min.");
+    EXPECT_TRUE(visitor.Sees("Your puzzle"));
+    EXPECT_FALSE(visitor.Sees("A new piece for you!"));
 
     world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + std::chrono::hours(48));
     world.Hook.Reset();

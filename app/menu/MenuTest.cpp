@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "app/account/BackendTest.h"
+#include "app/menu/AdultResults.h"
+#include "app/menu/BarChartController.h"
 #include "app/menu/GameLaunch.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/ManualController.h"
@@ -466,7 +468,8 @@ TEST_F(AdultMenuTest, AdultsBrushWithoutAGame) {
     world.Wait(2s);
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.DragFrom({360, 300}, {0, 900});
-    visitor.WaitFor("Tips from your last 7 days");
+    visitor.WaitFor("You and all others in the last 30 days");
+    EXPECT_FALSE(visitor.Sees("Tips from your last 7 days")) << "there are none";
     EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
     visitor.Tap("icons/close");
     visitor.WaitFor("Start brushing");
@@ -532,6 +535,27 @@ TEST_F(AdultMenuTest, WhatIsBrushedOverTheirResultsCounts) {
     world.Wait(1min);
     EXPECT_EQ(world.Backend.Sdk.Sessions().size(), 1U);
     EXPECT_TRUE(visitor.Sees("Brushing time in two weeks"));
+    visitor.DragFrom({360, 300}, {0, 900});
+    visitor.WaitFor("Tips from your last 7 days");
+    visitor.WaitFor("Give each side its time.");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), IsEmpty());
+}
+
+TEST_F(AdultMenuTest, TheirBarsAreAsLongAsWhatTheyStandFor) {
+    Register();
+    world.Line.Answer = {.Status = 200, .Body = R"({"user_average":{"duration":180,"coverage":0},
+        "community_average":{"duration":120,"coverage":0.5}})"};
+    const AdultResults& results = world.Runtime.Scene.Build(
+        nullptr, [](GameObject& root) -> AdultResults& { return AddCanvas(root).Put<AdultResults>(Fill()); });
+    world.Wait(3s);
+    std::vector<float> lengths;
+    for (const BarChartController* chart : results.Object().GetBelow<BarChartController>()) {
+        for (const Image* bar : chart->Object().GetBelow<Image>()) lengths.push_back(bar->GetBox().GetSize().X);
+    }
+    ASSERT_EQ(lengths.size(), 4U);
+    EXPECT_NEAR(lengths[1], lengths[0] * 2 / 3, 1);
+    EXPECT_EQ(lengths[2], 0);
+    EXPECT_NEAR(lengths[3], lengths[0] / 2, 1);
 }
 
 TEST_F(AdultMenuTest, ResultsThatStayOpenFollowTheDays) {

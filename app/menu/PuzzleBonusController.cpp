@@ -320,7 +320,7 @@ void PuzzleBonusController::DisplayJigsaw() {
 
 void PuzzleBonusController::DisplayCountDownPopup() {
     if (TimeToNext() <= 0s) return;
-    Image& panel = OpenSheet("_BonusFeat_Eggs_Title");
+    Image& panel = OpenSheet("_BonusFeat_Jigsaw_Title");
     panel.Put<Image>(At(Anchor::Center, {0, 60}, {360, 400}), GetPicture("rewards/egg-1-0")).KeepsAspect = true;
     panel
         .Put<Label>(At(Anchor::Center, {0, -270}, {panel.GetBox().GetSize().X - 120, 220}),

@@ -3,6 +3,7 @@
 #include "app/menu/StatsPanels.h"
 #include "app/profiles/GameData.h"
 #include "app/shell/WallClock.h"
+#include "sim/world/EveryLanguage.h"
 
 namespace App {
 namespace {
@@ -60,7 +61,10 @@ TEST_F(StatisticsTest, ParentsFetchWhatABrushRemembersAndSayWhoseItIs) {
     world.Wait(1s);
     EXPECT_FALSE(visitor.Sees("OK\n")) << "nothing is asked";
     visitor.Drag("MX-1", {0, -420});
-    visitor.WaitFor("Did Mia brush with MX-1?\n\nThe brushing sessions will be added to this child's results.");
+    visitor.WaitFor(
+        "Did Mia brush with MX-1?\n\nThese brushing sessions and later ones with this brush will count for this child. "
+        "You can change that here: Settings > Toothbrush > Brushing without the phone");
+    EXPECT_THAT(Sim::FaultsInEveryLanguage(), testing::IsEmpty());
     visitor.Tap("OK");
     world.Wait(3s);
     EXPECT_FALSE(visitor.Sees("MX-1"));
@@ -130,6 +134,14 @@ TEST_F(StatisticsTest, AFirstVisitWithoutTheBackendSaysSoAndTriesAgain) {
     world.Line.IsDown = false;
     visitor.WaitFor("Mia", 15s);
     EXPECT_FALSE(visitor.Sees("I can't fetch your results right now. I'll keep trying!"));
+}
+
+TEST_F(StatisticsTest, WhoHasBeenSignedOutHearsThatAndNothingOfTheNetwork) {
+    OpenPage();
+    world.Visitor.WaitFor("Mia", 30s);
+    world.Backend.Kids.ForgetLogins();
+    OpenPage();
+    world.Visitor.WaitFor("You have been signed out. Please log in again.", 30s);
 }
 
 TEST_F(StatisticsTest, AnOldSummaryBringsNoDeletedChildBack) {

@@ -305,7 +305,11 @@ void StatsMenuController::DropOfflineBubble(const OfflineSummaryBox& bubble) {
             .With("%1%", Key("_StatsPage_ProfileSelect_Summary_Offline_Confirmation_Line1")
                              .With("%#MXNAME#%", bubble.GetBrushName())
                              .With("%#PROFILE#%", assignment.Child))
-            .With("%2%", Key("_StatsPage_ProfileSelect_Summary_Offline_Confirmation_Line2")),
+            .With("%2%", Key("_StatsPage_ProfileSelect_Summary_Offline_Confirmation_Line2")
+                             .With("%#PLACE#%", Wording("%1% > %2% > %3%")
+                                                    .With("%1%", Key("_SettingsPage_Header"))
+                                                    .With("%2%", Key("_SettingsPage_Main_ButtonLabel_BrushSettings"))
+                                                    .With("%3%", Key("_SettingsPage_Main_ButtonLabel_OfflineData")))),
         Receiver(this, &StatsMenuController::ConfirmOfflineAssignment));
 }
 

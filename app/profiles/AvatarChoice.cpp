@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/profiles/GameData.h"
 #include "app/shell/AppSystem.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "engine/graphics/Pictures.h"
@@ -16,6 +17,16 @@ constexpr int Count = AppSystem::AvatarCount;
 constexpr int Columns = 6;
 
 }  // namespace
+
+int AvatarChoice::ForNewChild() {
+    for (int avatar = 0; avatar < Count; ++avatar) {
+        const bool isTaken = std::ranges::any_of(GameData::Instance()->Profiles, [avatar](const BrusherProfile& child) {
+            return child.Alive && child.avatarIndex == avatar;
+        });
+        if (!isTaken) return avatar;
+    }
+    return 0;
+}
 
 void AvatarChoice::OnCreated() {
     const Vector2 size = GetBox().GetSize();

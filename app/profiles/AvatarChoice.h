@@ -15,6 +15,8 @@ namespace App {
 class AvatarChoice final : public Widget {
 public:
     explicit AvatarChoice(int avatar) : avatar(avatar) {}
+    // The first that nobody else here has.
+    static int ForNewChild();
 
     int GetAvatar() const { return avatar; }
 

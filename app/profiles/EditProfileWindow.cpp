@@ -56,7 +56,7 @@ void EditProfileWindow::OnCreated() {
     ageField->IsEditable = !isKnown;
     ageField->Changed.Add(this, [this] { newBirthday.reset(); });  // it was another day
     avatarChoice = &sheet.Put<AvatarChoice>(Fill({.Left = 40, .Bottom = 220, .Right = 40, .Top = 220}),
-                                            isKnown ? Slot().avatarIndex : 0);
+                                            isKnown ? Slot().avatarIndex : AvatarChoice::ForNewChild());
     PutButton(sheet, Part({{0, 0}, {0.5f, 0}}, {.Left = 40, .Bottom = 40, .Right = 10, .Top = -170}),
               Key("_GenericPopup_Cancel"), Palette::Plum)
         .Clicked.Add(this, [this] { Exit(false); });

@@ -40,7 +40,7 @@ public:
     // Writes everything to the disk.
     void SAVE();
 
-    // When the backend was asked last for all children, in this run.
+    // When the backend was asked last for all children, in this run. While nobody is here, only an answer counts.
     Instant LastSync;
 
     void OnQuit() override { SAVE(); }

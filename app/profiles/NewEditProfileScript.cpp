@@ -65,7 +65,8 @@ void NewEditProfileScript::OnCreated() {
     if (answers.Gender != ProfileAnswers::NoGender) gender = {answers.Gender};
     BuildFrame();
     BuildNamePage(*pages[0]);
-    avatarChoice = &pages[1]->Put<AvatarChoice>(Fill(), Slot().Alive ? Slot().avatarIndex : 0);
+    avatarChoice =
+        &pages[1]->Put<AvatarChoice>(Fill(), Slot().Alive ? Slot().avatarIndex : AvatarChoice::ForNewChild());
     BuildHabitsPage(*pages[2]);
     BuildGoalsPage(*pages[3]);
     OpenPage(0);

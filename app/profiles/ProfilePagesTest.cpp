@@ -89,6 +89,7 @@ protected:
         }
         return names;
     }
+    static int AvatarOf(const char* child) { return GameData::Instance()->GetProfileFromName(child)->avatarIndex; }
     std::vector<std::string> OnBackend() {
         std::vector<std::string> names;
         const auto reply = Ask<std::vector<ProfileInfo>>([](auto answer) { backend().RetrieveProfiles(answer); });
@@ -108,6 +109,7 @@ TEST_F(ProfilePagesTest, ChildrenAreMadeRenamedAndDeleted) {
     world.Runtime.Phone.SetOnline(true);
     MakeChild("ben");
     EXPECT_THAT(OnPhone(), ElementsAre("Ada", "Ben"));
+    EXPECT_NE(AvatarOf("Ben"), AvatarOf("Ada"));
     EXPECT_THAT(world.Backend.Kids.FindFamily("ada@example.org")->Find("Ben")->goals.front().device_ownership,
                 ElementsAre(4))
         << "not answered";
@@ -314,6 +316,7 @@ TEST_F(ProfilePagesTest, TwoChildrenBecomeOneOnTheSmallSheet) {
     world.Wait(2s);
     EXPECT_THAT(OnPhone(), UnorderedElementsAre("Ada", "Ben", "Cleo"));
     EXPECT_EQ(GameData::Instance()->GetProfileFromName("Cleo")->age, 12) << "the backend knows no birthday";
+    EXPECT_NE(AvatarOf("Cleo"), AvatarOf("Ada"));
 
     for (const auto& [name, tokens] : {std::pair("Ada", 9), {"Ben", 5}}) {
         backend().SendNuboTokens(tokens, {}, name);

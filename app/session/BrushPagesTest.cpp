@@ -560,7 +560,8 @@ TEST_F(BrushPagesTest, SaysWhyItFeelsNoPressure) {
     says("The brush was off. It feels pressure only while it runs.");
 
     account().SetHideFeedbackMessages(true);
-    says("The tips while brushing are switched off. Without them the pressure isn't shown.");
+    EXPECT_TRUE(visitor().Sees("Warnings when you press too hard"));
+    says("The warnings about pressure are switched off. Without them the pressure isn't shown.");
     account().SetHideFeedbackMessages(false);
     MXConnectUI::Instance()->AllowPopups = false;
     world.Brush().Battery().SetCharge(0.02f);

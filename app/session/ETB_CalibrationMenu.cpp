@@ -86,9 +86,7 @@ void ETB_CalibrationMenu::OnCreated() {
 
     start = &PutButton(panel, At(Anchor::Bottom, {0, 60}, {460, 130}), Wording());
     start->Clicked.Add(this, &ETB_CalibrationMenu::ShowCalibrationPage);
-    tips = &Put<Label>(At(Anchor::Top, {-110, -1060}, {540, 110}), Wording(), Texts::Body);
-    tips->FitBetween(28, Texts::Body.Size);
-    PutFeedbackSwitch(*this, At(Anchor::Top, {290, -1065}, {190, 100}));
+    PutFeedbackSwitch(*this, 1060);
 }
 
 Wording ETB_CalibrationMenu::FindObstacle() {
@@ -122,7 +120,6 @@ std::optional<float>& ETB_CalibrationMenu::Result() {
 void ETB_CalibrationMenu::OnFrame() {
     const MotorMode mode = Sdk().GetMotorMode(1);
     if (std::exchange(motorMode, mode) != mode || !CanSetUpBrush()) ownResult.reset();
-    tips->SetText(FeedbackText(mode));
     if (!run.IsEmpty()) return;
     const bool wasRunning = std::exchange(wasMotorRunning, Sdk().IsMotorRunning(1));
     const bool hasStarted = wasMotorRunning && !wasRunning;

@@ -45,7 +45,6 @@ private:
     Image* friendWhoBrushes = nullptr;  // in the children's edition
     Label* secondsLeft = nullptr;
     Button* start = nullptr;
-    Label* tips = nullptr;
 };
 
 }  // namespace App

@@ -66,9 +66,7 @@ void ETB_ModeSelect::OnCreated() {
             GetBox().Object().GetAbove<Canvas>()->Object().Destroy();
         });
     } else if (!IsAdultApp()) {
-        tips = &Put<Label>(At(Anchor::Top, {-110, -870}, {540, 110}), Wording(), Texts::Body);
-        tips->FitBetween(28, Texts::Body.Size);
-        PutFeedbackSwitch(*this, At(Anchor::Top, {290, -875}, {190, 100}));
+        PutFeedbackSwitch(*this, 870);
     }
 }
 
@@ -142,19 +140,16 @@ void ETB_ModeSelect::ShowBrush() {
                              .With("%3", Key("_Settings_Kestrel_ModeSelect_MolarixDetails_Firmware"))
                              .With("%4", Sdk().GetFirmwareRevision(1)));
     }
-    if (tips != nullptr) tips->SetText(FeedbackText(selected));
 }
 
-Toggle& PutFeedbackSwitch(Ground ground, const Place& at) {
-    UserAccount& account = *UserAccount::Instance();
-    Toggle& toggle = PutSwitch(ground, at, !account.GetHideFeedbackMessages());
+void PutFeedbackSwitch(Ground ground, float top) {
+    ground
+        .Put<Label>(At(Anchor::Top, {-110, -top}, {540, 110}),
+                    ForReader("_Settings_Kestrel_Calibration_DisableFeedback"), Texts::Body)
+        .FitBetween(28, Texts::Body.Size);
+    Toggle& toggle = PutSwitch(ground, At(Anchor::Top, {290, -top - 5}, {190, 100}),
+                               !UserAccount::Instance()->GetHideFeedbackMessages());
     toggle.Changed.Add(&toggle, [](bool isOn) { UserAccount::Instance()->SetHideFeedbackMessages(!isOn); });
-    return toggle;
-}
-
-Wording FeedbackText(std::optional<MotorMode> mode) {
-    return ForReader("_Settings_Kestrel_Calibration_DisableFeedback")
-        .With("%#BRUSHMODE#%", Key(LabelOf(mode.value_or(MotorMode::Power))));
 }
 
 }  // namespace App

@@ -53,7 +53,6 @@ private:
     Label* intro = nullptr;
     Label* question = nullptr;
     Label* details = nullptr;
-    Label* tips = nullptr;
 };
 
 // Whether player 1 has a brush at hand that has a motor.
@@ -61,11 +60,8 @@ bool CanSetUpBrush();
 // Why not: there is no brush, or it has no motor.
 Wording GetSetUpObstacle();
 
-// Whether children get tips while they brush, and adults warnings about their pressure; on every page
-// that can switch them.
-Toggle& PutFeedbackSwitch(Ground ground, const Place& at);
+// Whether somebody who presses too hard is warned; on every page that can switch it.
+void PutFeedbackSwitch(Ground ground, float top);
 const char* LabelOf(MotorMode mode);
-// What the switch is for, with the mode that the brush is in.
-Wording FeedbackText(std::optional<MotorMode> mode);
 
 }  // namespace App

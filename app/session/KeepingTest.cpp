@@ -302,6 +302,17 @@ TEST_F(KeepingTest, AChildSaysHowItLikedAGameAndHearsOfAnother) {
     EXPECT_FALSE(RecommendationSystem::IsOpen());
 }
 
+TEST_F(KeepingTest, WhoFindsPaintingTooHardHearsOfSomethingEasier) {
+    const Engine::Visitor& visitor = play.World.Visitor;
+    play.World.Open(AppState::MainMenu);
+    RecommendationSystem::Instance()->ShowRecommendation({}, AppState::Paint, "Mia", 7);
+    visitor.Tap("hard");
+    visitor.Tap("Send");
+    visitor.Wait(1s);
+    EXPECT_THAT(visitor.Texts(),
+                testing::Contains(testing::HasSubstr("That was tricky. Next time try <b>Hungry Frog</b>")));
+}
+
 TEST_F(KeepingTest, WhoBrushesEveryDayIsNotCalledBack) {
     struct : Tracked {
         int Count = 0;

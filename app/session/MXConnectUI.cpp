@@ -5,6 +5,7 @@
 
 #include "app/account/UserAccount.h"
 #include "app/session/ETB_ModeSelect.h"
+#include "app/session/FlightMode.h"
 #include "app/session/GameSessionManager.h"
 #include "app/session/MXUI_MenuButtons.h"
 #include "app/session/RateAppPopup.h"
@@ -185,6 +186,7 @@ void MXConnectUI::OnReady(int index) {
     account.lastMolarixDevice = Sdk().GetSerial(number);
     account.lastMolarixFirmware = Sdk().GetFirmwareRevision(number);
     account.lastMolarixAddress = Sdk().GetAddress();
+    BrushInFlightMode() = false;
     account.RefreshSoon();
     if (!IsAdultApp()) return;
     if (!account.HasR8Brush() && account.IsLastBrushR8()) account.SetHasR8Brush();

@@ -20,21 +20,18 @@ namespace App {
 namespace {
 
 constexpr int StarsForTheStore = 4;
+constexpr std::chrono::days Pause{90};  // before somebody is asked again
 constexpr std::array Faces{"nubo/sad", "nubo/worried", "nubo/thinking", "nubo/happy", "nubo/cheering"};
 
 }  // namespace
 
 void RateAppPopup::ShowRateAppPopup() {
-    RateAppPopup& self = *Instance();
-    const bool isAdultApp = IsAdultApp();
     NoticeHistory history;
-    if (history.ratedApp || self.viewedRateAppPopup || (!isAdultApp && RecommendationSystem::IsOpen())) return;
-    self.viewedRateAppPopup = true;
-    if (isAdultApp) {
-        history.rateAppViewCount = history.rateAppViewCount + 1;
-        history.rateAppViewDate = Today();
-    }
-    self.Build();
+    const bool isTooSoon = Now() < history.rateAppViewDate.Get() + Pause;
+    if (history.ratedApp || isTooSoon || (!IsAdultApp() && RecommendationSystem::IsOpen())) return;
+    history.rateAppViewCount = history.rateAppViewCount + 1;
+    history.rateAppViewDate = Today();
+    Instance()->Build();
 }
 
 void RateAppPopup::Hide() {

@@ -8,8 +8,8 @@
 
 namespace App {
 
-// Asks for stars after a brushing that went well: once in a run, until somebody has given many.
-// Those go on to the store; few stars lead to an e-mail to the makers.
+// Asks for stars after a brushing that went well: every three months at most, until somebody has given
+// many. Those go on to the store; few stars lead to an e-mail to the makers.
 class RateAppPopup final : public SingleInstance<RateAppPopup> {
 public:
     static void ShowRateAppPopup();
@@ -24,7 +24,6 @@ private:
     void ButtonAction_Continue();
     void ClosePopup();
 
-    bool viewedRateAppPopup = false;
     int starRating = 0;  // 0: none yet
     Ref<GameObject> page;
     Image* nubo = nullptr;

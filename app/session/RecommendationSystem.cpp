@@ -143,8 +143,7 @@ void RecommendationSystem::FeedbackResponse() {
             LogRecommendation("NA");
             return Exit();
         case Rating::Hard:
-            if (played == AppState::Paint) return ShowMiniGameRecommendation(DifficultyLevel::EASY);
-            if (AppScenes::Current().IsReady(AppState::Paint)) {
+            if (played != AppState::Paint && AppScenes::Current().IsReady(AppState::Paint)) {
                 return Recommend(AppState::Paint, Key("_Recommendation_Header_TooHard"));
             }
             return RecommendOneOf({.Target = DifficultyLevel::EASY}, Key("_Recommendation_Header_TooHard"));

@@ -2,7 +2,6 @@
 
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
-#include "app/shell/GlobalUIController.h"
 #include "app/shell/MailLink.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
@@ -23,15 +22,13 @@ void DentistPage::OnCreated() {
         sheet.Put<Label>(Part({{0, 0.05f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Address, Texts::Centered)
             .FitBetween(28, 38);
     }
-    const auto putButton = [&](Wording text, Color color, bool isUsable, void (DentistPage::*action)()) {
-        Button& button = PutButton(form, form.Next(120, 620), std::move(text), isUsable ? color : Palette::Paper);
-        if (isUsable) return button.Clicked.Add(this, action);
-        button.Clicked.Add(this, [] { GlobalUIController::ShowTextAlert(Key("_SettingsPage_DentistPage_Missing")); });
+    const auto putButton = [&](Wording text, Color color, void (DentistPage::*action)()) {
+        PutButton(form, form.Next(120, 620), std::move(text), color).Clicked.Add(this, action);
     };
-    const Wording call = dentist.Phone.empty() ? Key("_SettingsPage_DentistPage_ButtonLabel_Call") : dentist.Phone;
-    putButton(call, Palette::Leaf, !dentist.Phone.empty(), &DentistPage::ButtonAction_Call);
-    putButton(Key("_SettingsPage_DentistPage_ButtonLabel_Email"), Palette::Plum, !dentist.Email.empty(),
-              &DentistPage::ButtonAction_Email);
+    if (!dentist.Phone.empty()) putButton(dentist.Phone, Palette::Leaf, &DentistPage::ButtonAction_Call);
+    if (!dentist.Email.empty()) {
+        putButton(Key("_SettingsPage_DentistPage_ButtonLabel_Email"), Palette::Plum, &DentistPage::ButtonAction_Email);
+    }
 }
 
 void DentistPage::ButtonAction_Call() {

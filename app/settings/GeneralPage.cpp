@@ -2,10 +2,10 @@
 
 #include "app/account/MolarixAPIHandler.h"
 #include "app/session/FeedBack.h"
+#include "app/session/FlightMode.h"
 #include "app/settings/DebugMenu.h"
 #include "app/settings/LogSettingsButton.h"
 #include "app/settings/ParentMenuControl.h"
-#include "app/shell/AppSystem.h"
 #include "app/shell/CorporateColors.h"
 #include "app/shell/Form.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -22,9 +22,6 @@ using Molarix::Mobile::UIKit::ConnectionState;
 using Molarix::Mobile::UIKit::DeviceFeature;
 
 namespace {
-
-// From the moment when the brush is told until it is back.
-constexpr std::string_view FlightModeFlag = "BrushInFlightMode";
 
 bool IsBrushReady() {
     return Sdk().GetConnectionState(1) == ConnectionState::Ready;
@@ -72,19 +69,19 @@ void GeneralPage::OnCreated() {
     }
 
     ShowSound();
-    if (IsBrushReady()) AppSystem::SetSessionFlag(FlightModeFlag, 0);
+    if (IsBrushReady()) BrushInFlightMode() = false;
     ShowFlightMode();
 }
 
 void GeneralPage::OnFrame() {
     const ConnectionState state = Sdk().GetConnectionState(1);
     if (std::exchange(lastConnectionState, state) == state) return;
-    if (state == ConnectionState::Ready) AppSystem::SetSessionFlag(FlightModeFlag, 0);
+    if (state == ConnectionState::Ready) BrushInFlightMode() = false;
     ShowFlightMode();
 }
 
 void GeneralPage::ShowFlightMode() {
-    const bool isOn = AppSystem::GetSessionFlag(FlightModeFlag) == 1;
+    const bool isOn = BrushInFlightMode();
     flightState->SetText(Key(isOn ? "_GenericText_On" : "_GenericText_Off"));
     flightSign->Sprite = GetSign(isOn ? "flight-mode-on" : "flight-mode-off");
     const bool canFly = IsBrushReady() && Sdk().IsFeatureAvailable(DeviceFeature::AirplaneMode, 1);
@@ -102,7 +99,7 @@ void GeneralPage::Button_TriggerFlightMode() {
 void GeneralPage::FlightModeConfirmation(PopupAnswer answer) {
     if (answer != PopupAnswer::Confirm || !IsBrushReady()) return;
     Sdk().ActivateAirplaneMode(1);
-    AppSystem::SetSessionFlag(FlightModeFlag, 1);
+    BrushInFlightMode() = true;
     ShowFlightMode();
     GlobalUIController::ShowTextAlert(
         Wording("%1\n\n%2").With("%1", Key("_AIRPLANEMODE4")).With("%2", Key("_AIRPLANEMODE3")));

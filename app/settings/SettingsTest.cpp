@@ -14,6 +14,7 @@
 #include "app/settings/AccountForm.h"
 #include "app/settings/Console.h"
 #include "app/settings/DebugMenu.h"
+#include "app/settings/DentistPage.h"
 #include "app/settings/ReferralAfterGame.h"
 #include "app/settings/Settings.h"
 #include "app/settings/SettingsMenu.h"
@@ -346,19 +347,36 @@ TEST_F(SettingsTest, ABrushGoesIntoFlightModeOnlyWhileItIsThere) {
     world.Sdk.DisconnectMolarix(1);
     world.Wait(2s);
     Open({"OK"});
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0) << "nobody was there to hear it";
+    EXPECT_TRUE(visitor.Sees("OFF")) << "nobody was there to hear it";
     world.TakeBrush();
     world.Wait(100ms);
     Open({"Brush in flight mode", "OK"});
     EXPECT_TRUE(visitor.Sees("The brush goes into flight mode.\n\nTo end flight mode, put the brush on its charger."));
     visitor.Press(KeyCode::Back);
     world.Wait(20s);
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 1);
+    world.Hook.Reset();
+    world.Wait(10s);
+    OpenSettings();
+    Open({"General"});
+    EXPECT_FALSE(visitor.Sees("OFF")) << "it is still in the suitcase";
     world.Brush().PutOnCharger();
     world.Wait(10s);
     world.TakeBrush();
     world.Wait(100ms);
-    EXPECT_EQ(AppSystem::GetSessionFlag("BrushInFlightMode"), 0);
+    EXPECT_TRUE(visitor.Sees("OFF"));
+}
+
+TEST_F(SettingsTest, ADentistCanBeAskedOnceThereIsOne) {
+    Open({"Dentist"});
+    EXPECT_TRUE(visitor.Sees("See your dentist twice a year."));
+    for (const char* way : {"Call", "E-mail"}) EXPECT_FALSE(visitor.Sees(way)) << way;
+    world.Runtime.Scene.Build(nullptr, [](GameObject& root) {
+        AddCanvas(root).Put<DentistPage>(Fill(), DentistPage::Dentist{.Name = "Dr. Lee", .Phone = "+43 1 2345"});
+    });
+    visitor.Wait(500ms);
+    EXPECT_FALSE(visitor.Sees("E-mail"));
+    Open({"+43 1 2345"});
+    EXPECT_THAT(links.Opened, ElementsAre("tel:+43 1 2345"));
 }
 
 TEST_F(SettingsTest, WhoIsAskedForHisOpinionIsAskedForStarsOrReasons) {
@@ -638,12 +656,16 @@ TEST_F(SettingsTest, StarsLeadToTheStoreOrToTheMakers) {
     EXPECT_THAT(links.Opened, ElementsAre(StartsWith("mailto:feedback@")));
     RateAppPopup::ShowRateAppPopup();
     visitor.Wait(500ms);
-    EXPECT_FALSE(visitor.Sees("Continue")) << "once in a run";
+    EXPECT_FALSE(visitor.Sees("Continue"));
 
-    world.Hook.Reset();
-    world.Wait(10s);
-    RateAppPopup::ShowRateAppPopup();
-    visitor.Wait(500ms);
+    for (const auto& [pause, isAskedAgain] : {std::pair(days(89), false), {days(1), true}}) {
+        world.Runtime.Loop.SetUtc(world.Runtime.Loop.UtcNow() + pause);
+        world.Hook.Reset();
+        world.Wait(10s);
+        RateAppPopup::ShowRateAppPopup();
+        visitor.Wait(500ms);
+        EXPECT_EQ(visitor.Sees("Continue"), isAskedAgain);
+    }
     Open({"Star 4", "Continue"});
     EXPECT_THAT(links.Opened.back(), StartsWith("https://store."));
     EXPECT_TRUE(NoticeHistory().ratedApp);

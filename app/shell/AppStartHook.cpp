@@ -6,6 +6,7 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/Editions.h"
+#include "app/shell/PhoneLanguage.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/StoreManager.h"
@@ -120,8 +121,13 @@ void AppStartHook::SetSinglePlayer(bool isSingle) {
 
 std::vector<ELanguage> AppStartHook::GetAppLanguages() const {
     using enum ELanguage;
-    if (IsAdultApp()) return {en, de, fr, ru, ja, it, hr, hu};
-    return {en, de, fr, ru, nl, ja, ko, it, uk, hr, hu};
+    std::vector<ELanguage> languages = IsAdultApp() ? std::vector{en, de, fr, ru, ja, it, hr, hu}
+                                                    : std::vector{en, de, fr, ru, nl, ja, ko, it, uk, hr, hu};
+    // The app has begun in the phone's own: whoever tries another one has to find back.
+    const ELanguage own = PhoneLanguage();
+    const auto place = std::ranges::lower_bound(languages, own);
+    if (place == languages.end() || *place != own) languages.insert(place, own);
+    return languages;
 }
 
 std::string AppStartHook::GetCurrencyFormattedString(float amount, int decimals) const {

@@ -16,7 +16,7 @@ BrushHeadReminder DueReminder(local_days changeDay, local_days lastShown, int ov
         if (today >= first && today < first + days(7) && lastShown < first) return BrushHeadReminder::Alert;
     }
     if (today < changeDay) return BrushHeadReminder::None;
-    const bool isAgain = lastShown > changeDay && today > lastShown + days(5) && overdueCount <= 1;
+    const bool isAgain = lastShown >= changeDay && today > lastShown + days(5) && overdueCount <= 1;
     return lastShown < changeDay || isAgain ? BrushHeadReminder::Overdue : BrushHeadReminder::None;
 }
 

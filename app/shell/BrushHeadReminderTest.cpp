@@ -24,6 +24,7 @@ TEST(BrushHeadReminder, ComesTwiceBeforeTheDayAndTwiceAfterIt) {
     }
     EXPECT_EQ(comings, (std::vector<std::string>{"17.4", "2.5", "3.6!", "9.6!"}));
     EXPECT_EQ(DueReminder(change, {}, 0, change - days(38)), BrushHeadReminder::None) << "the week is over";
+    EXPECT_EQ(DueReminder(change, change, 1, change + days(6)), BrushHeadReminder::Overdue) << "first shown on the day";
 }
 
 }  // namespace App

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/shell/PhoneLanguage.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Build.h"
@@ -22,15 +23,6 @@ constexpr std::string_view LanguageIndexKey = "LanguageIndex";
 bool IsKey(std::string_view text) {
     const auto isLetter = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z'); };
     return text.size() > 1 && text[0] == '_' && isLetter(text[1]);
-}
-
-ELanguage LanguageOf(const Phone& phone) {
-    const std::string& spoken = phone.Description().Language;
-    for (int i = 0; i < static_cast<int>(ELanguage::debug); ++i) {
-        if (EnumName(static_cast<ELanguage>(i)) == spoken) return static_cast<ELanguage>(i);
-    }
-    const bool isUnderstoodAsCroatian = spoken == "sr" || spoken == "bs" || spoken == "sh";
-    return isUnderstoodAsCroatian ? ELanguage::hr : ELanguage::en;
 }
 
 // Lines break where they have to, and only there.
@@ -64,11 +56,20 @@ const std::string* StringTable::Find(std::string_view key, ELanguage language) c
     return text.empty() ? &row->second[0] : &text;
 }
 
+ELanguage PhoneLanguage() {
+    const std::string& spoken = Services::Current().Phone.Description().Language;
+    for (int i = 0; i < static_cast<int>(ELanguage::debug); ++i) {
+        if (EnumName(static_cast<ELanguage>(i)) == spoken) return static_cast<ELanguage>(i);
+    }
+    const bool isUnderstoodAsCroatian = spoken == "sr" || spoken == "bs" || spoken == "sh";
+    return isUnderstoodAsCroatian ? ELanguage::hr : ELanguage::en;
+}
+
 Localization::Localization() {
     Settings& settings = Services::Current().Settings;
     const int index = settings.Get(LanguageIndexKey, -1);
     const bool isKnown = index >= 0 && index < static_cast<int>(LanguageCount);
-    language = isKnown ? static_cast<ELanguage>(index) : LanguageOf(Services::Current().Phone);
+    language = isKnown ? static_cast<ELanguage>(index) : PhoneLanguage();
     settings.Set(LanguageIndexKey, static_cast<int>(language));
     UseTables(Services::Current().Resources);
 }

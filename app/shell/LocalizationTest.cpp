@@ -40,10 +40,10 @@ Resources BuiltIn() {
 
 class LocalizationTest : public testing::Test {
 protected:
-    Localization& Start(const char* languageOfPhone) {
+    Localization& Start(const char* languageOfPhone, const char* edition = "Zenda Molarix") {
         scene.Clear();
         services.reset();
-        phone.emplace(PhoneDescription{.Language = languageOfPhone});
+        phone.emplace(PhoneDescription{.ProductName = edition, .Language = languageOfPhone});
         services.emplace(*phone, folder, settings, resources, network, "");
         return scene.Build(nullptr, [](GameObject& root) -> Localization& { return root.Add<Localization>(); });
     }
@@ -92,6 +92,19 @@ TEST_F(LocalizationTest, GivesTextsInTheChosenLanguage) {
     EXPECT_FALSE(texts.UseTables(Resources(temporary.Path() / "nothing")));
     EXPECT_EQ(Text("_Other"), "Other");
     SetLogSink({});
+}
+
+TEST_F(LocalizationTest, WhoTriesAnotherLanguageFindsThatOfThePhoneAgain) {
+    using enum ELanguage;
+    const std::tuple<const char*, const char*, std::vector<ELanguage>> phones[] = {
+        {"Zenda Molarix", "pl", {en, de, fr, ru, nl, pl, ja, ko, it, uk, hr, hu}},
+        {"Molarix Adults", "nl", {en, de, fr, ru, nl, ja, it, hr, hu}},
+        {"Molarix Adults", "sr", {en, de, fr, ru, ja, it, hr, hu}},
+    };
+    for (const auto& [edition, spoken, offered] : phones) {
+        Start(spoken, edition);
+        EXPECT_EQ(AppStartHook().GetAppLanguages(), offered) << edition << " " << spoken;
+    }
 }
 
 TEST_F(LocalizationTest, CountsInTheFormsOfEachLanguage) {

@@ -38,7 +38,7 @@ NoticeHistory::NoticeHistory()
       remotePopupViews(Services::Current().Settings, "RemotePopupViewcount"),
       reminderDate(Services::Current().Settings, "reminderDate") {
     // A clock that was once ahead would silence them for as long.
-    for (Setting<WallTime>* shown : {&lastRemotePopupCheckDate, &lastReminderViewDate}) {
+    for (Setting<WallTime>* shown : {&rateAppViewDate, &lastRemotePopupCheckDate, &lastReminderViewDate}) {
         if (shown->Get() > Now()) *shown = WallTime();
     }
 }
@@ -91,6 +91,7 @@ WallTime NoticeHistory::GetCurrentReminderDate() {
 }
 
 void NoticeHistory::SetCurrentReminderDate(WallTime date) {
+    overdueReminderViewCount = 0;
     reminderDate = std::string(ReminderPrefix) + ToWallText(date);
 }
 

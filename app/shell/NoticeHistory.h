@@ -34,7 +34,7 @@ public:
     WallTime GetCurrentReminderDate();
     void SetCurrentReminderDate(WallTime date);
     Setting<WallTime> lastReminderViewDate;
-    Setting<int> overdueReminderViewCount;
+    Setting<int> overdueReminderViewCount;  // for the present brush head
 
 private:
     std::map<std::string, int> RemotePopupViews() const;

@@ -33,6 +33,13 @@ TEST(NoticeHistory, AClockThatWasAheadSilencesNothing) {
     EXPECT_EQ(NoticeHistory().lastRemotePopupCheckDate.Get(), WallTime());
 }
 
+TEST(NoticeHistory, CountsTheRemindersOfEachBrushHeadAnew) {
+    TestServices services;
+    NoticeHistory().overdueReminderViewCount = 2;
+    NoticeHistory().SetCurrentReminderDate(Today() + std::chrono::days(60));
+    EXPECT_EQ(NoticeHistory().overdueReminderViewCount, 0);
+}
+
 TEST(NoticeHistory, RemindsOfABrushHeadTwoMonthsFromNowUnlessTold) {
     TestServices services;
     const WallTime then = NoticeHistory().GetCurrentReminderDate();

@@ -1,6 +1,7 @@
 #include "engine/ble/BluezCentral.h"
 
 #include <algorithm>
+#include <fstream>
 #include <ranges>
 #include <utility>
 #include <vector>
@@ -16,7 +17,8 @@ namespace {
 constexpr const char* AdapterInterface = "org.bluez.Adapter1";
 constexpr const char* DeviceInterface = "org.bluez.Device1";
 
-constexpr int RssiOfLinked = 0;  // it isn't heard, but stronger than whatever is
+constexpr int RssiOfLinked = 0;         // it isn't heard, but stronger than whatever is
+constexpr int RssiOfRemembered = -127;  // it may sleep by now, so whatever is heard goes first
 
 constexpr Duration BetweenRefusals = std::chrono::seconds(1);
 
@@ -44,7 +46,7 @@ bool KnowsLowEnergy(const BluezBus::Properties& adapter) {
 
 }  // namespace
 
-BluezCentral::BluezCentral() {
+BluezCentral::BluezCentral(std::filesystem::path radios) : radios(std::move(radios)) {
     bus.Reloaded.Add(this, &BluezCentral::UpdateAdapter);
     bus.Changed.Add(this, &BluezCentral::OnChanged);
 }
@@ -91,7 +93,7 @@ void BluezCentral::UpdateAdapter() {
     shallSwitchOn = false;
 
     const bool hasChanged = adapter != found;
-    const bool canBeOn = !found.empty() || !FindAdapter(false).empty();
+    const bool canBeOn = !found.empty() || !FindAdapter(false).empty() || HasHiddenRadio();
     if (std::exchange(hasAdapter, canBeOn) != canBeOn) isTold = false;
     if (!hasChanged && isTold) return;
     isTold = true;
@@ -123,6 +125,18 @@ std::string BluezCentral::FindAdapter(bool isOn) const {
     const auto paths = bus.GetObjects() | std::views::keys;
     const auto found = std::ranges::find_if(paths, suits);
     return found != paths.end() ? *found : std::string();
+}
+
+// Some computers take the whole adapter off the bus when its radio is switched off.
+bool BluezCentral::HasHiddenRadio() const {
+    const auto isAdapter = [](const auto& object) { return object.second.contains(AdapterInterface); };
+    if (std::ranges::any_of(bus.GetObjects(), isAdapter)) return false;
+    std::error_code none;
+    return std::ranges::any_of(std::filesystem::directory_iterator(radios, none), [](const auto& radio) {
+        std::string type;
+        std::getline(std::ifstream(radio.path() / "type"), type);
+        return type == "bluetooth";
+    });
 }
 
 bool BluezCentral::SwitchOn() {
@@ -164,7 +178,7 @@ void BluezCentral::ReportKnownDevices() {
         BleAdvertisement known = Describe(device);
         if (!path.starts_with(adapter + '/') || (!isLinked && known.Rssi == 0)) continue;
         if (DeviceLock::IsTaken(known.Address)) continue;
-        if (isLinked) known.Rssi = RssiOfLinked;
+        known.Rssi = isLinked ? RssiOfLinked : RssiOfRemembered;
         if (isLinked && !known.Data) known.Data.emplace();
         if (listener == nullptr) return;
         listener->OnAdvertisement(known);

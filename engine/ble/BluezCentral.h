@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <string>
@@ -18,7 +19,8 @@ namespace Engine {
 // or BlueZ, goes away and comes back. Devices that another program has linked through it are not there.
 class BluezCentral final : public BleCentral, public Tracked {
 public:
-    BluezCentral();
+    // The folder in which the system lists its radios, also those that are switched off.
+    explicit BluezCentral(std::filesystem::path radios = "/sys/class/rfkill");
     ~BluezCentral() override;
 
     void SetListener(BleListener* newListener) override;
@@ -48,6 +50,7 @@ private:
     // Tells the listener when the adapter in use has changed, or when it has yet to hear of one.
     void UpdateAdapter();
     std::string FindAdapter(bool isOn) const;
+    bool HasHiddenRadio() const;
     bool SwitchOn();
     void FinishShutDown();
 
@@ -58,6 +61,7 @@ private:
 
     BluezLink* LinkTo(const std::string& address) const;
 
+    std::filesystem::path radios;
     BluezBus bus;
     BleListener* listener = nullptr;
     std::map<std::string, std::unique_ptr<BluezLink>> links;  // by address

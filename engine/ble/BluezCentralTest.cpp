@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@
 #include "engine/ble/DeviceLock.h"
 #include "engine/core/Encoding.h"
 #include "engine/core/Loop.h"
+#include "engine/storage/TemporaryFolder.h"
 
 namespace Engine {
 namespace {
@@ -148,6 +150,10 @@ public:
         FakeCharacteristic& characteristic = Characteristics.at(path);
         characteristic.Value = std::move(value);
         characteristic.Object->emitPropertiesChangedSignal(CharacteristicInterface, {"Value"});
+    }
+    void TakeAdapterAway() {
+        adapter->emitInterfacesRemovedSignal({AdapterInterface});
+        adapter.reset();
     }
     void Vanish() { connection->releaseName("org.bluez"); }
     void Return() { connection->requestName("org.bluez"); }
@@ -363,7 +369,8 @@ protected:
     Loop loop{{.FrameRate = 1000}};
     FakeBluez bluez{bus.Address()};
     Trace trace;
-    BluezCentral central;
+    const TemporaryFolder radios;
+    BluezCentral central{radios.Path()};
 
     BluezCentralTest() { central.SetListener(&trace); }
     ~BluezCentralTest() override { central.SetListener(nullptr); }
@@ -396,7 +403,8 @@ TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
     UntilCalled("scan");
     bluez.Advertise(-50);
     EXPECT_THAT(Until("heard Molarix -50 5402426f"),
-                ElementsAre("heard Molarix -60 5402426f", "heard Molarix -50 5402426f"));
+                ElementsAre("heard Molarix -127 5402426f", "heard Molarix -50 5402426f"))
+        << "it may sleep by now";
     central.StopScan();
     UntilCalled("stop scan");
 
@@ -490,6 +498,23 @@ TEST_F(BluezCentralTest, SwitchesTheAdapterOn) {
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
 }
 
+TEST_F(BluezCentralTest, TellsARadioThatIsOffFromNone) {
+    bluez.TakeAdapterAway();  // as some computers do when it is switched off
+    std::filesystem::create_directory(radios.Path() / "rfkill0");
+    const auto tell = [this](const char* radio) {
+        std::ofstream(radios.Path() / "rfkill0/type") << radio << '\n';
+        BluezCentral fresh(radios.Path());
+        fresh.SetListener(&trace);
+        fresh.Initialise();
+        loop.RunUntil([this] { return !trace.Lines.empty(); }, 10s);
+        return std::exchange(trace.Lines, {});
+    };
+    EXPECT_THAT(tell("wlan"), ElementsAre("error Bluetooth LE Not Found"));
+    EXPECT_THAT(tell("bluetooth"), ElementsAre("error Bluetooth LE Not Enabled"));
+    bluez.ShowOldAdapter({{}});
+    EXPECT_THAT(tell("bluetooth"), ElementsAre("error Bluetooth LE Not Found")) << "one without Low Energy";
+}
+
 TEST_F(BluezCentralTest, SurvivesARestartOfBluez) {
     ConnectBrush();
     bluez.Vanish();
@@ -549,7 +574,7 @@ TEST_F(BluezCentralTest, TakesAnAdapterThatKnowsLowEnergy) {
     };
     for (const auto& [roles, call] : cases) {
         bluez.ShowOldAdapter(roles);
-        BluezCentral fresh;
+        BluezCentral fresh(radios.Path());
         fresh.SetListener(&trace);
         fresh.Initialise();
         Until("ready");
@@ -650,7 +675,7 @@ TEST(BluezCentral, NeedsNoBusToSaySo) {
     setenv("DBUS_SYSTEM_BUS_ADDRESS", "unix:path=/nonexistent", 1);
     Loop loop;
     Trace trace;
-    BluezCentral central;
+    BluezCentral central("/nonexistent");
     central.SetListener(&trace);
     central.Initialise();
     loop.RunUntil([&trace] { return !trace.Lines.empty(); });

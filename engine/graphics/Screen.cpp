@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "engine/core/Loop.h"
+#include "engine/graphics/LostDisplay.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/Watched.h"
 #include "engine/graphics/WindowCover.h"
@@ -23,12 +24,22 @@ namespace Engine {
 namespace {
 
 constexpr std::int64_t MouseFinger = -1;
+constexpr Duration LongestStart = 1min;  // of another program; one that failed takes nothing over
 
 Screen* current = nullptr;
 
+// On a keyboard for another script, a key counts as the Latin letter that others have in its place.
+SDL_Keycode LetterOf(const SDL_Keysym& pressed) {
+    constexpr SDL_Keycode LastLatin = 0x24f;
+    const bool writesOther = pressed.sym > LastLatin && (pressed.sym & SDLK_SCANCODE_MASK) == 0;
+    const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
+    return writesOther && isLetter ? SDLK_a + (pressed.scancode - SDL_SCANCODE_A) : pressed.sym;
+}
+
 std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
+    const SDL_Keycode letter = LetterOf(pressed);
     if ((pressed.mod & KMOD_CTRL) != 0) {
-        switch (pressed.sym) {
+        switch (letter) {
             case SDLK_a:
                 return KeyCode::SelectAll;
             case SDLK_c:
@@ -55,7 +66,7 @@ std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
         {SDLK_q, KeyCode::Q},           {SDLK_e, KeyCode::E},
     };
     for (const auto& [code, key] : Keys) {
-        if (code == pressed.sym) return key;
+        if (code == letter) return key;
     }
     return std::nullopt;
 }
@@ -102,7 +113,9 @@ void StartVideo() {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // interrupting the program is the business of others
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     Check(SDL_InitSubSystem(SDL_INIT_VIDEO) == 0, "No display");
+    SDL_StopTextInput();  // else an input method takes the keys that steer games
     // SDL's last resort draws for nobody. Only who asks for it wants that.
     if (SDL_GetHint(SDL_HINT_VIDEODRIVER) == nullptr && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
         throw std::runtime_error("No display");
@@ -121,6 +134,10 @@ Screen::Screen(ScreenOptions given)
     WheelTurned.Add(this, noteUse);
     KeyPressed.Add(this, noteUse);
     TextTyped.Add(this, noteUse);
+    TextComposed.Add(this, [this](const std::string& text) {
+        composed = text;
+        NoteUse();
+    });
     if (options.IsHidden) return;
     if (SDL_WasInit(SDL_INIT_VIDEO) == 0) PrepareHeap();
     Open();
@@ -156,6 +173,7 @@ void Screen::Open() {
     SDL_GL_SetSwapInterval(0);
     if (options.IsHidden) return;
     WatchCover(window);
+    OutliveDisplay(window);
     Measure();
 }
 
@@ -176,7 +194,8 @@ void Screen::Measure() {
 void Screen::Close() {
     painter.reset();
     if (context != nullptr) SDL_GL_DeleteContext(std::exchange(context, nullptr));
-    if (window != nullptr) SDL_DestroyWindow(std::exchange(window, nullptr));
+    if (window != nullptr && !IsDisplayLost()) SDL_DestroyWindow(window);
+    window = nullptr;
 }
 
 void Screen::Resize(int width, int height) {
@@ -227,6 +246,35 @@ void Screen::StopTyping() {
     if (!options.IsHidden) SDL_StopTextInput();
 }
 
+void Screen::EndComposition() {
+    if (composed.empty()) return;
+    if (!options.IsHidden) {
+        SDL_StopTextInput();  // the input method begins afresh
+        SDL_StartTextInput();
+    }
+    TypeComposed();
+}
+
+void Screen::TypeComposed() {
+    if (composed.empty()) return;
+    const std::string text = typedEarly = composed;
+    TextComposed.Raise({});
+    TextTyped.Raise(text);
+}
+
+void Screen::SetCaret(const Rect& area) {
+    if (options.IsHidden || caret == area) return;
+    caret = area;
+    int points = 1;
+    SDL_GetWindowSize(window, &points, nullptr);
+    const float density = (size.X + 2 * corner.X) / static_cast<float>(points);
+    const auto toPoints = [density](float pixels) { return static_cast<int>(std::lround(pixels / density)); };
+    const SDL_Rect place{toPoints(corner.X + area.Position.X),
+                         toPoints(corner.Y + size.Y - area.Position.Y - area.Size.Y), toPoints(area.Size.X),
+                         toPoints(area.Size.Y)};
+    SDL_SetTextInputRect(&place);
+}
+
 std::string Screen::GetClipboard() const {
     if (options.IsHidden) return ownClipboard;
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
@@ -253,7 +301,8 @@ void Screen::TakeInput() {
     const auto touch = [&](const SDL_TouchFingerEvent& finger, TouchPhase phase) {
         Touched.Raise({finger.fingerId, phase, place(finger.x, finger.y)});
     };
-    for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+    SDL_Event before{};
+    for (SDL_Event event; SDL_PollEvent(&event) != 0; before = event) {
         switch (event.type) {
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -279,18 +328,23 @@ void Screen::TakeInput() {
                 break;
             case SDL_KEYDOWN:
             case SDL_KEYUP:
-                if (const auto key = KeyOf(event.key.keysym); key && (event.key.repeat == 0 || *key != KeyCode::Back)) {
-                    KeyPressed.Raise({*key, event.type == SDL_KEYDOWN, (event.key.keysym.mod & KMOD_SHIFT) != 0});
-                }
+                TakeKey(event.key);
                 break;
             case SDL_TEXTINPUT:
-                TextTyped.Raise(event.text.text);
+                TakeText(event.text.text, before.type == SDL_KEYDOWN ? &before.key : nullptr);
+                break;
+            case SDL_TEXTEDITING:
+                Compose(event.edit.text);
+                break;
+            case SDL_TEXTEDITING_EXT:
+                Compose(event.editExt.text);
+                SDL_free(event.editExt.text);
                 break;
             case SDL_WINDOWEVENT:
                 TakeWindowEvent(event.window.event);
                 break;
             case SDL_SYSWMEVENT:
-                if (const std::optional<bool> isCovered = ReadCover(event)) Shown.Raise(!*isCovered);
+                if (const std::optional<bool> isCovered = ReadCover(event)) TellShown(!*isCovered);
                 break;
             case SDL_QUIT:
                 CloseRequested.Raise();
@@ -301,22 +355,66 @@ void Screen::TakeInput() {
     }
 }
 
+void Screen::TakeKey(const SDL_KeyboardEvent& event) {
+    const std::optional<KeyCode> key = KeyOf(event.keysym);
+    const bool isDown = event.type == SDL_KEYDOWN;
+    if (isDown && SDL_IsTextInputActive() == SDL_TRUE) {
+        typedEarly.clear();
+        // An input method that has no use for a key sends what it has composed, but only after the key.
+        const bool writes = (event.keysym.sym & SDLK_SCANCODE_MASK) == 0;
+        if (key != KeyCode::Shift && (key || writes)) TypeComposed();
+    }
+    if (!key || (event.repeat != 0 && *key == KeyCode::Back)) return;
+    KeyPressed.Raise({*key, isDown, (event.keysym.mod & KMOD_SHIFT) != 0});
+}
+
+// What a key writes follows it at once; the rest is an input method's.
+void Screen::TakeText(const std::string& text, const SDL_KeyboardEvent* key) {
+    const bool isOfKey = key != nullptr && text != composed && text != typedEarly;
+    const bool isUnwanted = isOfKey ? (key->keysym.mod & KMOD_CTRL) != 0 : !typedEarly.empty();
+    if (isUnwanted) return;
+    if (text == composed) TextComposed.Raise({});
+    TextTyped.Raise(text);
+}
+
+void Screen::Compose(const std::string& text) {
+    if (!text.empty()) typedEarly.clear();
+    TextComposed.Raise(text);
+}
+
 void Screen::TakeWindowEvent(int event) {
     hasLostPicture = true;
     switch (event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             Measure();
             return Resized.Raise();
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            if (const auto start = std::exchange(successorStart, std::nullopt)) {
+                isLeft = Loop::Current().Now() - *start < LongestStart;
+                if (isLeft) Shown.Raise(false);
+            }
+            return;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            isLeft = false;
+            return TellShown(true);
         case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_RESTORED:
-        case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return Shown.Raise(true);
+            return TellShown(true);
         case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_MINIMIZED:
-            return Shown.Raise(false);
+            return TellShown(false);
         default:
             break;
     }
+}
+
+// Beside the one that has taken over, it may still be seen.
+void Screen::TellShown(bool isShown) {
+    Shown.Raise(isShown && !isLeft);
+}
+
+void Screen::MakeWay() {
+    successorStart = Loop::Current().Now();
 }
 
 }  // namespace Engine

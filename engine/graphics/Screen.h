@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -9,6 +10,7 @@
 #include "engine/core/Geometry.h"
 #include "engine/core/Time.h"
 
+struct SDL_KeyboardEvent;
 struct SDL_Window;
 
 namespace Engine {
@@ -100,10 +102,16 @@ public:
     Event<WheelTurn> WheelTurned;
     Event<KeyPress> KeyPressed;
     Event<std::string> TextTyped;
+    // What an input method is composing, as for Korean or Japanese: each time the whole of it, and nothing once it is
+    // done. Only then it is typed.
+    Event<std::string> TextComposed;
     // False when the window is minimised, hidden or wholly covered by others. One that has only
     // lost the keyboard to another is still looked at.
     Event<bool> Shown;
     Event<> CloseRequested;
+    // Another program of ours is about to take over: when the keyboard goes to it, this window counts as hidden until
+    // it gets the keyboard back.
+    void MakeWay();
 
     // Keeps it from going dark by itself.
     void KeepAwake(bool isAwake);
@@ -111,6 +119,10 @@ public:
     // Shows the on-screen keyboard where there is one.
     void StartTyping();
     void StopTyping();
+    // Types what is still being composed, for a user who goes on elsewhere.
+    void EndComposition();
+    // Where the next letter will stand: there an input method offers what it may become.
+    void SetCaret(const Rect& area);
 
     // What was copied last, here or in another program; a hidden screen keeps to itself.
     std::string GetClipboard() const;
@@ -131,15 +143,25 @@ private:
     void Close();
     void Measure();
     void TakeInput();
+    void TakeKey(const SDL_KeyboardEvent& event);
+    void TakeText(const std::string& text, const SDL_KeyboardEvent* key);
+    void Compose(const std::string& text);
+    void TypeComposed();
     void TakeWindowEvent(int event);
+    void TellShown(bool isShown);
 
     ScreenOptions options;
     std::string ownClipboard;
+    std::string composed;
+    std::string typedEarly;  // before the input method was done with it, so that it may send it too
+    Rect caret;
     Vector2 size;
     Vector2 corner;  // of the picture in the window
     bool hasLostPicture = true;
     bool isKeptAwake = false;
     SteadyTime lastUse;
+    std::optional<SteadyTime> successorStart;  // until it has taken over
+    bool isLeft = false;
     SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;

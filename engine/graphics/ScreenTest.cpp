@@ -4,6 +4,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "engine/core/EnumName.h"
 #include "engine/core/Loop.h"
 
@@ -23,6 +27,7 @@ protected:
         screen.KeyPressed.Add(this, [this](const KeyPress& press) {
             said.push_back(EnumName(press.Key) + (press.IsDown ? " down" : " up"));
         });
+        screen.TextTyped.Add(this, [this](const std::string& text) { said.push_back("typed " + text); });
     }
 
     static void Happen(SDL_Event event) { SDL_PushEvent(&event); }
@@ -31,6 +36,24 @@ protected:
         event.type = type;
         event.key.keysym.sym = key;
         event.key.repeat = isHeld ? 1 : 0;
+        Happen(event);
+    }
+    static void HoldKey(SDL_Scancode place, SDL_Keycode key, std::uint16_t others = 0) {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {place, key, others, 0};
+        Happen(event);
+    }
+    static void Write(const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTINPUT;
+        text.copy(event.text.text, sizeof(event.text.text) - 1);
+        Happen(event);
+    }
+    static void Compose(const std::string& text) {
+        SDL_Event event{};
+        event.type = SDL_TEXTEDITING_EXT;
+        event.editExt.text = SDL_strdup(text.c_str());
         Happen(event);
     }
     static void PressMouse(std::uint32_t type, int x, int y) {
@@ -65,6 +88,94 @@ TEST_F(ScreenTest, AHeldKeyTypesOnButGoesBackOnce) {
         PressKey(SDL_KEYUP, key);
     }
     EXPECT_THAT(Said(), ElementsAre("Back down", "Back up", "Backspace down", "Backspace down", "Backspace up"));
+}
+
+TEST_F(ScreenTest, AKeyThatWritesCyrillicCountsByItsPlace) {
+    HoldKey(SDL_SCANCODE_W, 0x446);
+    Write("ц");
+    HoldKey(SDL_SCANCODE_A, 0x444, KMOD_LCTRL);
+    Write("ф");
+    HoldKey(SDL_SCANCODE_Q, SDLK_a);  // as in France
+    EXPECT_THAT(Said(), ElementsAre("W down", "typed ц", "SelectAll down", "A down"));
+}
+
+// As input methods do it, some of which learn of the end only afterwards.
+TEST_F(ScreenTest, WhatIsComposedIsTypedOnceAndInItsPlace) {
+    const struct {
+        const char* Name;
+        std::function<void()> GoOn;
+        std::vector<std::string> Typed;
+    } cases[] = {
+        {"another syllable",
+         [] {
+             Write("녕");
+             Compose("하");
+             Compose("");
+         },
+         {"typed 녕"}},
+        {"elsewhere",
+         [this] {
+             screen.EndComposition();
+             Compose("");
+             Write("녕");
+         },
+         {"typed 녕"}},
+        {"a blank",
+         [] {
+             HoldKey(SDL_SCANCODE_SPACE, SDLK_SPACE);
+             Write(" ");
+             Compose("");
+             Write("녕");
+         },
+         {"typed 녕", "Space down", "typed  "}},
+        {"Ctrl+A",
+         [] {
+             HoldKey(SDL_SCANCODE_LCTRL, SDLK_LCTRL, KMOD_LCTRL);
+             HoldKey(SDL_SCANCODE_A, SDLK_a, KMOD_LCTRL);
+             Write("녕");
+         },
+         {"typed 녕", "SelectAll down"}},
+        {"Ctrl+A that the input method keeps",
+         [] {
+             HoldKey(SDL_SCANCODE_LCTRL, SDLK_LCTRL, KMOD_LCTRL);
+             Write("녕");
+         },
+         {"typed 녕"}},
+    };
+    screen.StartTyping();
+    for (const auto& [name, goOn, typed] : cases) {
+        Compose("녕");
+        EXPECT_THAT(Said(), testing::IsEmpty());
+        goOn();
+        EXPECT_EQ(Said(), typed) << name;
+        HoldKey(SDL_SCANCODE_F, SDLK_f);
+        Write("녕");
+        EXPECT_THAT(Said(), ElementsAre("typed 녕")) << "the same once more, after " << name;
+    }
+}
+
+TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
+    Said();  // once it has opened
+    screen.Shown.Add(this, [this](bool isShown) { said.push_back(isShown ? "shown" : "left"); });
+    const auto happen = [](SDL_WindowEventID id) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = id;
+        Happen(event);
+    };
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "it is still looked at";
+    screen.MakeWay();
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "the other may fail to start";
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    happen(SDL_WINDOWEVENT_RESTORED);
+    happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), ElementsAre("left", "left", "shown"));
+    screen.MakeWay();
+    loop.RunFor(2min);
+    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_THAT(Said(), testing::IsEmpty()) << "the other has failed";
 }
 
 TEST_F(ScreenTest, AWindowKeepsItsShapeWhereTheDisplayIsTooSmallForIt) {

@@ -32,6 +32,7 @@ Stage::Stage(Scene& scene, Screen& screen) : scene(scene), screen(screen) {
     screen.WheelTurned.Add(this, &Stage::WakeUp);
     screen.KeyPressed.Add(this, &Stage::WakeUp);
     screen.TextTyped.Add(this, &Stage::WakeUp);
+    screen.TextComposed.Add(this, &Stage::WakeUp);
 }
 
 Stage::~Stage() {

@@ -40,6 +40,7 @@ Input::Input(Scene& scene, Screen& screen, const Stage& stage) : scene(scene), s
     screen.WheelTurned.Add(this, &Input::TakeWheel);
     screen.KeyPressed.Add(this, &Input::TakeKey);
     screen.TextTyped.Add(this, &Input::TakeText);
+    screen.TextComposed.Add(this, &Input::TakeComposition);
     screen.Shown.Add(this, [this](bool isShown) {
         if (!isShown) LoseFingers();
     });
@@ -63,10 +64,12 @@ bool Input::Wants(KeyCode key) const {
 }
 
 void Input::SetFocus(InputField* field) {
-    if (focus == field) return;
-    const Ref<InputField> before = std::exchange(focus, field);
+    const Ref<InputField> next = field;
+    if (focus && focus != next) screen.EndComposition();  // into the field that is left
+    if (focus == next) return;
+    const Ref<InputField> before = std::exchange(focus, next);
     chosen = before.Get();
-    PutFrame(field);
+    PutFrame(next.Get());
     if (before) before->EndEditing();
     if (focus) {
         screen.StartTyping();
@@ -212,8 +215,13 @@ void Input::PressBackKey() const {
     }
 }
 
+// A page that closes has no use for the word that was being composed.
 void Input::TakeText(const std::string& text) {
-    if (focus) focus->Type(text);
+    if (focus && focus->Object().IsActive()) focus->Type(text);
+}
+
+void Input::TakeComposition(const std::string& text) {
+    if (focus) focus->Compose(text);
 }
 
 void Input::BeginFrame() {
@@ -251,6 +259,7 @@ void Input::Tell(const Finger& finger) {
 }
 
 void Input::Begin(const Finger& finger) {
+    screen.EndComposition();  // the caret goes elsewhere
     GameObject* touched = ObjectAt(finger.Position);
     if (focus && !IsBelow(touched, focus->Object())) SetFocus(nullptr);
     if (chosen) {

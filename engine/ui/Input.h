@@ -85,6 +85,7 @@ private:
     void LeaveField();
     void PutFrame(TouchArea* around);
     void TakeText(const std::string& text);
+    void TakeComposition(const std::string& text);
     void PressBackKey() const;
     TouchArea* FindWayBack(const Canvas& canvas) const;
     void BeginFrame();

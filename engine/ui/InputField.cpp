@@ -62,8 +62,12 @@ void InputField::OnDisabled() {
 
 void InputField::SetText(std::string_view replacement) {
     if (replacement == text) return;
+    // Whoever mends what is just being typed leaves the user at the same letter.
+    const std::size_t behind = isTelling ? CountCharacters(std::string_view(text).substr(caret)) : 0;
     text = replacement;
-    caret = anchor = text.size();
+    caret = text.size();
+    for (std::size_t i = 0; i < behind; ++i) caret = Before(caret);
+    anchor = caret;
     TellChange();
 }
 
@@ -173,6 +177,12 @@ void InputField::Type(std::string_view typed) {
     TellChange();
 }
 
+void InputField::Compose(std::string_view unfinished) {
+    composed = IsEditable ? unfinished : "";
+    blink = 0;
+    Refresh();
+}
+
 std::string InputField::Allowed(std::string_view typed, std::size_t room) const {
     std::string allowed;
     std::size_t count = 0;
@@ -209,11 +219,15 @@ void InputField::TellChange() {
     isTelling = false;
 }
 
-std::size_t InputField::ToShown(std::size_t offset) const {
-    return ShowsDots() ? CountCharacters(std::string_view(text).substr(0, offset)) * HiddenLetter.size() : offset;
+std::string InputField::ToShown(std::string_view part) const {
+    if (!ShowsDots()) return std::string(part);
+    std::string dots;
+    for (std::size_t i = CountCharacters(part); i > 0; --i) dots += HiddenLetter;
+    return dots;
 }
 
 std::size_t InputField::FromShown(std::size_t offset) const {
+    if (!composed.empty()) return caret;
     if (!ShowsDots()) return std::min(offset, text.size());
     std::size_t found = 0;
     for (std::size_t dots = offset / HiddenLetter.size(); dots > 0; --dots) found = After(found);
@@ -228,18 +242,25 @@ void InputField::Reveal(bool reveal) {
 void InputField::Refresh() {
     if (shown == nullptr) return;
     std::string visible = text;
-    if (ShowsDots()) {
-        visible.clear();
-        for (std::size_t i = CountCharacters(text); i > 0; --i) visible += HiddenLetter;
+    std::size_t end = caret;
+    std::size_t start = anchor;
+    if (!composed.empty()) {
+        const auto [first, last] = std::minmax(caret, anchor);
+        visible.replace(first, last - first, composed);
+        start = end = first + composed.size();
     }
-    shown->SetText(visible);
+    shown->SetText(ToShown(visible));
     const bool isFocused = IsFocused();
-    placeholder->Object().SetActive(text.empty());
+    placeholder->Object().SetActive(visible.empty());
+    const auto placeOf = [&](std::size_t offset) {
+        const std::size_t before = ToShown(std::string_view(visible).substr(0, offset)).size();
+        return shown->CaretAt(before).X - shown->GetBox().Area().Position.X;
+    };
 
     // The text moves along under a caret that would leave the field.
     Box& line = shown->GetBox();
     const float width = window->GetSize().X;
-    const float caretX = shown->CaretAt(ToShown(caret)).X - shown->GetBox().Area().Position.X;
+    const float caretX = placeOf(end);
     const float spare = std::min(0.0f, width - CaretWidth - shown->WidthOfOneLine());
     float shift = isFocused ? line.GetPosition().X : 0;
     shift = std::clamp(shift, -caretX, width - CaretWidth - caretX);
@@ -253,15 +274,16 @@ void InputField::Refresh() {
                                 .Position = {from + line.GetPosition().X, 0},
                                 .Size = {to - from, height}});
     };
-    const float anchorX = shown->CaretAt(ToShown(anchor)).X - shown->GetBox().Area().Position.X;
+    const float anchorX = placeOf(start);
     put(*selection, std::min(caretX, anchorX), std::max(caretX, anchorX));
     put(*caretLine, caretX, caretX + CaretWidth);
-    selection->Object().SetActive(isFocused && caret != anchor);
+    selection->Object().SetActive(isFocused && start != end);
     caretLine->Object().SetActive(isFocused);
 }
 
 void InputField::OnFrame() {
     if (!IsFocused()) return;
+    Screen::Current().SetCaret(caretLine->GetBox().AreaOnScreen());
     blink += FrameSeconds();
     caretLine->Object().SetActive(std::fmod(blink, 1.0f) < 0.6f);
 }

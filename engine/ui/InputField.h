@@ -62,6 +62,7 @@ private:
     void EndEditing();
     void Press(const KeyPress& press);
     void Type(std::string_view typed);
+    void Compose(std::string_view unfinished);
 
     void PutCaret(const Finger& finger);
     void DragCaret(const Finger& finger);
@@ -73,8 +74,7 @@ private:
     std::size_t After(std::size_t offset) const;
     void TellChange();
     void Refresh();
-    // From places in the text to places in what is shown, and back.
-    std::size_t ToShown(std::size_t offset) const;
+    std::string ToShown(std::string_view part) const;
     std::size_t FromShown(std::size_t offset) const;
 
     bool ShowsDots() const { return kind == Kind::Hidden && !isRevealed; }
@@ -83,6 +83,7 @@ private:
     bool isRevealed = false;
     Wording placeholderText;
     std::string text;
+    std::string composed;  // by an input method, and no text yet; shown in place of what is selected
     std::size_t caret = 0;
     std::size_t anchor = 0;  // the other end of the selection
     bool isEdited = false;

@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <functional>
+
+#include "engine/core/Text.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Runtime.h"
 #include "engine/ui/ScrollView.h"
@@ -59,6 +62,39 @@ TEST_F(InputFieldTest, TypingAndKeysChangeTheTextByWholeCharacters) {
     EXPECT_EQ(field.GetText(), "歯歯") << "nobody is listening any more";
 }
 
+TEST_F(InputFieldTest, WhatIsBeingComposedIsShownAndTypedOnceTheUserGoesOn) {
+    InputField& field = AddField();
+    const InputField& other = PutInputField(canvas, At(Anchor::Top, {}, {600, 100}), "E-mail");
+    const auto compose = [this] {
+        visitor.Press(KeyCode::Home);
+        visitor.Press(KeyCode::Right, true);
+        runtime.Screen.TextComposed.Raise("녕");
+    };
+    const std::function<void()> ways[] = {
+        [this] { visitor.TapAt({960 + 200, 540}); },
+        [this] { visitor.Tap("E-mail"); },
+        [this] { visitor.Press(KeyCode::Tab); },
+        [this] { visitor.Press(KeyCode::Back); },
+    };
+    for (const auto& goOn : ways) {
+        field.Focus();
+        field.SetText("안a");
+        changes.clear();
+        compose();
+        EXPECT_TRUE(visitor.Sees("녕a"));
+        EXPECT_EQ(field.GetText(), "안a");
+        EXPECT_THAT(changes, testing::IsEmpty()) << "pages would tidy it";
+        goOn();
+        EXPECT_EQ(field.GetText(), "녕a");
+        EXPECT_EQ(changes.front(), "녕a");
+        EXPECT_EQ(other.GetText(), "");
+    }
+    field.Focus();
+    compose();
+    field.Object().SetActive(false);
+    EXPECT_EQ(runtime.Input.GetFocus(), nullptr);
+}
+
 TEST_F(InputFieldTest, EachKindTakesWhatBelongsInIt) {
     struct Case {
         InputField::Kind Kind;
@@ -101,6 +137,24 @@ TEST_F(InputFieldTest, ChangingTheTextWhileItsChangeIsToldDoesNotLoop) {
     EXPECT_THAT(changes, ElementsAre("A", "A!b"));
     field.SetText("A!b!");
     EXPECT_EQ(changes.size(), 2u) << "no change";
+}
+
+TEST_F(InputFieldTest, WhoMendsTheFirstLetterOfANameStaysThere) {
+    InputField& field = AddField();
+    field.Changed.Add(&field, [&field](const std::string& typed) {
+        std::string name = ToLower(typed);
+        if (!name.empty()) name[0] = ToUpper(name).front();
+        field.SetText(name);
+    });
+    visitor.Type("Mina");
+    visitor.Press(KeyCode::Home);
+    visitor.Press(KeyCode::Delete);
+    visitor.Type("t");
+    EXPECT_EQ(field.GetText(), "Tina");
+    visitor.Press(KeyCode::End);
+    visitor.Press(KeyCode::Backspace);
+    visitor.Type("e");
+    EXPECT_EQ(field.GetText(), "Tine");
 }
 
 TEST_F(InputFieldTest, AFieldThatIsNotReadyYetKeepsTheUserAndNoOtherIsTold) {

@@ -1,8 +1,10 @@
 #include "engine/ui/Input.h"
 
+#include <SDL2/SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <map>
 
 #include "engine/graphics/Camera.h"
@@ -451,6 +453,25 @@ TEST_F(InputTest, ComponentsHearWhatHappensToTheWindow) {
     runtime.Screen.Shown.Raise(true);
     runtime.Screen.CloseRequested.Raise();
     EXPECT_THAT(Said(), ElementsAre("focus", "no focus", "pause", "resume", "focus", "quit"));
+}
+
+TEST(RuntimeTest, RestsOnceAnotherEditionHasTakenOver) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Runtime runtime({.VirtualTime = true, .Seed = 1}, {.Width = 200, .Height = 100});
+    const auto happen = [&runtime](SDL_WindowEventID id) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = id;
+        SDL_PushEvent(&event);
+        runtime.Loop.RunFor(100ms);
+        return runtime.Loop.IsPaused();
+    };
+    happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+    runtime.Phone.StartEdition("paint");
+    EXPECT_TRUE(happen(SDL_WINDOWEVENT_FOCUS_LOST));
+    EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_GAINED));
+    EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_LOST)) << "it is still looked at";
 }
 
 TEST_F(InputTest, AVisitorSaysWhatIsToBeSeen) {

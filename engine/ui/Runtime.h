@@ -28,6 +28,7 @@ struct Runtime {
         : Loop(std::move(loop)), Phone(std::move(phone)), Speaker(screen.IsHidden), Screen(std::move(screen)) {
         Screen.Shown.Add(&Phone, [this](bool isShown) { isShown ? Phone.SetFocus(true) : Phone.SetPaused(true); });
         Screen.CloseRequested.Add(&Phone, &Engine::Phone::Quit);
+        Phone.EditionStarted.Add(&Screen, &Engine::Screen::MakeWay);
         Phone.SleepTimeoutChanged.Add(&Screen,
                                       [this](int seconds) { Screen.KeepAwake(seconds == Engine::Phone::NeverSleep); });
         Phone.FocusChanged.Add(&Scene, &Engine::Scene::Focus);

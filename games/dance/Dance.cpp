@@ -49,6 +49,18 @@ void PutChoices(Ground box, GameChild& child, std::function<void()> changed) {
     menu.Changed.Add(&menu, std::move(changed));
 }
 
+// The kids' app has the other games itself.
+std::vector<ParentsPage> ForParents() {
+    std::vector<ParentsPage> pages{
+        {"brushing-mode", "_MolarixOffer1", [](Ground page) { page.Put<Dance_MolarixOfferManager>(Fill()); }}};
+    if (AppStartHook::Current().IsMXKidsApp()) return pages;
+    pages.push_back({"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", [](Ground page) {
+                         page.Put<Image>(Fill(), Palette::Sky);
+                         SiblingAdvert::Put(page, 'D', "Dance_");
+                     }});
+    return pages;
+}
+
 // Photos are no settings: they would outlive the family's account on this phone.
 class PhotoWatch final : public SingleInstance<PhotoWatch> {
     void OnFirstCreated() override {
@@ -95,12 +107,7 @@ void AddDance(AppScenes& app) {
                           Setting<int> openings(Services::Current().Settings, "Dance_AppOpenTimes");
                           openings = openings + 1;
                       },
-                  .ForParents = {{"brushing-mode", "_MolarixOffer1",
-                                  [](Ground page) { page.Put<Dance_MolarixOfferManager>(Fill()); }},
-                                 {"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", [](Ground page) {
-                                      page.Put<Image>(Fill(), Palette::Sky);
-                                      SiblingAdvert::Put(page, 'D', "Dance_");
-                                  }}}});
+                  .ForParents = ForParents()});
 }
 
 }  // namespace App

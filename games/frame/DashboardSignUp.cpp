@@ -73,6 +73,11 @@ constexpr std::array Answers{
     Answer{ResetPath, R"({"response": "unknown user"})", "_Login_Error_EmailNotFound"},
 };
 
+void OpenDashboard() {
+    const std::string language(EnumName(Localization::Instance()->GetLanguage()));
+    Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("parents_dashboard", language));
+}
+
 }  // namespace
 
 void DashboardSignUp::OnCreated() {
@@ -121,10 +126,7 @@ void DashboardSignUp::OpenLogin() {
     PutSender(form, form.Next(120, 560), Key("_CONFIRMBUTTON")).Clicked.Add(this, &DashboardSignUp::LogIn);
     form.PutLink(Key("_Login_Button_ForgotPassword")).Clicked.Add(this, &DashboardSignUp::Reset);
     form.PutLink(Key("_Login_RegisterHeader")).Clicked.Add(this, &DashboardSignUp::OpenSignUp);
-    form.PutLink(Key("_ParentsMenu_OpenDashboard")).Clicked.Add(this, [] {
-        const std::string language(EnumName(Localization::Instance()->GetLanguage()));
-        Services::Current().Phone.OpenLink(MolarixAPIHandler::GetMultiRedirectLink("parents_dashboard", language));
-    });
+    form.PutLink(Key("_ParentsMenu_OpenDashboard")).Clicked.Add(this, OpenDashboard);
 }
 
 // Nobody has to type what the phone's place tells. What somebody has typed meanwhile stays.
@@ -191,6 +193,7 @@ Task<> DashboardSignUp::Send(std::string path, std::string body) {
     if (answer == Answers.end()) co_return Say("_Login_Error_TryAgainLater");
     if (path == SignUpPath && answer->IsGood) co_return ShowDone(std::string(answer->Text));
     Say(answer->Text, answer->IsGood);
+    if (path == LoginPath && answer->IsGood) OpenDashboard();
 }
 
 // In place of the form, which nobody needs again.

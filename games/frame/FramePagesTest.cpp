@@ -160,6 +160,28 @@ TEST_F(FramePagesTest, ParentsSignUpForTheirDashboard) {
     visitor.WaitFor("Delete children");
 }
 
+TEST_F(FramePagesTest, WhoLogsInToTheParentsPageComesThere) {
+    struct : Tracked {
+        std::vector<std::string> Opened;
+    } links;
+    world.Runtime.Phone.LinkOpened.Add(&links, [&links](const std::string& link) { links.Opened.push_back(link); });
+    OpenParents();
+    visitor.Tap("Parents' page");
+    visitor.Tap("E-mail");
+    visitor.Type("ada@example.org");
+    visitor.Tap("Password");
+    visitor.Type("secret8");
+    visitor.Press(KeyCode::Enter);
+    world.Wait(1s);
+    EXPECT_THAT(links.Opened, IsEmpty());
+    visitor.Tap("•••••••");
+    visitor.Press(KeyCode::SelectAll);
+    visitor.Type("secret7");
+    visitor.Press(KeyCode::Enter);
+    visitor.WaitFor("Welcome back!");
+    EXPECT_THAT(links.Opened, testing::ElementsAre(testing::HasSubstr("parents_dashboard")));
+}
+
 struct NewFamilyTest : BackendTest {
     NewFamilyTest()
         : BackendTest({.Edition = "Glimmora Sky",

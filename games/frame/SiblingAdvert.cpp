@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "app/shell/AppSystem.h"
-#include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/Game.h"
 #include "app/shell/GamePicture.h"
 #include "app/shell/GlobalSoundManager.h"
@@ -12,6 +10,7 @@
 #include "app/shell/Services.h"
 #include "app/shell/StoreManager.h"
 #include "engine/core/Loop.h"
+#include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
 #include "games/frame/WorldGame.h"
@@ -38,9 +37,8 @@ AppState GameOf(char code) {
     return AppScenes::Current().GetGameOf(AppOf(code));
 }
 
-// The dance leads to the kids' app, where it isn't played in that already.
 std::string OthersThan(char ownCode) {
-    if (ownCode == 'D') return AppStartHook::Current().IsMXKidsApp() ? "P" : "HP";
+    if (ownCode == 'D') return "HP";
     std::string others = "GSMP";
     std::erase(others, ownCode);
     return others;
@@ -71,7 +69,8 @@ SiblingAdvert& SiblingAdvert::Put(Ground page, char ownCode, const std::string& 
 }
 
 void SiblingAdvert::Offer(PageStack& pages, char ownCode, std::string prefix) {
-    if (!WorldGame::Instance()->Once("SiblingAdvert")) return;
+    const bool hasAll = AppStartHook::Current().IsMXKidsApp();
+    if (hasAll || !WorldGame::Instance()->Once("SiblingAdvert")) return;
     const int starts = CountStart(prefix);
     Settings& settings = Services::Current().Settings;
     const std::string key = prefix + "AdLiveCode";
@@ -105,23 +104,11 @@ void SiblingAdvert::OnCreated() {
 void SiblingAdvert::Answer(bool isYes) {
     GlobalSoundManager::PlayButtonSound(isYes);
     if (isYes) {
-        const AppState game = GameOf(code);
         std::erase(codes, code);
         Services::Current().Settings.Set(key, codes.empty() ? NoGame : std::string_view(codes));
         Services::Current().Settings.Save();
         Accepted.Raise(code);
-        if (AppStartHook::Current().IsMXKidsApp()) {
-            // A game that isn't on this phone yet comes to its tile in the menu.
-            const bool isHere =
-                !GGame_AssetLoader::IsDownloadable(game) || AppSystem::GetDownloadedGames().contains(game);
-            AppSystem::ChangeState(game);
-            if (!isHere) {
-                AppSystem::Instance()->GameToShow = game;
-                WorldGame::Leave();
-            }
-        } else {
-            StoreManager::LaunchApp(AppOf(code));
-        }
+        StoreManager::LaunchApp(AppOf(code));
     }
     Object().GetAbove<PageStack>()->Close();
 }

@@ -12,7 +12,8 @@ class PageStack;
 namespace App {
 
 // Shows a picture of another game or app on some starts of this one: the third, then the 8th, 10th, 18th and
-// so on, up to the hundredth. Who says yes comes there, and isn't asked about that game again.
+// so on, up to the hundredth. Who says yes comes there, and isn't asked about that game again. The kids'
+// app, which has them all, shows none.
 //
 //     SiblingAdvert::Offer(pages, 'S', "Sky_");  // when the menu opens
 class SiblingAdvert final : public Widget {

@@ -6,6 +6,8 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
+#include "engine/ui/PageStack.h"
+#include "games/frame/SiblingAdvert.h"
 #include "games/frame/StarGameTest.h"
 
 namespace App {
@@ -16,6 +18,11 @@ using testing::ElementsAre;
 void AddKidsMenu(AppScenes& app) {
     app.Add(AppState::MainMenu,
             [](GameObject& root) { AddCanvas(root).Put<Label>(At(Anchor::Center, {}, {800, 100}), "The kids' menu"); });
+    app.Add({.State = AppState::Paint,
+             .Scene = {.Build = [](GameObject&) {}},
+             .Name = "_BundlePage_PAINT_AppTitle",
+             .Picture = "paint",
+             .Edition = AppType::PAINT});
 }
 
 // A family with two children, Mia and Tom, and the game with the stars.
@@ -42,6 +49,16 @@ protected:
         visitor.Tap("Done");
     }
 
+    // When the game opens for the third time.
+    bool IsShownAnotherGame() {
+        world.Settings.Set("Star_AppUsedCount", 2);
+        world.Settings.Set("Star_AdLiveCode", "P");
+        PageStack& pages = world.Runtime.Scene.Build(
+            nullptr, [](GameObject& root) -> PageStack& { return AddCanvas(root).Put<PageStack>(Fill()); });
+        SiblingAdvert::Offer(pages, 'S', "Star_");
+        return pages.Count() > 0;
+    }
+
     const Visitor& visitor = world.Visitor;
 };
 
@@ -64,6 +81,11 @@ TEST_F(WorldGameTest, InTheKidsAppTheChildIsInTheGameAtOnce) {
     visitor.Tap("Tom");
     visitor.WaitFor("Tom: 0 stars, level 1", 20s);
     EXPECT_EQ(account().GetActiveProfile(), "Tom");
+}
+
+TEST_F(WorldGameTest, NobodyIsShownAGameThatIsInTheSameApp) {
+    Enter();
+    EXPECT_FALSE(IsShownAnotherGame());
 }
 
 TEST_F(WorldGameTest, ALogOutSendsWhatAClosedGameHasKept) {
@@ -208,6 +230,12 @@ TEST_F(EditionTest, EveryChildFindsItsFace) {
     visitor.Press(KeyCode::Back);
     world.Wait(1s);
     EXPECT_TRUE(world.HasEnded());
+}
+
+TEST_F(EditionTest, WhoOpensAGameOfItsOwnOftenIsShownAnother) {
+    world.Hook.Reset();
+    visitor.WaitFor("Tom", 30s);
+    EXPECT_TRUE(IsShownAnotherGame());
 }
 
 TEST_F(EditionTest, WhoLeavesARoundOpenInTheEveningFindsTheListNextMorning) {

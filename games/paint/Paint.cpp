@@ -22,6 +22,12 @@ void PutOtherGame(Ground page) {
     });
 }
 
+// The kids' app has the other games itself.
+std::vector<ParentsPage> ForParents() {
+    if (AppStartHook::Current().IsMXKidsApp()) return {};
+    return {{"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", PutOtherGame}};
+}
+
 }  // namespace
 
 void AddPaint(AppScenes& app) {
@@ -47,7 +53,7 @@ void AddPaint(AppScenes& app) {
                                }},
                   .Store = [](GameObject& kept) { kept.Add<Paint_SaveDataManager>(); },
                   .Keep = [](GameObject& kept) { kept.Add<Paint_GameColor>(); },
-                  .ForParents = {{"other-apps", "_SettingsPage_Main_ButtonLabel_OtherApps", PutOtherGame}},
+                  .ForParents = ForParents(),
                   .DashboardNeedsGame = true});
 }
 
