@@ -474,6 +474,19 @@ TEST_F(BrushPagesTest, ABrushThatHasSleptStartsAGameAlsoAfterParentsWereBusy) {
     }
 }
 
+TEST_F(BrushPagesTest, WhoeverIsAskedForTheBrushPlaysByPressingItsButton) {
+    OpenMenu(AppState::Glimmora);
+    world.Wait(1s);
+    MXConnectUI::Instance()->AskForBrush();
+    EXPECT_TRUE(visitor().Sees("Your toothbrush isn't here yet. Press its button and hold it close!"));
+    world.Brush().PressButton();
+    Bring();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 1);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+}
+
 TEST_F(BrushPagesTest, WhoeverSwitchesAnUpdatedBrushOnPlaysOnceTheNewsAreRead) {
     OfferFirmware();
     Bring();

@@ -317,7 +317,10 @@ Task<> MXConnectUI::SeekAfterRest(int index) {
 void MXConnectUI::AskForBrush() {
     // A partner's may run nearby.
     const bool takesAny = !IsAdultApp() || players[0].Search.IsMissed();
-    if (players[0].State != ConnectionState::Ready) SeekAloud(0, takesAny);
+    if (players[0].State != ConnectionState::Ready) {
+        players[0].DidMotorRun = false;  // whoever presses its button now begins by that
+        SeekAloud(0, takesAny);
+    }
     if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
 }
 
