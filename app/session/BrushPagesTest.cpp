@@ -451,6 +451,42 @@ TEST_F(BrushPagesTest, AMenuThatWasCoveredWhileSomebodyTriedTheBrushStartsNothin
     EXPECT_EQ(menu().launches, 0);
 }
 
+TEST_F(BrushPagesTest, ABrushThatHasSleptStartsAGameAlsoAfterParentsWereBusy) {
+    Bring();
+    OpenMenu(AppState::Glimmora);
+    visitor().WaitFor("DisConnButton_0", 1min);
+    for (const bool isBusy : {false, true}) {
+        const int before = menu().launches;
+        menu().modes->SetActive(isBusy);
+        world.Wait(1s);
+        world.Brush().Rssi = Sim::Peripheral::OutOfReach;
+        world.Brush().HangUp();
+        world.Wait(5s);
+        menu().modes->SetActive(false);
+        world.Wait(1s);
+        world.Brush().PressButton();
+        Bring();
+        visitor().WaitFor("DisConnButton_0", 1min);
+        world.Wait(2s);
+        EXPECT_EQ(menu().launches, before + 1) << isBusy;
+        world.Brush().PressButton();
+        world.Wait(1s);
+    }
+}
+
+TEST_F(BrushPagesTest, WhoeverIsAskedForTheBrushPlaysByPressingItsButton) {
+    OpenMenu(AppState::Glimmora);
+    world.Wait(1s);
+    MXConnectUI::Instance()->AskForBrush();
+    EXPECT_TRUE(visitor().Sees("Your toothbrush isn't here yet. Press its button and hold it close!"));
+    world.Brush().PressButton();
+    Bring();
+    visitor().WaitFor("DisConnButton_0", 1min);
+    world.Wait(2s);
+    EXPECT_EQ(menu().launches, 1);
+    EXPECT_FALSE(MXConnectUI::Instance()->IsPopupActive());
+}
+
 TEST_F(BrushPagesTest, WhoeverSwitchesAnUpdatedBrushOnPlaysOnceTheNewsAreRead) {
     OfferFirmware();
     Bring();

@@ -137,6 +137,7 @@ void MXConnectUI::OnFrame() {
     if (Sdk().IsInGameplay() && !IsAdultApp()) return;
     batteryAge += FrameSeconds();
     for (int index = 0; index < playerCount; ++index) WatchPlayer(index);
+    hasStayed = false;
     if (batteryAge >= BetweenBatteryLooks) batteryAge = 0;
     if (IsAdultApp()) {
         backgroundBrushing.Watch(FrameSeconds());
@@ -245,7 +246,8 @@ void MXConnectUI::WatchMotor(int index) {
     const std::optional<bool> before = std::exchange(player.DidMotorRun, isRunning);
     const AppType app = AppStartHook::Current().GetCurrentApp();
     const bool startsGames = app != AppType::MOLARIXAPP && app != AppType::ADULTAPP;
-    if (!isRunning || before != false || !startsGames || update->IsVisible() || stays > 0) return;
+    const bool isWanted = startsGames && !update->IsVisible() && stays == 0 && !hasStayed;
+    if (!isRunning || before != false || !isWanted) return;
     if (FindUnready() || Sdk().IsInGameplay()) return;
     // Whoever brushes doesn't wait for answers, and nothing may cover the game.
     popup->Hide();
@@ -315,7 +317,10 @@ Task<> MXConnectUI::SeekAfterRest(int index) {
 void MXConnectUI::AskForBrush() {
     // A partner's may run nearby.
     const bool takesAny = !IsAdultApp() || players[0].Search.IsMissed();
-    if (players[0].State != ConnectionState::Ready) SeekAloud(0, takesAny);
+    if (players[0].State != ConnectionState::Ready) {
+        players[0].DidMotorRun = false;  // whoever presses its button now begins by that
+        SeekAloud(0, takesAny);
+    }
     if (!IsPopupActive()) ShowPopup(PopupType::WAITING);
 }
 

@@ -134,7 +134,8 @@ private:
     std::array<Player, 2> players;
     MXUI_MenuButtons* buttons = nullptr;
     UpgradePopup* update = nullptr;
-    int stays = 0;  // see StayInMenu
+    int stays = 0;           // see StayInMenu
+    bool hasStayed = false;  // since the last frame: a menu that was covered hasn't seen the motors
     bool isBluetoothTold = false;
     bool isBluetoothAsked = false;  // when it was told last
     bool hasSeasonSwitch = false;

@@ -14,8 +14,7 @@ public:
     ~StayInMenu() {
         if (!menu) return;
         --menu->stays;
-        // A menu that was covered hasn't seen them.
-        for (MXConnectUI::Player& player : menu->players) player.DidMotorRun.reset();
+        menu->hasStayed = true;
     }
     StayInMenu(const StayInMenu&) = delete;
     StayInMenu& operator=(const StayInMenu&) = delete;
