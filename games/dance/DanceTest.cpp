@@ -14,6 +14,7 @@
 #include "games/dance/Dance_Dancer.h"
 #include "games/frame/ChildSync.h"
 #include "sim/world/EveryLanguage.h"
+#include "sim/world/SoundCount.h"
 
 namespace App {
 namespace {
@@ -119,11 +120,10 @@ TEST_F(DanceTest, WhoEndsEarlyKeepsNothingAndLosesNothing) {
 TEST_F(DanceTest, TheSongThatPlaysGoesOn) {
     Enter();
     visitor.WaitFor("Wardrobe", 20s);
-    for (int stage = 1; stage < Dance_BackGroundManager::StageCount; ++stage) {
-        visitor.Tap("Next stage");
-        EXPECT_TRUE(HasClicked());
-    }
+    const Sim::SoundCount clicks(world.Runtime, "effects/Button");
+    for (int stage = 1; stage < Dance_BackGroundManager::StageCount; ++stage) visitor.Tap("Next stage");
     world.Wait(5s);
+    EXPECT_EQ(clicks.Get(), Dance_BackGroundManager::StageCount - 1);
     const float before = SongSeconds();
     ASSERT_GT(before, 3);
     visitor.DragFrom({1000, 300}, {-300, 0});  // there is no further one

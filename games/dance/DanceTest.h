@@ -7,7 +7,6 @@
 
 #include "app/menu/Menu.h"
 #include "app/session/PlayTest.h"
-#include "app/shell/ClickTest.h"
 #include "app/shell/SoundManager.h"
 #include "games/dance/Dance.h"
 #include "games/dance/Dance_GameData.h"

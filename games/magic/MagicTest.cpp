@@ -190,9 +190,10 @@ TEST_F(MagicTest, WhoSwitchesTheBrushOnAtALockedPlacePlaysAtTheLastOpenOneAtOnce
     const char* locked = "This place is still locked. Reach your goals to open it!";
     OpenMenu();
     Mia().Games = 1;
+    const Sim::SoundCount clicks(world.Runtime, "effects/Button");
     visitor.Tap("icons/forward");
-    EXPECT_TRUE(HasClicked());
     world.Wait(2s);
+    EXPECT_EQ(clicks.Get(), 1);
     visitor.Tap("icons/play");
     visitor.WaitFor(locked);
     visitor.Tap(locked);

@@ -4,7 +4,6 @@
 #include "app/profiles/Profiles.h"
 #include "app/session/Session.h"
 #include "app/shell/AppSystem.h"
-#include "app/shell/ClickTest.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "games/shooter/ShooterLevel.h"
 
