@@ -13,9 +13,11 @@ namespace App {
 void DentistPage::OnCreated() {
     Form form(*this);
     const Ground ground = form;
-    ground.Put<Image>(form.Next(340), GetPicture("parents/dentist")).KeepsAspect = true;
-    form.PutText(Key("_SettingsPage_DentistPage_Reminder"), Texts::Centered);
-    if (!dentist.Name.empty()) {
+    const bool isKnown = !dentist.Name.empty();
+    // Alone, the reminder fills the page.
+    ground.Put<Image>(form.Next(isKnown ? 340 : 720), GetPicture("parents/dentist")).KeepsAspect = true;
+    form.PutText(Key("_SettingsPage_DentistPage_Reminder"), isKnown ? Texts::Centered : Texts::Heading);
+    if (isKnown) {
         Image& sheet = ground.Put<Image>(form.Next(220), Shapes::Rounded(36), Palette::Paper);
         sheet.Put<Label>(Part({{0, 0.5f}, {1, 0.45f}}, {.Left = 30, .Right = 30}), dentist.Name, Texts::Heading)
             .FitBetween(28, 48);

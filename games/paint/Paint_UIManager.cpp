@@ -6,11 +6,13 @@
 #include "app/session/GameSessionManager.h"
 #include "app/shell/AppCanvas.h"
 #include "app/shell/Form.h"
+#include "app/shell/GameLoaderSplash.h"
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/GlobalUIController.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "engine/core/Build.h"
+#include "engine/core/Waits.h"
 #include "engine/graphics/Pictures.h"
 #include "engine/storage/Settings.h"
 #include "engine/ui/PageStack.h"
@@ -181,7 +183,12 @@ void Paint_UIManager::ShowNews() {
     const bool goesToRewards = std::exchange(visit.GoesToRewards, false);
     if (std::exchange(visit.HasNewChapter, false)) return ShowLevelUp(GetPicture("rewards/medal-level-up"));
     if (goesToRewards) return ShowGoals();
-    if (Child().Games > 0 || Services::Current().Settings.Get(FriendKey(), 0) > 1) return;
+    if (Child().Games == 0 && Services::Current().Settings.Get(FriendKey(), 0) <= 1) StartRoutine(LetFriendAsk());
+}
+
+// Not while the game is still on its way.
+Task<> Paint_UIManager::LetFriendAsk() {
+    co_await Until([] { return !GameLoaderSplash::IsShown(); });
     GlobalUIController::ShowPopup({.Text = Key("_Paint_popup_promo_description"),
                                    .Header = Key("_Paint_popup_promo_title"),
                                    .Picture = GetPicture("animals/penguin"),

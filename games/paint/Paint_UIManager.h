@@ -31,6 +31,7 @@ private:
     void LoadLevel();
     // What the last level has brought, or a friend who asks for colours.
     void ShowNews();
+    Task<> LetFriendAsk();
     void AnswerFriend(PopupAnswer answer);
 
     PageStack* pages = nullptr;
