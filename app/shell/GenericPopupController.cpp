@@ -5,7 +5,6 @@
 
 #include "app/shell/GlobalSoundManager.h"
 #include "app/shell/PopupPanel.h"
-#include "engine/graphics/Screen.h"
 #include "engine/ui/BackKey.h"
 
 namespace App {
@@ -44,12 +43,10 @@ private:
 }  // namespace
 
 void GenericPopupController::OnCreated() {
-    // Texts of another length, or another shape of the page, take another panel.
-    const auto rebuild = [this] {
+    // Texts of another length take another panel.
+    Vocabulary::Current().Changed.Add(this, [this] {
         if (IsShown()) Build();
-    };
-    Vocabulary::Current().Changed.Add(this, rebuild);
-    Screen::Current().Resized.Add(this, rebuild);
+    });
 }
 
 void GenericPopupController::Show(PopupMessage next, Receiver<PopupAnswer> answered) {
@@ -61,6 +58,7 @@ void GenericPopupController::Show(PopupMessage next, Receiver<PopupAnswer> answe
 
 void GenericPopupController::OnFrame() {
     if (IsShown() && message.IsSolved && message.IsSolved()) Hide();
+    if (IsShown() && GetBox().GetSize() != builtFor) Build();  // another shape of the page
 }
 
 void GenericPopupController::Hide() {
@@ -69,6 +67,7 @@ void GenericPopupController::Hide() {
 
 void GenericPopupController::Build() {
     Hide();
+    builtFor = GetBox().GetSize();
     const bool hasConfirm = !message.ConfirmLabel.IsEmpty();
     const bool hasCancel = !message.CancelLabel.IsEmpty();
     const float width = PopupWidth(GetBox());

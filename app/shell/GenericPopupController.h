@@ -52,6 +52,7 @@ private:
     PopupMessage message;
     Receiver<PopupAnswer> receiver;
     Ref<GameObject> sheet;
+    Vector2 builtFor;  // the page's size
     int showCount = 0;
 };
 

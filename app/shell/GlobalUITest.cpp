@@ -97,6 +97,25 @@ TEST_F(GlobalUITest, AnAlertIsClosedByATapOrTheBackKeyAndTellsSo) {
     EXPECT_EQ(touchesBelow, 1);
 }
 
+TEST_F(GlobalUITest, AQuestionFitsIntoTheWindowThatHasBecomeNarrow) {
+    const auto widthOfText = [] {
+        float width = 0;
+        for (const Label* label : GlobalUIController::Instance()->Object().GetBelow<Label>()) {
+            width = std::max(width, label->GetBox().GetSize().X);
+        }
+        return width;
+    };
+    world.Runtime.Screen.Resize(960, 1280);
+    visitor.Wait(500ms);
+    GlobalUIController::ShowConfirmationMessage("Delete it?", Receiver(asker, &Asker::OnAnswer));
+    visitor.Wait(500ms);
+    const float wide = widthOfText();
+    world.Runtime.Screen.Resize(443, 960);
+    visitor.Wait(500ms);
+    EXPECT_LT(widthOfText(), wide);
+    EXPECT_GT(widthOfText(), 0);
+}
+
 TEST_F(GlobalUITest, AQuestionIsAskedUntilItIsAnsweredInWhateverLanguage) {
     GlobalUIController::ShowConfirmationMessage("Delete it?", Receiver(asker, &Asker::OnAnswer));
     visitor.Wait(500ms);
