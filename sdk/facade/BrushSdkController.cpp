@@ -169,15 +169,19 @@ void BrushSdkController::SeekNewBrush(int player, Engine::Duration patience) {
     sdk->Sessions.FinishOnlineSession(handle);  // a paused one would go with its brush
     sdk->Devices.ReleaseHandle(handle);
     OwnBrush& own = ownBrushes[IndexOf(player)];
-    const bool isRecent =
-        keptBrush || wantMultiplayer || Engine::Loop::Current().Now() - own.LastSeen < LostBrushMemory;
-    std::string lost = isRecent ? own.Address : "";
+    std::string lost = RemembersBrush(player) ? own.Address : "";
     if (lost.empty() && patience == Endless) lost = keptBrush.value_or("");
     own.IsAwaited = patience == Endless && !lost.empty();
-    const OwnBrush& others = ownBrushes[1 - IndexOf(player)];
-    handle = sdk->Devices.GetDevice(
-        {lost, patience, [&others](const std::string& address) { return address == others.Address; }});
+    const int other = player == 1 ? 2 : 1;
+    handle = sdk->Devices.GetDevice({lost, patience, [this, other](const std::string& address) {
+                                         return address == ownBrushes[IndexOf(other)].Address && RemembersBrush(other);
+                                     }});
     sdk->Devices.Discover(handle);
+}
+
+bool BrushSdkController::RemembersBrush(int player) const {
+    return keptBrush || wantMultiplayer ||
+           Engine::Loop::Current().Now() - ownBrushes[IndexOf(player)].LastSeen < LostBrushMemory;
 }
 
 void BrushSdkController::OnConnectionStateChanged(const SDK::Device& device, ConnectionState next) {

@@ -166,6 +166,8 @@ private:
     SDK::SessionState GetSession(int player) const;
     bool IsOccupied(int player) const;
     void SeekNewBrush(int player, Engine::Duration patience);
+    // Whether one that was lost is still the player's.
+    bool RemembersBrush(int player) const;
     void ReleaseBrush(int player);
     void OnConnectionStateChanged(const SDK::Device& device, ConnectionState next);
     void OnInterfaceStateChanged(BleInterfaceState state);
