@@ -29,6 +29,7 @@ using Orientation = BarChartController::Orientation;
 constexpr float Margin = 30;
 constexpr float TitleHeight = 90;
 constexpr float AdviceHeight = 330;
+constexpr float CardGap = 20;
 constexpr int ReportDays = 14;
 constexpr const char* NoData = "_AdultResults_NoData";
 constexpr const char* Unavailable = "_AdultResults_Unavailable";
@@ -121,7 +122,7 @@ AdultResults::Card AdultResults::FillCard(const Image& sheet, const char* title,
 
 AdultResults::Card AdultResults::PutCard(const char* title, float height) {
     Image& sheet = PutPanel(*list, Row(length, height, 10));
-    length += height + 20;
+    length += height + CardGap;
     return FillCard(sheet, title, {.Left = 36, .Bottom = 30, .Right = 36, .Top = TitleHeight + 10});
 }
 
@@ -228,7 +229,7 @@ void AdultResults::BenchmarkAnswered(const Reply<BenchmarkResponse>& reply) {
 // It is the last card of the list.
 void AdultResults::ShowAdvice(bool isThere) {
     advice.Room->Object().Parent()->SetActive(isThere);
-    const float end = isThere ? length : length - AdviceHeight - 20;
+    const float end = isThere ? length : length - AdviceHeight - CardGap;
     list->Object().GetAbove<ScrollView>()->SetContentSize({0, end + Margin});
 }
 

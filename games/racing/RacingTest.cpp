@@ -45,6 +45,15 @@ struct RacingTest : testing::Test {
         for (const int player : {1, 2}) world.Brush(player).Hand().SwitchOn();
         world.Wait(1s);
     }
+    // Mia, and Tom with a brush of his own.
+    void ChooseTwo() {
+        BrusherProfile& tom = GameData::Instance()->Profiles[1];
+        tom.Alive = true;
+        tom.Name = tom.displayName = tom.profileID = "Tom";
+        Tap("Two players");
+        world.TakeBrush(2);
+        Tap("Tom");
+    }
     RacingLogic* Race() const {
         const GameObject* scene = world.Runtime.Scene.Find("Racer_GameplayScene");
         return scene != nullptr ? scene->Get<RacingLogic>() : nullptr;
@@ -240,12 +249,7 @@ TEST_F(RacingTest, ACallLeavesBothRacersTheirBrushesAndTheirBrushing) {
     world.Wait(5s);
     const std::string mia = TestPlay::Child().profileID;
     ASSERT_FALSE(mia.empty());
-    BrusherProfile& tom = GameData::Instance()->Profiles[1];
-    tom.Alive = true;
-    tom.Name = tom.displayName = tom.profileID = "Tom";
-    Tap("Two players");
-    world.TakeBrush(2);
-    Tap("Tom");
+    ChooseTwo();
     Tap("Let's go!");
     Tap("Let's go!");
     SwitchMotorsOn();
@@ -271,12 +275,7 @@ TEST_F(RacingTest, ACallLeavesBothRacersTheirBrushesAndTheirBrushing) {
 }
 
 TEST_F(RacingTest, ASecondTapLeavesTheOtherPlayerTheirGarage) {
-    BrusherProfile& tom = GameData::Instance()->Profiles[1];
-    tom.Alive = true;
-    tom.Name = tom.displayName = "Tom";
-    Tap("Two players");
-    world.TakeBrush(2);
-    Tap("Tom");
+    ChooseTwo();
     for (int taps = 0; taps < 2; ++taps) world.Visitor.Tap("Let's go!");
     world.Wait(1s);
     EXPECT_FALSE(world.Visitor.Sees("Where shall we race?"));
@@ -292,12 +291,7 @@ TEST_F(RacingTest, ASecondTapLeavesTheOtherPlayerTheirGarage) {
 }
 
 TEST_F(RacingTest, BothRacersHearWhatTheyDoWrong) {
-    BrusherProfile& tom = GameData::Instance()->Profiles[1];
-    tom.Alive = true;
-    tom.Name = tom.displayName = "Tom";
-    Tap("Two players");
-    world.TakeBrush(2);
-    Tap("Tom");
+    ChooseTwo();
     Tap("Let's go!");
     Tap("Let's go!");
     SwitchMotorsOn();

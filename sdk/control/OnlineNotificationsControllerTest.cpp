@@ -100,12 +100,15 @@ TEST_F(OnlineNotificationsTest, SectorsLightUpWhenTheyHaveHadTheirShare) {
     Brush(30s, {}, Sim::Direction::Left);
     EXPECT_THAT(lit, ElementsAre(255, 0, 255, 0));
 
-    device.OnlineSessions.FinishOnlineSession();
-    device.OnlineSessions.StartOnlineSession();
-    session = device.OnlineSessions.GetLastOnlineSession();
-    session->SetTargetDuration(120);
-    Brush(1s);
-    EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));
+    const auto expectDarkAtNextStart = [&] {
+        device.OnlineSessions.FinishOnlineSession();
+        device.OnlineSessions.StartOnlineSession();
+        session = device.OnlineSessions.GetLastOnlineSession();
+        session->SetTargetDuration(120);
+        Brush(1s);
+        EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));
+    };
+    expectDarkAtNextStart();
 
     devices.Disconnect(device.Handle);
     loop.RunFor(3s);
@@ -117,12 +120,7 @@ TEST_F(OnlineNotificationsTest, SectorsLightUpWhenTheyHaveHadTheirShare) {
     loop.RunFor(3s);
     devices.Discover(device.Handle);
     ASSERT_TRUE(WaitFor(device.Handle, Core::ConnectionState::Ready));
-    device.OnlineSessions.FinishOnlineSession();
-    device.OnlineSessions.StartOnlineSession();
-    session = device.OnlineSessions.GetLastOnlineSession();
-    session->SetTargetDuration(120);
-    Brush(1s);
-    EXPECT_THAT(lit, ElementsAre(0, 0, 0, 0));
+    expectDarkAtNextStart();
 }
 
 }  // namespace
