@@ -80,6 +80,7 @@ void TidyNamedMolarixes(AccountInfo& account);
 
 // Remembers the account for days without the backend.
 void KeepAccountBackup(const AccountInfo& account);
+std::optional<AccountInfo> ReadAccountBackup();
 
 struct SignUpJson {
     std::string first_name;

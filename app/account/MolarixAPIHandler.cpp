@@ -6,7 +6,6 @@
 #include <initializer_list>
 #include <map>
 
-#include "app/account/AccountBackup.h"
 #include "app/account/KeptReport.h"
 #include "app/account/KidsRequests.h"
 #include "app/account/TargetDuration.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/account/AccountBackup.h"
 #include "app/account/MX_AdultAPIHandler.h"
 #include "app/account/MolarixAPIHandler.h"
 #include "app/account/OfflinePrefix.h"
