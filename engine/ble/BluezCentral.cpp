@@ -17,9 +17,12 @@ namespace {
 constexpr const char* AdapterInterface = "org.bluez.Adapter1";
 constexpr const char* DeviceInterface = "org.bluez.Device1";
 
-constexpr int RssiOfLinked = 0;         // it isn't heard, but stronger than whatever is
-constexpr int RssiOfRemembered = -127;  // it may sleep by now, so whatever is heard goes first
+constexpr int RssiOfLinked = 0;            // it isn't heard, but stronger than whatever is
+constexpr int WeaknessOfRemembered = 127;  // it may sleep by now, so whatever is heard goes first
 
+// Longer than somebody insists on the device that he had last (3 s), as that may be the one that sleeps; and
+// shorter than a scan (6 s).
+constexpr Duration BeforeRemembered = std::chrono::seconds(4);
 constexpr Duration BetweenRefusals = std::chrono::seconds(1);
 
 // Manufacturer data as it was on the air: the company id, little-endian, and its bytes.
@@ -160,6 +163,8 @@ void BluezCentral::OnChanged(const std::string& path, const std::string& interfa
 }
 
 void BluezCentral::StartScan() {
+    reported.clear();
+    patience.Start(BeforeRemembered, [this] { ReportKnownDevices(); });
     SetScanning(isInitialised);
     Loop::Current().Post([central = Ref<BluezCentral>(this)] {
         if (central) central->ReportKnownDevices();
@@ -167,7 +172,8 @@ void BluezCentral::StartScan() {
 }
 
 // What is linked does not advertise: BlueZ keeps the links of a program that was killed, and those that
-// somebody has made in the settings of the desktop. What was heard there, it may not tell again for a while.
+// somebody has made in the settings of the desktop. What was heard there, it may not tell again for a while;
+// so that is told later, unless it is heard by then.
 void BluezCentral::ReportKnownDevices() {
     if (!isScanning || !isDiscovering || isDiscoveryBusy) return;
     const auto keys = bus.GetObjects() | std::views::keys;
@@ -176,12 +182,13 @@ void BluezCentral::ReportKnownDevices() {
         const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
         const bool isLinked = PropertyOf<bool>(device, "Connected");
         BleAdvertisement known = Describe(device);
-        if (!path.starts_with(adapter + '/') || (!isLinked && known.Rssi == 0)) continue;
+        if (!path.starts_with(adapter + '/') || reported.contains(known.Address)) continue;
+        if (!isLinked && (known.Rssi == 0 || patience.IsRunning())) continue;
         if (DeviceLock::IsTaken(known.Address)) continue;
-        known.Rssi = isLinked ? RssiOfLinked : RssiOfRemembered;
+        known.Rssi = isLinked ? RssiOfLinked : known.Rssi - WeaknessOfRemembered;
         if (isLinked && !known.Data) known.Data.emplace();
         if (listener == nullptr) return;
-        listener->OnAdvertisement(known);
+        Report(known);
     }
 }
 
@@ -221,7 +228,12 @@ void BluezCentral::ReportAdvertisement(const std::string& path, const BluezBus::
     const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
     const BleAdvertisement heard = Describe(device);
     if (heard.Rssi == 0 || !path.starts_with(adapter + '/') || listener == nullptr) return;  // not heard at present
-    if (links.contains(heard.Address) || !DeviceLock::IsTaken(heard.Address)) listener->OnAdvertisement(heard);
+    if (links.contains(heard.Address) || !DeviceLock::IsTaken(heard.Address)) Report(heard);
+}
+
+void BluezCentral::Report(const BleAdvertisement& advertisement) {
+    reported.insert(advertisement.Address);
+    listener->OnAdvertisement(advertisement);
 }
 
 void BluezCentral::Connect(const std::string& address) {

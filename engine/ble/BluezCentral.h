@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/ble/BleCentral.h"
@@ -58,6 +59,7 @@ private:
     void UpdateDiscovery();
     void ReportKnownDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
+    void Report(const BleAdvertisement& advertisement);
 
     BluezLink* LinkTo(const std::string& address) const;
 
@@ -77,6 +79,9 @@ private:
     bool isDiscovering = false;    // what BlueZ was told last
     bool isDiscoveryBusy = false;  // and has not yet answered
     Timer nextTry;                 // after BlueZ has refused
+
+    std::set<std::string> reported;  // the addresses that this scan has brought
+    Timer patience;                  // with what is awake, before all that BlueZ remembers is told
 };
 
 }  // namespace Engine

@@ -395,16 +395,13 @@ protected:
 };
 
 TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
-    bluez.Advertise();  // while somebody else seeks: BlueZ may not tell of it again
     central.Initialise();
     EXPECT_THAT(Until("ready"), ElementsAre("ready"));
 
     central.StartScan();
     UntilCalled("scan");
     bluez.Advertise(-50);
-    EXPECT_THAT(Until("heard Molarix -50 5402426f"),
-                ElementsAre("heard Molarix -127 5402426f", "heard Molarix -50 5402426f"))
-        << "it may sleep by now";
+    EXPECT_THAT(Until("heard Molarix -50 5402426f"), ElementsAre("heard Molarix -50 5402426f"));
     central.StopScan();
     UntilCalled("stop scan");
 
@@ -425,6 +422,23 @@ TEST_F(BluezCentralTest, TalksToABrushFromTheScanToTheDrop) {
     bluez.Notify("service0020/char0021", {7});
     bluez.Drop();
     EXPECT_THAT(Until("disconnected"), ElementsAre("notified 07", "notified 07", "disconnected"));
+}
+
+TEST_F(BluezCentralTest, TellsWhatBluezOnlyRemembersOnceWhatIsAwakeHasHadItsTime) {
+    bluez.Advertise(-60);  // while somebody else seeks: BlueZ may not tell of it again
+    central.Initialise();
+    Until("ready");
+
+    const SteadyTime start = loop.Now();
+    central.StartScan();
+    const std::string remembered = "heard Molarix -187 5402426f";
+    EXPECT_THAT(Until(remembered), ElementsAre(remembered)) << "weaker than whatever is heard: it may sleep by now";
+    EXPECT_GE(loop.Now() - start, 4s);
+
+    central.StartScan();
+    bluez.Advertise(-50);
+    loop.RunFor(4500ms);
+    EXPECT_THAT(trace.Lines, ElementsAre("heard Molarix -50 5402426f")) << "it is awake, and needs no memory";
 }
 
 TEST_F(BluezCentralTest, SaysWhatWentWrong) {
@@ -628,9 +642,11 @@ TEST_F(BluezCentralTest, LeavesABrushToTheProgramThatHasLinkedItUntilThatIsKille
     EXPECT_TRUE(bluez.Connected);
 
     other.reset();
+    const SteadyTime start = loop.Now();
     central.StartScan();
     const std::string found = "heard MX-1 0 5402426f " + modelNumber.Service + ' ' + command.Service;
     EXPECT_THAT(Until(found), ElementsAre(found)) << "nearer than whatever else is heard";
+    EXPECT_LT(loop.Now() - start, 3s) << "and at once";
     central.Connect(Address);
     const auto isKnown = [this] {
         bluez.Notify("service0020/char0021", {7});  // as it did for the other program
