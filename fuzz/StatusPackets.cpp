@@ -12,7 +12,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     if (size == 0) return 0;
     Engine::ByteReader input({data, size});
     const auto choice = *input.Little<std::uint8_t>();
-    DeviceConfiguration configuration(static_cast<DeviceModel>(1 + choice % 10));
+    DeviceConfiguration configuration(static_cast<DeviceModel>(1 + choice % ModelCount));
     const SdkFeatureFlags features{.RegionDetection = choice >= 128};
     Peripherals peripherals(features);
     peripherals.Initialise(configuration);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <optional>
@@ -38,6 +39,11 @@ consteval auto FlagNames(std::index_sequence<Bits...>) {
 // A set of flags says so beside its definition: template <> inline constexpr bool Engine::IsFlags<MyFlags> = true;
 template <typename Enum>
 inline constexpr bool IsFlags = false;
+
+// How many enumerators there are from 0 to 63.
+template <typename Enum>
+inline constexpr int EnumCount =
+    64 - std::ranges::count(Detail::EnumeratorNames<Enum>(std::make_index_sequence<64>()), std::string_view());
 
 // The name of an enumerator from 0 to 63, of flags the names joined by ", "; a value without
 // a name is written as its number.

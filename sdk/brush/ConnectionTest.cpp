@@ -40,7 +40,7 @@ protected:
 constexpr const char* WayToReady = "Scanning Connecting Connected Ready ";
 
 TEST_F(ConnectionTest, EveryModelGetsReady) {
-    for (int model = 1; model <= 10; ++model) {
+    for (int model = 1; model <= Core::ModelCount; ++model) {
         Sim::SimBrush& brush = central.AddBrush({.Model = static_cast<Sim::Model>(model)});
         const DeviceHandle handle = Connect();
         EXPECT_EQ(TimeLine(handle), WayToReady);

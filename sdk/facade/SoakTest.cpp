@@ -24,7 +24,7 @@
 #include "sim/backend/BackendLine.h"
 #include "sim/brush/SimCentral.h"
 
-// Months in a family's bathroom: two children, ten brushes, bad radio, a phone that is put away
+// Months in a family's bathroom: two children, a brush of each model, bad radio, a phone that is put away
 // and restarted, a backend that comes and goes. Every brushing has to arrive, once.
 //
 // `tools/soak 500` runs a long one.
@@ -74,7 +74,7 @@ protected:
 
     SoakTest() {
         Engine::SetLogSink([](Engine::LogLevel, std::string_view) {});  // a full disk has much to say
-        for (int model = 1; model <= 10; ++model) {
+        for (int model = 1; model <= SDK::Core::ModelCount; ++model) {
             brushes.push_back(&central.AddBrush({.Model = static_cast<Sim::Model>(model)}));
         }
         StartApp();
@@ -121,7 +121,7 @@ protected:
 
     // One of the brushes from the drawer, on a journey without the phone.
     void BrushAlone() {
-        Sim::SimBrush* brush = brushes[random.Range(2, 10)];
+        Sim::SimBrush* brush = brushes[random.Range(2, SDK::Core::ModelCount)];
         if (!CanTell(*brush)) return;
         const int seconds = 60 + 2 * static_cast<int>(lonely.size() % 50);
         brush->Hand().SwitchOn().Brush(Sim::Direction::Down, std::chrono::seconds(seconds)).SwitchOff();

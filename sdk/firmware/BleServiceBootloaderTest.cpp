@@ -67,8 +67,8 @@ protected:
 };
 
 TEST_F(BleServiceBootloaderTest, GivesEveryModelItsFirmware) {
-    for (const Model model : {Model::Ibis, Model::Kestrel, Model::Plover, Model::Curlew, Model::Dunlin, Model::Avocet,
-                              Model::Gannet, Model::Shrike}) {
+    for (int number = static_cast<int>(Model::Ibis); number <= Core::ModelCount; ++number) {  // the first two take none
+        const Model model = static_cast<Model>(number);
         SCOPED_TRACE(Sim::ModelFacts::Of(model).ModelNumber);
         Sim::SimBrush& brush = ConnectToBootloader(model);
         const FirmwareImage image{.Model = model, .Version = NewVersion, .Blocks = 5};

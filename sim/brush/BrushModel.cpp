@@ -1,6 +1,9 @@
 #include "sim/brush/BrushModel.h"
 
 #include <cstddef>
+#include <iterator>
+
+#include "engine/core/EnumName.h"
 
 namespace Sim {
 
@@ -35,6 +38,7 @@ constexpr ModelFacts Models[] = {
     {Model::Gannet, 3, AdultsHand, "MXQ1", "1.1.2", "1.0.0", 7, Coin, Fine, "b3WZ", "MXYQ"},
     {Model::Shrike, 3, AdultsMotor, "MXT1", "1.1.2", "1.0.0", 7, Coin, Fine, "b3KX", "MXYQ"},
 };
+static_assert(std::size(Models) == Engine::EnumCount<Model>);
 
 }  // namespace
 

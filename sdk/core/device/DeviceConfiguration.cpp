@@ -1,6 +1,7 @@
 #include "sdk/core/device/DeviceConfiguration.h"
 
 #include <cstddef>
+#include <iterator>
 
 namespace Molarix::Mobile::SDK::Core {
 
@@ -88,6 +89,9 @@ constexpr BatteryConfiguration Batteries[] = {
 };
 
 // clang-format on
+
+static_assert(std::size(Generals) == ModelCount && std::size(Motors) == ModelCount && std::size(Speeds) == ModelCount &&
+              std::size(Batteries) == ModelCount);
 
 }  // namespace
 

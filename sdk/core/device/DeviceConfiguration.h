@@ -128,7 +128,7 @@ public:
     DeviceConfiguration* GetConfiguration(const DeviceInfo& info);
 
 private:
-    std::array<DeviceConfiguration, 10> configurations;
+    std::array<DeviceConfiguration, ModelCount> configurations;
 };
 
 }  // namespace Molarix::Mobile::SDK::Core

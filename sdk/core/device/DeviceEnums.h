@@ -31,6 +31,7 @@ enum class DeviceModel {
     Gannet,
     Shrike,
 };
+inline constexpr int ModelCount = Engine::EnumCount<DeviceModel> - 1;  // Unknown is none
 
 enum class DeviceGeneration { Unknown, Gen1, Gen2, Gen3, Gen4 };
 

@@ -1,6 +1,6 @@
 #include "sdk/core/device/DeviceInfo.h"
 
-#include <array>
+#include <iterator>
 #include <utility>
 
 #include "sdk/core/logging/LogContext.h"
@@ -38,7 +38,7 @@ struct Family {
     DeviceType Type;
     DeviceGeneration Generation;
 };
-constexpr std::array<Family, 11> Families = {{
+constexpr Family Families[] = {
     /* Unknown */ {DeviceType::Unknown, DeviceGeneration::Unknown},
     /* Petrel  */ {KidsManual, DeviceGeneration::Gen1},
     /* Egret   */ {KidsManual, DeviceGeneration::Gen1},
@@ -50,11 +50,12 @@ constexpr std::array<Family, 11> Families = {{
     /* Avocet  */ {AdultsElectric, DeviceGeneration::Gen3},
     /* Gannet  */ {AdultsManual, DeviceGeneration::Gen3},
     /* Shrike  */ {AdultsElectric, DeviceGeneration::Gen3},
-}};
+};
+static_assert(std::size(Families) == ModelCount + 1);
 
 const Family& FamilyOf(DeviceModel model) {
     const auto index = static_cast<std::size_t>(model);
-    return Families[index < Families.size() ? index : 0];
+    return Families[index < std::size(Families) ? index : 0];
 }
 
 }  // namespace
