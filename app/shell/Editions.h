@@ -7,6 +7,10 @@
 
 namespace App {
 
+// The number of this release. Whose app is older than the stores' newest is told to update, or can't even go on.
+// resources/version.txt numbers the brush SDK alone.
+inline constexpr const char* AppVersion = "1.0.0";
+
 // The seven products that this one program can be, in the order of AppType.
 struct Edition {
     std::string_view Name;  // on the command line
