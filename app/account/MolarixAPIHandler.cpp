@@ -11,6 +11,7 @@
 #include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Editions.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "engine/core/EnumName.h"
@@ -26,9 +27,6 @@ namespace {
 
 constexpr Duration ShortTimeout = std::chrono::seconds(3);  // for what a page can do without
 constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
-
-constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
-                                                      "GlimmoraDance", "MiniGames",     "AdultApp"};
 
 UserAccount& Account() {
     return *UserAccount::Instance();
@@ -292,7 +290,7 @@ std::optional<AccountInfo> ReadAccountBackup() {
 }
 
 std::string_view MolarixAPIHandler::GetCurrentGameID() {
-    return ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())];
+    return EditionOf(AppStartHook::Current().GetCurrentApp()).ApiAppID;
 }
 
 MolarixAPIHandler::MolarixAPIHandler() : BackendClient(IsLoginExpired) {}
