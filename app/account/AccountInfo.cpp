@@ -6,11 +6,15 @@
 #include <array>
 
 #include "app/shell/CorporateColors.h"
+#include "app/shell/Services.h"
 #include "engine/core/Text.h"
+#include "engine/storage/Settings.h"
 
 namespace App {
 
 namespace {
+
+constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
 
 std::string ColourText(Color color) {
     const auto byte = [](float part) { return static_cast<int>(part * 255 + 0.5f); };
@@ -53,6 +57,22 @@ void TidyNamedMolarixes(AccountInfo& account) {
         brushes.push_back(std::move(brush));
     }
     account.named_molarixes = std::move(brushes);
+}
+
+// Without the login, which has a place of its own and may end before the backup does.
+void KeepAccountBackup(const AccountInfo& account) {
+    AccountInfo backup = account;
+    backup.token.clear();
+    Services::Current().Settings.Set(AccountBackupKey, std::string_view(ToJson(backup)));
+    Services::Current().Settings.Save();
+}
+
+std::optional<AccountInfo> ReadAccountBackup() {
+    auto backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
+    if (!backup) return std::nullopt;
+    if (!backup->token.empty()) KeepAccountBackup(*backup);  // of an older version
+    TidyNamedMolarixes(*backup);
+    return backup;
 }
 
 }  // namespace App

@@ -5,10 +5,10 @@
 
 #include "app/account/BackendClient.h"
 #include "app/account/BrushingReports.h"
+#include "app/account/KidsRequests.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/Services.h"
 #include "engine/core/Log.h"
-#include "engine/core/Text.h"
 #include "engine/net/HttpClient.h"
 #include "engine/storage/DataFolder.h"
 #include "engine/storage/FileError.h"
@@ -34,10 +34,6 @@ void Tidy(surfaceCoverageReport& report) {
 }
 
 }  // namespace
-
-bool IsLoginExpired(const Failure& refusal) {
-    return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
-}
 
 template <typename Report>
 KeptReport<Report>::KeptReport(std::initializer_list<std::string_view> kind, bool isKept)

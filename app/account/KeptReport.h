@@ -9,9 +9,6 @@
 
 namespace App {
 
-// Whether the kids' backend has refused something because it doesn't know the login any more.
-bool IsLoginExpired(const Failure& refusal);
-
 // Reads one of the BrushingReports from the backend's answer, and keeps it on this phone. Without an
 // answer it is the last one of that kind that this user has seen, marked as fallback data; who has been
 // signed out gets none.

@@ -7,7 +7,9 @@
 #include "app/account/AccountInfo.h"
 #include "app/account/ProfileInfo.h"
 #include "app/account/RewardRecords.h"
+#include "engine/core/Text.h"
 #include "engine/net/Json.h"
+#include "engine/scene/Reply.h"
 
 // What the client of the kids' backend says and hears, and nobody else needs.
 namespace App {
@@ -104,5 +106,10 @@ struct DerizoduveTokenTransactionResponse {
     int nubo_token_balance = 0;
 };
 JSON_RECORD(DerizoduveTokenTransactionResponse, nubo_token_balance)
+
+// Whether the backend has refused something because it doesn't know the login any more.
+inline bool IsLoginExpired(const Failure& refusal) {
+    return refusal.Why == Failure::Reason::Refused && ToLower(refusal.Text).contains("unauthorised");
+}
 
 }  // namespace App

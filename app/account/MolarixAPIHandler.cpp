@@ -11,11 +11,11 @@
 #include "app/account/TargetDuration.h"
 #include "app/account/UserAccount.h"
 #include "app/shell/Chronos.h"
+#include "app/shell/Editions.h"
 #include "app/shell/Localization.h"
 #include "app/shell/Services.h"
 #include "engine/core/EnumName.h"
 #include "engine/core/Text.h"
-#include "engine/storage/Settings.h"
 
 namespace App {
 
@@ -25,10 +25,6 @@ using Query = std::vector<std::pair<std::string, std::string>>;
 namespace {
 
 constexpr Duration ShortTimeout = std::chrono::seconds(3);  // for what a page can do without
-constexpr std::string_view AccountBackupKey = "AccountInfoBackup";
-
-constexpr std::array<std::string_view, 7> ApiAppID = {"Glimmora",      "GlimmoraMagic", "GlimmoraSky", "GlimmoraPaint",
-                                                      "GlimmoraDance", "MiniGames",     "AdultApp"};
 
 UserAccount& Account() {
     return *UserAccount::Instance();
@@ -275,24 +271,8 @@ Reply<std::optional<DerizoduveGetRewardList>> ReadClaim(const Reply<std::string>
 
 }  // namespace
 
-// Without the login, which has a place of its own and may end before the backup does.
-void KeepAccountBackup(const AccountInfo& account) {
-    AccountInfo backup = account;
-    backup.token.clear();
-    Services::Current().Settings.Set(AccountBackupKey, std::string_view(ToJson(backup)));
-    Services::Current().Settings.Save();
-}
-
-std::optional<AccountInfo> ReadAccountBackup() {
-    auto backup = FromJson<AccountInfo>(Services::Current().Settings.Get(AccountBackupKey, ""));
-    if (!backup) return std::nullopt;
-    if (!backup->token.empty()) KeepAccountBackup(*backup);  // of an older version
-    TidyNamedMolarixes(*backup);
-    return backup;
-}
-
 std::string_view MolarixAPIHandler::GetCurrentGameID() {
-    return ApiAppID[static_cast<std::size_t>(AppStartHook::Current().GetCurrentApp())];
+    return EditionOf(AppStartHook::Current().GetCurrentApp()).ApiAppID;
 }
 
 MolarixAPIHandler::MolarixAPIHandler() : BackendClient(IsLoginExpired) {}

@@ -57,7 +57,8 @@ const std::string& AppVersion() {
     return Services::Current().Phone.Description().AppVersion;
 }
 
-// Versions compare as decimal numbers: 5.3 is newer than 5.24.
+// A decimal number, as all versions of the app store theirs: 5.3 is newer than 5.24. Where an update goes unnoticed so,
+// only the question for a missing birthday waits. AppVersionPopup must notice each, and compares number by number.
 float VersionNumber() {
     const std::string& text = AppVersion();
     float number = 0;

@@ -27,9 +27,9 @@ public:
     static GameObject& ShowFirstRun(Ground page);
 
     void OnCreated() override;
-    void OnEnabled() override { menu.emplace(); }
+    void OnEnabled() override { stay.emplace(); }
     void OnFrame() override;
-    void OnDisabled() override { menu.reset(); }
+    void OnDisabled() override { stay.reset(); }
 
 private:
     struct Card {
@@ -44,7 +44,7 @@ private:
     void ShowBrush();
 
     const DisplayMode mode;
-    std::optional<StayInMenu> menu;  // who chooses a mode tries it
+    std::optional<StayInMenu> stay;  // who chooses a mode tries it
     std::optional<MotorMode> selected;
     std::optional<float> choiceAge;  // in seconds, while the brush has yet to follow
     std::array<Card, 2> cards;

@@ -9,18 +9,18 @@ namespace App {
 class StayInMenu {
 public:
     StayInMenu() {
-        if (menu) ++menu->stays;
+        if (connection) ++connection->stays;
     }
     ~StayInMenu() {
-        if (!menu) return;
-        --menu->stays;
-        menu->hasStayed = true;
+        if (!connection) return;
+        --connection->stays;
+        connection->hasStayed = true;
     }
     StayInMenu(const StayInMenu&) = delete;
     StayInMenu& operator=(const StayInMenu&) = delete;
 
 private:
-    const Ref<MXConnectUI> menu = MXConnectUI::Instance();
+    const Ref<MXConnectUI> connection = MXConnectUI::Instance();
 };
 
 }  // namespace App

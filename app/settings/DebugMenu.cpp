@@ -27,6 +27,7 @@
 #include "app/shell/Services.h"
 #include "app/shell/TestFlags.h"
 #include "app/shell/Texts.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/WallClock.h"
 #include "engine/core/Build.h"
 #include "engine/core/EnumName.h"
@@ -100,8 +101,7 @@ void WriteOverride(const std::string& file, const std::string& text) {
 }
 
 void SaveLogs() {
-    const std::string name = fmt::format("Logs/MolarixApp_Logs_{:%d_%m_%Y_[%H_%M_%S]}.txt",
-                                         std::chrono::sys_seconds(Now().time_since_epoch()));
+    const std::string name = fmt::format("Logs/MolarixApp_Logs_{:%d_%m_%Y_[%H_%M_%S]}.txt", ToCalendar(Now()));
     DataFolder& data = Services::Current().Data;
     data.Write(name, LogRecord::Current().GetText());
     GlobalUIController::ShowTextAlert("Debug Log Saved: " + data.PathOf(name).native());
@@ -121,8 +121,7 @@ void MailLogs() {
     const std::string body =
         fmt::format("Molarix App Log for: {}\n{}\n{}\n\n ==============={}", UserAccount::Instance()->GetUserId(),
                     phone.DeviceModel, phone.OperatingSystem, log.substr(log.size() - std::min(log.size(), ShownLog)));
-    const std::string subject =
-        fmt::format("{} Debug Log {:%d/%m/%Y}", phone.ProductName, std::chrono::sys_seconds(Now().time_since_epoch()));
+    const std::string subject = fmt::format("{} Debug Log {:%d/%m/%Y}", phone.ProductName, ToCalendar(Now()));
     Services::Current().Phone.OpenLink(MailLink(Text("_ContactEmailAddress_SendDebugLogs"), subject, body));
     GlobalUIController::ShowTextAlert("Debug Log Email created");
 }

@@ -56,7 +56,7 @@ void ParentMenuControl::Enter(bool isAdult) {
     if (!isAdult || IsShown()) return;
     Box& page = Put<Box>(Fill());
     area = page.Object();
-    menu.emplace();
+    stay.emplace();
     pages = &page.Put<PageStack>(Fill({.Top = BarHeight}));
     pages->Left.Add(this, &ParentMenuControl::SwitchParentMenu);
     pages->Open(first ? first : ParentsEntry::Instance()->PutSettings);
@@ -82,7 +82,7 @@ void ParentMenuControl::CloseTopmost() {
 
 void ParentMenuControl::Close() {
     if (area) area->Destroy();
-    menu.reset();
+    stay.reset();
 }
 
 void ParentMenuControl::OnFrame() {

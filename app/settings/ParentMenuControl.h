@@ -39,7 +39,7 @@ private:
     const ParentsEntry::Page first;
     Button* way;  // which leads there
     Ref<GameObject> area;
-    std::optional<StayInMenu> menu;  // while it is shown
+    std::optional<StayInMenu> stay;  // while it is shown
     PageStack* pages = nullptr;      // in it
     Image* connectSign = nullptr;
     const char* shownSign = nullptr;

@@ -6,7 +6,6 @@
 
 #include "app/shell/AppScenes.h"
 #include "app/shell/Editions.h"
-#include "app/shell/PhoneLanguage.h"
 #include "app/shell/Sdk.h"
 #include "app/shell/Services.h"
 #include "app/shell/StoreManager.h"

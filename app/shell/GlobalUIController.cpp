@@ -8,6 +8,7 @@
 #include "app/shell/AppCanvas.h"
 #include "app/shell/AppStartHook.h"
 #include "app/shell/LoadingRing.h"
+#include "app/shell/TimeTexts.h"
 #include "app/shell/WallClock.h"
 #include "engine/ui/BackKey.h"
 
@@ -75,7 +76,7 @@ Wording GlobalUIController::GetServerFailedText(std::string_view code) {
     return Wording("%TEXT%\n%CODE%\n\n%TIME%")
         .With("%TEXT%", Key("_ServerResponse_Error_Generic"))
         .With("%CODE%", std::string(code))
-        .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", std::chrono::sys_seconds(Now().time_since_epoch())));
+        .With("%TIME%", fmt::format("{:%d/%m/%Y %H:%M:%S}", ToCalendar(Now())));
 }
 
 void GlobalUIController::ShowConfirmationMessage(Wording text, Receiver<PopupAnswer> answered, Wording confirmLabel,

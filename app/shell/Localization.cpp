@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/shell/PhoneLanguage.h"
 #include "app/shell/Services.h"
 #include "app/shell/Texts.h"
 #include "engine/core/Build.h"

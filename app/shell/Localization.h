@@ -16,6 +16,9 @@ namespace App {
 enum class ELanguage { en, de, fr, es, ru, nl, pl, ja, ko, it, uk, hr, hu, debug };
 inline constexpr std::size_t LanguageCount = 14;
 
+// The one that the phone speaks, or the closest that the app knows.
+ELanguage PhoneLanguage();
+
 // All texts of the app by their keys, from tables that are edited as spreadsheets: a row for each
 // key, a column for each language. Rows that cannot be used are left out with a warning, and a
 // text that is missing in a language shows in English.

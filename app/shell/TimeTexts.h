@@ -20,7 +20,8 @@ inline std::string LengthText(int seconds) {
     return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
 }
 
-// For patterns such as "{:%d/%m/%Y}", which the standard library's clocks fill only from 1678 to 2261.
+// For patterns such as "{:%d/%m/%Y}". The standard library's clocks would fill them only from 1678 to 2261, and shift
+// the time by the zone of the phone.
 inline std::tm ToCalendar(WallTime time) {
     const std::time_t seconds = time.time_since_epoch().count();
     std::tm calendar{};

@@ -39,7 +39,7 @@ public:
     virtual void OnDestroyed() {}  // once, if OnCreated ran
     virtual void OnFocus(bool /*hasFocus*/) {}
     virtual void OnPause(bool /*isPaused*/) {}
-    virtual void OnQuit() {}
+    virtual void OnQuit() {}  // the app ends; or only a game that was left open for long, and the app goes on
 
     GameObject& Object() const { return *object; }
     Scene& GetScene() const;

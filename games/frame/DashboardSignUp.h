@@ -34,7 +34,7 @@ private:
     void ShowDone(std::string text);
     void Say(std::string_view key, bool isGood = false);
 
-    const StayInMenu menu;
+    const StayInMenu stay;
     std::string typedEmail;
     Ref<GameObject> page;
     InputField* firstName = nullptr;

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "app/shell/AppSystem.h"
+#include "app/shell/Editions.h"
 #include "app/shell/GGame_AssetLoader.h"
 #include "app/shell/GameLoaderSplash.h"
 #include "app/shell/Shell.h"
@@ -23,8 +24,6 @@ namespace {
 
 using Molarix::Mobile::UIKit::BleInterfaceState;
 using Molarix::Mobile::UIKit::ConnectionState;
-
-constexpr const char* AppVersion = "1.0.0";
 
 // Passwords and brushings go there.
 std::string BackendUrl(const WorldOptions& options) {
@@ -52,8 +51,8 @@ BrushOptions FirstBrush(const WorldOptions& options) {
 // A world that nobody sees is the same on every machine.
 Engine::PhoneDescription DescribePhone(const WorldOptions& options) {
     if (options.Screen.IsHidden)
-        return {.ProductName = options.Edition, .AppVersion = AppVersion, .Region = options.Region};
-    return Engine::PhoneDescription::OfThisMachine(options.Edition, AppVersion);
+        return {.ProductName = options.Edition, .AppVersion = App::AppVersion, .Region = options.Region};
+    return Engine::PhoneDescription::OfThisMachine(options.Edition, App::AppVersion);
 }
 
 }  // namespace

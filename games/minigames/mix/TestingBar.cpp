@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "app/shell/TimeTexts.h"
 #include "engine/core/Text.h"
 #include "engine/storage/DataFolder.h"
 
@@ -40,8 +41,7 @@ void LogSession(DataFolder& data, WallTime time, const MixBars::Speeds& speeds) 
     // The last line is that of the last session, or of the headers.
     const std::string_view last = Split(Trim(rows), '\n').back();
     const int id = ToNumber<int>(Split(last, ',').front()).value_or(-1) + 1;
-    rows += fmt::format("{},{:%Y-%m-%d %H:%M:%S},{},{}\n", id, std::chrono::sys_seconds(time.time_since_epoch()),
-                        speeds.Drain, speeds.Fill);
+    rows += fmt::format("{},{:%Y-%m-%d %H:%M:%S},{},{}\n", id, ToCalendar(time), speeds.Drain, speeds.Fill);
     data.Write(Table, rows);
 }
 
