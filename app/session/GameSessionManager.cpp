@@ -251,7 +251,7 @@ void GameSessionManager::Finish() {
         child->RegisterMolarix(Sdk().GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
     }
-    SaveDataToServerAndSync();
+    PresentGame().SendsOwnResults ? GameData::Instance()->SAVE() : SaveDataToServerAndSync();
     LocalNotificationController::PutOffNotifications();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
     TellIfPhoneIsFull();

@@ -63,6 +63,7 @@ struct Game {
     GameHud Hud = {.IsShown = false};
     Words Says = Words::All;
     bool ShowsOwnResults = false;
+    bool SendsOwnResults = false;  // once it has added to them
 };
 
 }  // namespace App
