@@ -133,7 +133,7 @@ void GameSessionManager::EndSessionEarly() {
 
 bool GameSessionManager::QuitSession() {
     if (gamePhase == GameState::POSTGAME) return true;
-    if (gamePhase == GameState::INGAME && gameTime > maxSessionTime / 4) {
+    if (gamePhase == GameState::INGAME && IsLongEnough()) {
         gameTime = maxSessionTime;
         if (gameActive) Finish();
         return true;

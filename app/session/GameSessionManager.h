@@ -94,8 +94,9 @@ public:
     void EndSession();
     // Ends it without a result.
     void EndSessionEarly();
-    // The child leaves. True when the session still counts, after a quarter of its time: then its
-    // result is kept, and follows.
+    // Whether the session counts already for a child that leaves: after a quarter of its time.
+    bool IsLongEnough() const { return GetProgress() > 0.25f; }
+    // The child leaves. True when the session still counts: then its result is kept, and follows.
     bool QuitSession();
 
     // Keeps what the children have reached, and sends it to the backend.
