@@ -165,12 +165,6 @@ void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profile
     Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), player);
 }
 
-// By the calendar, as other clocks stand still while a phone sleeps.
-bool GameSessionManager::WasAwayForLong() {
-    const Instant now = Loop::Current().UtcNow();
-    return now - std::exchange(lastFrame, now) > LongestAbsence;
-}
-
 // Who puts the phone away in the middle of a round and takes it up next morning brushes anew. What was reached is
 // kept, as if the app had been closed then.
 void GameSessionManager::EndForgottenRound() const {
@@ -182,7 +176,7 @@ void GameSessionManager::EndForgottenRound() const {
 
 void GameSessionManager::OnFrame() {
     const bool isInGame = AppSystem::GetCurrentState() >= AppState::Game1;
-    if (WasAwayForLong() && isInGame && Sdk().IsInGameplay()) return EndForgottenRound();
+    if (absence.WasLongerThan(LongestAbsence) && isInGame && Sdk().IsInGameplay()) return EndForgottenRound();
     if (planned && (planned->Delay -= FrameSeconds()) <= 0) StartCountdown(planned->Seconds);
     RecordLatePlayers();
     if (gameActive) {

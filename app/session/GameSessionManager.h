@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "app/session/Absence.h"
 #include "app/session/BrushingRecord.h"
 #include "app/session/Countdown.h"
 #include "app/shell/AppState.h"
@@ -119,7 +120,6 @@ private:
 
     void OnFirstCreated() override;
     void OnLeaving();
-    bool WasAwayForLong();
     void EndForgottenRound() const;
     void RecordLatePlayers();
     void WatchPlayer(int player);
@@ -129,7 +129,7 @@ private:
     void Finish();
     void StopAt(GameState phase);
 
-    Engine::Instant lastFrame = Engine::Loop::Current().UtcNow();
+    Absence absence;
     GameState gamePhase = GameState::NONE;
     Countdown countdown;
     std::optional<PlannedCountdown> planned;
