@@ -51,7 +51,8 @@ void BackgroundBrushing::Watch(float seconds) {
     const bool isRunning = isElectric && Sdk().IsMotorRunning(1);
     if (!isRunning) isUnwanted = false;
     if (isRunning && !recording && !isUnwanted && !Sdk().IsFirmwareUpdateInProgress(1)) Begin();
-    if (recording && WasAwayForLong()) {
+    if (recording && recording->Absence.WasLongerThan(LongestAbsence)) {
+        // Who opens the app next morning, perhaps with the brush already running, brushes anew.
         recording.reset();
     } else if (recording) {
         Follow(isReady, isReady && (isRunning || !isElectric), seconds);
@@ -59,13 +60,6 @@ void BackgroundBrushing::Watch(float seconds) {
     } else if (isReady && !isRunning) {
         FetchWhatTheBrushRemembers();
     }
-}
-
-// Whoever puts the phone away while brushing opens the app next morning, perhaps with the brush
-// already running: that is another brushing.
-bool BackgroundBrushing::WasAwayForLong() {
-    const Engine::Instant now = Loop::Current().UtcNow();
-    return now - std::exchange(recording->LastLook, now) > LongestAbsence;
 }
 
 // It ends with the motor, or when that does not run for a while.

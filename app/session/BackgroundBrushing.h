@@ -2,9 +2,9 @@
 
 #include <optional>
 
+#include "app/session/Absence.h"
 #include "app/shell/KeepAwake.h"
 #include "app/shell/Sdk.h"
-#include "engine/core/Loop.h"
 #include "sdk/facade/PlayerSession.h"
 
 namespace App {
@@ -32,11 +32,10 @@ private:
         KeepAwake Screen;
         float Pause = 0;  // in seconds
         float Rest = 0;   // likewise
-        Engine::Instant LastLook = Engine::Loop::Current().UtcNow();
+        App::Absence Absence;
     };
 
     void Begin();
-    bool WasAwayForLong();
     void Follow(bool isReady, bool isBrushing, float seconds);
     void EndIfForgotten(float seconds);
     static void FetchWhatTheBrushRemembers();

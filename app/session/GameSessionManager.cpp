@@ -133,7 +133,7 @@ void GameSessionManager::EndSessionEarly() {
 
 bool GameSessionManager::QuitSession() {
     if (gamePhase == GameState::POSTGAME) return true;
-    if (gamePhase == GameState::INGAME && gameTime > maxSessionTime / 4) {
+    if (gamePhase == GameState::INGAME && IsLongEnough()) {
         gameTime = maxSessionTime;
         if (gameActive) Finish();
         return true;
@@ -165,12 +165,6 @@ void GameSessionManager::PrepareOnlineSessionBrushSdk(const std::string& profile
     Sdk().SetTargetSessionDuration(Chronos::GetPlayTime(), player);
 }
 
-// By the calendar, as other clocks stand still while a phone sleeps.
-bool GameSessionManager::WasAwayForLong() {
-    const Instant now = Loop::Current().UtcNow();
-    return now - std::exchange(lastFrame, now) > LongestAbsence;
-}
-
 // Who puts the phone away in the middle of a round and takes it up next morning brushes anew. What was reached is
 // kept, as if the app had been closed then.
 void GameSessionManager::EndForgottenRound() const {
@@ -182,7 +176,7 @@ void GameSessionManager::EndForgottenRound() const {
 
 void GameSessionManager::OnFrame() {
     const bool isInGame = AppSystem::GetCurrentState() >= AppState::Game1;
-    if (WasAwayForLong() && isInGame && Sdk().IsInGameplay()) return EndForgottenRound();
+    if (absence.WasLongerThan(LongestAbsence) && isInGame && Sdk().IsInGameplay()) return EndForgottenRound();
     if (planned && (planned->Delay -= FrameSeconds()) <= 0) StartCountdown(planned->Seconds);
     RecordLatePlayers();
     if (gameActive) {
@@ -251,7 +245,7 @@ void GameSessionManager::Finish() {
         child->RegisterMolarix(Sdk().GetSerial(player));
         child->RegisterGameSession(records[player - 1].GetAllSeconds(), game);
     }
-    SaveDataToServerAndSync();
+    PresentGame().SendsOwnResults ? GameData::Instance()->SAVE() : SaveDataToServerAndSync();
     LocalNotificationController::PutOffNotifications();
     if (!PresentGame().ShowsOwnResults) SharedUI::Instance()->ShowScorePage();
     TellIfPhoneIsFull();

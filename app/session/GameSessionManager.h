@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 
+#include "app/session/Absence.h"
 #include "app/session/BrushingRecord.h"
 #include "app/session/Countdown.h"
 #include "app/shell/AppState.h"
@@ -94,8 +95,9 @@ public:
     void EndSession();
     // Ends it without a result.
     void EndSessionEarly();
-    // The child leaves. True when the session still counts, after a quarter of its time: then its
-    // result is kept, and follows.
+    // Whether the session counts already for a child that leaves: after a quarter of its time.
+    bool IsLongEnough() const { return GetProgress() > 0.25f; }
+    // The child leaves. True when the session still counts: then its result is kept, and follows.
     bool QuitSession();
 
     // Keeps what the children have reached, and sends it to the backend.
@@ -118,7 +120,6 @@ private:
 
     void OnFirstCreated() override;
     void OnLeaving();
-    bool WasAwayForLong();
     void EndForgottenRound() const;
     void RecordLatePlayers();
     void WatchPlayer(int player);
@@ -128,7 +129,7 @@ private:
     void Finish();
     void StopAt(GameState phase);
 
-    Engine::Instant lastFrame = Engine::Loop::Current().UtcNow();
+    Absence absence;
     GameState gamePhase = GameState::NONE;
     Countdown countdown;
     std::optional<PlannedCountdown> planned;

@@ -28,7 +28,8 @@ struct GameHud {
 //         app.Add({.State = AppState::Game8,
 //                  .Scene = {.Build = FrogGameManager::Build, .Pictures = {"frog"}},
 //                  .Name = "_Minigame_Game8_Name",
-//                  .Picture = "frog"});
+//                  .Picture = "frog",
+//                  .Hud = {}});
 //     }
 //
 // What is stored about it goes by the number of its state. A small game's scores and the like stand in a
@@ -63,6 +64,7 @@ struct Game {
     GameHud Hud = {.IsShown = false};
     Words Says = Words::All;
     bool ShowsOwnResults = false;
+    bool SendsOwnResults = false;  // once it has added to them
 };
 
 }  // namespace App

@@ -89,11 +89,8 @@ std::array<int, SideCount> Rounded(const SideTimes::Seconds& seconds) {
 }  // namespace
 
 Dance_GameSessionManager::Dance_GameSessionManager()
-    : BrushingRound({.Countdown = 3,
-                     .ElectricCountdown = 0.1f,
-                     .IsRecordedWithCountdown = false,
-                     .CountsFrom = 30,
-                     .Players = PlayerCount()}) {}
+    : BrushingRound(
+          {.Countdown = 3, .ElectricCountdown = 0.1f, .IsRecordedWithCountdown = false, .Players = PlayerCount()}) {}
 
 void Dance_GameSessionManager::OnStart() {
     BrushingRound::OnStart();

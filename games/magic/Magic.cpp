@@ -36,7 +36,7 @@ const Shooter& Magic() {
         .SeasonPlace = "BackgroundLevel11",
         .BrightPlace = 5,
         .Enemies = {"magic"},
-        .Rules = {.Countdown = 3, .ElectricCountdown = 1, .Finale = ShooterFinale, .CountsFrom = 30 - ShooterFinale},
+        .Rules = {.Countdown = 3, .ElectricCountdown = 1, .Finale = ShooterFinale, .CountsFrom = ShooterCountsFrom},
         .Levels = ShooterLevels(100, false),
         .Formula = {.PointsOfAGoodGame = 50, .PointsGrowWithTime = false},
         .LateLight = Color::Rgb(0xd0b8ff),

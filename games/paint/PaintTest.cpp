@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "app/account/TargetDuration.h"
 #include "app/session/PlayTest.h"
 #include "app/shell/WallClock.h"
 #include "engine/storage/DataFolder.h"
@@ -231,6 +232,8 @@ TEST_F(PaintTest, WhoeverTakesLongIsAskedAndMayGoOn) {
     EXPECT_EQ(Level()->GetPlayedSeconds(), played) << "the clock waits for the answer";
     Tap("Keep painting");
     world.Visitor.WaitFor("A little more", 130s);
+    Tap("A little more");
+    world.Visitor.WaitFor("A little more", 61s);
     world.Wait(61s);
     EXPECT_EQ(Child().Games, 1) << "nobody answers";
     LeaveScore();
@@ -263,6 +266,20 @@ TEST_F(PaintTest, WhoBrushesOnWhenTheTimeIsUpKeepsPainting) {
     world.Visitor.WaitFor("So clean!", 10s);
     Brush(Sim::Direction::Down, 10s);
     EXPECT_TRUE(world.Visitor.Sees("So clean!")) << "enough is enough";
+}
+
+TEST_F(PaintTest, ALongRoundEndsAndCountsThoughTheBrushIsPutDown) {
+    SetTargetDuration(240);
+    StartLevel();
+    Brush(Sim::Direction::Up, 4min);
+    world.Visitor.WaitFor("Time's up!", 5s);
+    Brush(Sim::Direction::Down, 5s);
+    world.Brush().Hand().Stop();
+    world.Wait(50s);
+    EXPECT_TRUE(Level()->IsPlaying());
+    world.Visitor.WaitFor("A little more", 15s);
+    world.Wait(61s);
+    EXPECT_EQ(Child().Games, 1);
 }
 
 TEST_F(PaintTest, WhoHasPaintedKnowsHow) {

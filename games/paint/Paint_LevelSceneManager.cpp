@@ -32,10 +32,10 @@ namespace App {
 
 namespace {
 
-constexpr float LongestPlay = 240;  // then the child is asked whether to stop
-constexpr float PatienceSeconds = 60;
-constexpr float Forgiven = 2;       // seconds that a side may lack when the time is up
-constexpr float NearlyDone = 0.8f;  // of a side: the rest comes by itself
+constexpr float LongestPlay = 240;     // then the child is asked whether to stop
+constexpr float PatienceSeconds = 60;  // for an answer, and until the next question
+constexpr float Forgiven = 2;          // seconds that a side may lack when the time is up
+constexpr float NearlyDone = 0.8f;     // of a side: the rest comes by itself
 constexpr Color LastPaper = Color::Rgb(0xd6ecfb);
 constexpr int SplashOrder = -100;
 
@@ -52,6 +52,7 @@ void BuildPaintLevel(GameObject& root) {
 void Paint_LevelSceneManager::OnStart() {
     BrushingRound::OnStart();
     sideTarget = GetSidesTime() - 1;
+    asksToStopAt = std::max(LongestPlay, GetPlayTime() + PatienceSeconds);
     prompts.emplace(sideTarget);
     GameObject& eye = Object().AddChild("Camera");
     eye.Transform.Position.Z = -10;
@@ -87,15 +88,14 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
     if (isBrushing) pots->SetProgress(brushing.Side, sideSeconds / sideTarget);
 
     if (!brushing.IsAway) Prompt(brushing);
-    const auto passes = [before = std::exchange(played, GetPlayedSeconds()), this](float time) {
-        return before < time && played >= time;
-    };
+    const float before = std::exchange(played, GetPlayedSeconds());
     const float missing = sideTarget - std::ranges::min(valid);
     if (missing <= 0) {
         EndPlay();
-    } else if (passes(GetPlayTime())) {
+    } else if (before < GetPlayTime() && played >= GetPlayTime()) {
         missing <= Forgiven ? EndPlay() : Ask(false);
-    } else if (GetPlayTime() < LongestPlay && passes(LongestPlay)) {
+    } else if (played >= asksToStopAt) {
+        asksToStopAt += PatienceSeconds;  // who wants a little more may put the brush down, too
         Ask(true);
     }
 }

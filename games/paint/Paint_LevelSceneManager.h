@@ -13,7 +13,7 @@ class PaintPots;
 class PaintResult;
 
 // One brushing: a picture, white at first, that takes colour wherever the child brushes. It ends when
-// all four sides are done; at the planned time, and after four minutes, it asks.
+// all four sides are done; at the planned time it asks, and every minute once it has become a long one.
 class Paint_LevelSceneManager final : public BrushingRound {
 public:
     Paint_LevelSceneManager() : BrushingRound({.Countdown = 4, .HasOpenEnd = true}) {}
@@ -52,6 +52,7 @@ private:
     std::optional<PaintPrompts> prompts;
     float sideTarget = 0;
     float played = 0;  // as far as it has been looked at
+    float asksToStopAt = 0;
     bool isStopQuestion = false;
     float unanswered = 0;       // seconds that a question has been waiting
     AlertWatch paintsOn{3, 3};  // in spite of it

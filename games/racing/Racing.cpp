@@ -35,7 +35,8 @@ void AddRacing(AppScenes& app) {
                      .BarsMiddle = 150,
                      .AlertTop = 100,
                      .Countdown = At(Anchor::Top, {560, -100}, {300, 300})},
-             .ShowsOwnResults = true});
+             .ShowsOwnResults = true,
+             .SendsOwnResults = true});
 }
 
 }  // namespace App

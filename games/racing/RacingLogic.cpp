@@ -343,10 +343,11 @@ void RacingLogic::End() {
     StartRoutine(ShowResults());
 }
 
-// The session keeps and sends what the children have reached, their coins included.
+// The round and its coins are sent together: another phone could write over what comes a moment later.
 Task<> RacingLogic::ShowResults() {
     GameSessionManager& session = Session();
-    session.IsGameFinished() ? session.SaveDataToServerAndSync() : void(session.QuitSession());
+    if (!session.IsGameFinished()) session.QuitSession();
+    session.SaveDataToServerAndSync();
     session.EndSession();
     hud->Hide();
     SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <array>
+#include <functional>
 #include <map>
 #include <string>
 #include <utility>
@@ -82,6 +83,22 @@ struct RacingTest : testing::Test {
         }
     }
 
+    // The car has yet to roll to the finish.
+    void DriveUntilTheTimeIsUp() {
+        Drive(1min + 50s);
+        world.Brush().Hand().Stop();
+        world.Runtime.Loop.RunUntil([] { return GameSessionManager::Instance()->IsGameFinished(); }, 20s);
+        world.Wait(1s);
+        ASSERT_FALSE(Race()->HasEnded());
+    }
+    // What the backend keeps of Mia.
+    std::string& Stored() const {
+        return world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
+    }
+    MXAPI_GameDataModel::MolarixApp Online() const {
+        return FromJson<MXAPI_GameDataModel::MolarixApp>(Stored()).value_or(MXAPI_GameDataModel::MolarixApp());
+    }
+
     TestPlay play{{AddRacing, [](AppScenes& app) { app.Add(AppState::MainMenu, [](GameObject&) {}); }}};
     Sim::World& world = play.World;
     std::array<Direction, 2> brushed{Direction::NONE, Direction::NONE};
@@ -159,9 +176,8 @@ TEST_F(RacingTest, APurchaseOutlivesTheNetwork) {
     GameSessionManager::Instance()->SaveDataToServerAndSync();
     world.Wait(10s);
     EXPECT_EQ(GameData::Instance()->Profiles.front().BH_CoinsCollected, 10);
-    const std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
-    EXPECT_THAT(stored, HasSubstr("\"BH_CoinsCollected\":10"));
-    EXPECT_THAT(stored, HasSubstr("\"BH_LevelsUnlocked\":[0,2]"));
+    EXPECT_THAT(Stored(), HasSubstr("\"BH_CoinsCollected\":10"));
+    EXPECT_THAT(Stored(), HasSubstr("\"BH_LevelsUnlocked\":[0,2]"));
 }
 
 TEST_F(RacingTest, WhatIsBoughtOnTwoPhonesIsPaidOnceThoughTheGameIsDeleted) {
@@ -174,12 +190,11 @@ TEST_F(RacingTest, WhatIsBoughtOnTwoPhonesIsPaidOnceThoughTheGameIsDeleted) {
     world.Runtime.Phone.SetOnline(false);
     Tap("OK");
     ASSERT_TRUE(RacingSettingsHolder::Instance()->Buy(RaceItem::Car, 2, 1));
-    std::string& stored = world.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"];
-    auto record = FromJson<MXAPI_GameDataModel::MolarixApp>(stored).value();
+    auto record = Online();
     record.BH_CoinsCollected -= 70;
     record.BH_LevelsUnlocked = {0, 2};
     record.BH_CarsUnlocked = {0, 1, 2};
-    stored = ToJson(record);
+    Stored() = ToJson(record);
     GameData::Instance()->SAVE();
 
     play.DeletePack(AppState::Game9);
@@ -351,6 +366,59 @@ TEST_F(RacingTest, WhoNeverBrushesRollsToTheFinishAndGetsNothing) {
     EXPECT_TRUE(Race()->HasEnded());
     EXPECT_EQ(TestPlay::Child().BH_CoinsCollected, 0);
     EXPECT_FALSE(world.Visitor.Sees("A present for you!"));
+}
+
+TEST_F(RacingTest, TheCoinsOfARaceOutliveAnotherPhone) {
+    GameSessionManager::SaveDataToServerAndSync();
+    Tap("One player");
+    Tap("Let's go!");
+    SwitchMotorsOn();
+    Tap("Winter");
+    DriveUntilTheTimeIsUp();
+    auto read = Online();  // by another phone, which writes when this one has
+    world.Wait(20s);
+    ASSERT_TRUE(Race()->HasEnded());
+    const int earned = TestPlay::Child().BH_CoinsCollected;
+    EXPECT_EQ(Online().BH_CoinsCollected, earned);
+    ++read.GamesPlayed;
+    read.TotalDownTime += 20;
+    read.BH_CoinsCollected += 3;
+    Stored() = ToJson(read);
+    world.Wait(1min);
+    EXPECT_EQ(Online().GamesPlayed, 2);
+    EXPECT_EQ(Online().BH_CoinsCollected, earned + 3);
+}
+
+TEST_F(RacingTest, ARaceReachesTheBackendHoweverItEnds) {
+    struct Case {
+        const char* What;
+        bool IsTimeUp;
+        std::function<void()> End;
+    };
+    int races = 0;
+    for (const auto& [what, isTimeUp, end] : {Case{"left early", false, [this] { Tap("Quit"); }},
+                                              {"left when the time is up", true, [this] { Tap("Quit"); }},
+                                              {"locked then", true, [this] { world.LetPhoneSleep(10h); }},
+                                              {"killed then", true, [this] { world.Hook.Reset(); }},
+                                              {"closed then", true, [this] {
+                                                   world.Runtime.Phone.Quitting.Raise();
+                                                   world.Hook.Reset();
+                                               }}}) {
+        SCOPED_TRACE(what);
+        world.Open(AppState::MainMenu);
+        world.Open(AppState::Game9);
+        world.TakeBrush(1);
+        Tap("One player");
+        Tap("Let's go!");
+        SwitchMotorsOn();
+        Tap("Winter");
+        brushed.fill(Direction::NONE);
+        isTimeUp ? DriveUntilTheTimeIsUp() : Drive(40s);
+        end();
+        world.Wait(30s);
+        EXPECT_EQ(Online().GamesPlayed, ++races);
+        EXPECT_EQ(Online().BH_CoinsCollected, GameData::Instance()->Profiles.front().BH_CoinsCollected);
+    }
 }
 
 TEST_F(RacingTest, LeavingEarlyCountsForNothing) {

@@ -95,6 +95,8 @@ public:
 
 // How long the hero cheers before the result.
 inline constexpr float ShooterFinale = 2.4f;
+// The finale belongs to the round.
+inline constexpr float ShooterCountsFrom = BrushingRound::Rules().CountsFrom - ShooterFinale;
 // Thresholds by level; brushed days count for so many days.
 LevelRules::Setting ShooterLevels(int days, bool countsTwiceDays);
 

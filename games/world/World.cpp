@@ -35,7 +35,7 @@ const Shooter& World() {
         .SeasonPlace = "BackgroundLevel12",
         .SecondEnemiesFrom = 10,
         .Enemies = {"world", "world-2"},
-        .Rules = {.Countdown = 2, .ElectricCountdown = 0.2f, .Finale = ShooterFinale, .CountsFrom = 30 - ShooterFinale},
+        .Rules = {.Countdown = 2, .ElectricCountdown = 0.2f, .Finale = ShooterFinale, .CountsFrom = ShooterCountsFrom},
         .Levels = ShooterLevels(30, true),
         .Formula = {.PointsOfAGoodGame = 30},
         .LateLight = Color::Rgb(0xffd4a8),

@@ -223,13 +223,19 @@ void SessionController::OnOnlineSessionStateChanged(Device& device, const Online
     if (change.State == SessionState::Finished) SessionsEnded.Raise();
 }
 
-void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver) {
+// Of a session that counts, in seconds.
+int SessionController::GetMinimumDuration(const Device& device) const {
+    if (storesPieces) return 0;
     const Core::DeviceConfiguration* configuration = device.GetConfiguration();
-    const int minimum = (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
-                            .MinimumValidDuration;
+    return (configuration != nullptr ? configuration->OnlineSession : Core::OnlineSessionConfiguration())
+        .MinimumValidDuration;
+}
+
+void SessionController::StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver) {
+    const int minimum = GetMinimumDuration(device);
     const float duration = session.GetDuration();
     const float onTeeth = duration - session.Stats.Direction.GetTime(Core::BrushingDirection::None);
-    if (onTeeth < ShortestPiece || (!storesPieces && duration < static_cast<float>(minimum))) {
+    if (onTeeth < ShortestPiece || duration < static_cast<float>(minimum)) {
         if (!isOver) return;
         LogDebug("Session too short, aborting.",
                  {{"sessionDuration", duration}, {"timeOnTeeth", onTeeth}, {"MinimumValidDuration", minimum}});
@@ -299,8 +305,7 @@ Engine::Task<bool> SessionController::StoreOfflineSessions(DeviceHandle handle, 
             co_await Engine::Delay({});
             const Device* device = devices.Find(handle);
             if (device == nullptr) co_return false;
-            const int minimum = storesPieces ? 0 : device->GetConfiguration()->OnlineSession.MinimumValidDuration;
-            if (session.GetDuration() < static_cast<float>(minimum)) continue;
+            if (session.GetDuration() < static_cast<float>(GetMinimumDuration(*device))) continue;
             BrushDataCollector collector(features);
             collector.Start();
             brushingSessions.Update(Complete(*device, session, collector, {}));

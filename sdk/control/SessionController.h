@@ -90,6 +90,7 @@ private:
     // The last one of a brush that exists and has come at least that far.
     OnlineSession* FindOnlineSession(const Core::DeviceHandle& handle,
                                      Core::ConnectionState minimum = Core::ConnectionState::None) const;
+    int GetMinimumDuration(const Device& device) const;
     void StoreIfLongEnough(Device& device, OnlineSession& session, bool isOver = true);
     void FollowUnasked(Device& device, const Core::DeviceStatus& status, bool hasSession);
     void EndUnasked(Device& device);

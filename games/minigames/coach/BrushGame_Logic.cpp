@@ -218,10 +218,10 @@ void BrushGame_Logic::ShowProgress() const {
     bubbles->Rate = Session().GetFinale() > 0 ? 20 : 5 * progress;
 }
 
-// Who stops for so long has done enough: of a lesson a quarter, of an extra one whatever it is.
+// Who stops for so long has done enough: of a lesson what counts, of an extra one whatever it is.
 bool BrushGame_Logic::HasGivenUp() {
     stillSeconds = lesson->IsTimeRunning() ? 0 : stillSeconds + FrameSeconds();
-    return stillSeconds > LongestPause && (isExtra || Session().GetProgress() > 0.25f);
+    return stillSeconds > LongestPause && (isExtra || Session().IsLongEnough());
 }
 
 // Clean teeth shine under the brush, and a bell says so.
@@ -270,7 +270,7 @@ void BrushGame_Logic::EndSession(bool hasQuit) {
         Session().EndSessionEarly();
         return AppSystem::ReturnToMain();
     }
-    if (!Session().IsGameFinished()) Session().QuitSession();  // it counts after a quarter
+    if (!Session().IsGameFinished()) Session().QuitSession();
     Session().EndSession();
     brush->Rest();
     hud->ShowLesson(false);

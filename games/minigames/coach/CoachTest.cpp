@@ -152,6 +152,8 @@ TEST_F(CoachGameTest, LeadsThroughTheWholeMouth) {
     visitor.WaitFor("100%");
     EXPECT_FALSE(visitor.Sees("Clean the rest!"));
     EXPECT_EQ(play.Child().GamesPlayed, 1);
+    EXPECT_THAT(play.World.Backend.Kids.FindFamily("anna@example.com")->Find("Mia")->scores["MiniGames"],
+                testing::HasSubstr("\"GamesPlayed\":1,"));
 }
 
 TEST_F(CoachGameTest, ABrushThatStopsByItselfEndsTheLesson) {
