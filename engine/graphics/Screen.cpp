@@ -17,7 +17,7 @@
 #include "engine/graphics/LostDisplay.h"
 #include "engine/graphics/Painter.h"
 #include "engine/graphics/Watched.h"
-#include "engine/graphics/WindowCover.h"
+#include "engine/graphics/XWindow.h"
 
 namespace Engine {
 
@@ -34,6 +34,17 @@ SDL_Keycode LetterOf(const SDL_Keysym& pressed) {
     const bool writesOther = pressed.sym > LastLatin && (pressed.sym & SDLK_SCANCODE_MASK) == 0;
     const bool isLetter = pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z;
     return writesOther && isLetter ? SDLK_a + (pressed.scancode - SDL_SCANCODE_A) : pressed.sym;
+}
+
+// With Shift or without: keyboards differ in what else the upper row writes.
+std::optional<char> DigitOf(const SDL_Keysym& pressed) {
+    constexpr std::string_view InOrder = "1234567890";
+    const SDL_Scancode place = pressed.scancode;
+    if ((pressed.mod & (KMOD_CTRL | KMOD_ALT)) != 0) return std::nullopt;
+    if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_0) return InOrder[place - SDL_SCANCODE_1];
+    const bool isOnKeypad = place >= SDL_SCANCODE_KP_1 && place <= SDL_SCANCODE_KP_0;
+    return isOnKeypad && (pressed.mod & KMOD_NUM) != 0 ? std::optional(InOrder[place - SDL_SCANCODE_KP_1])
+                                                       : std::nullopt;
 }
 
 std::optional<KeyCode> KeyOf(const SDL_Keysym& pressed) {
@@ -104,6 +115,7 @@ SDL_Point Fit(const ScreenOptions& options, int display, int width, int height) 
     SDL_Rect room;
     if (!options.KeepsShape || SDL_GetDisplayUsableBounds(display, &room) != 0) return {width, height};
     const double scale = std::min({1.0, double(room.w) / width, double(room.h - 2 * TitleBar) / height});
+    if (scale <= 0) return {width, height};  // the display is switched off
     return {static_cast<int>(std::lround(width * scale)), static_cast<int>(std::lround(height * scale))};
 }
 
@@ -204,15 +216,16 @@ void Screen::Resize(int width, int height) {
         Resized.Raise();
         return;
     }
-    options.Width = width;
-    options.Height = height;
-    int points = 1;  // which on some displays are several pixels
-    SDL_GetWindowSize(window, &points, nullptr);
-    const float density = (size.X + 2 * corner.X) / static_cast<float>(points);
-    const SDL_Point fitting =
-        Fit(options, SDL_GetWindowDisplayIndex(window), static_cast<int>(static_cast<float>(width) / density),
-            static_cast<int>(static_cast<float>(height) / density));
-    SDL_SetWindowSize(window, fitting.x, fitting.y);
+    if (options.KeepsShape) {
+        if ((width > height) != (options.Width > options.Height)) std::swap(options.Width, options.Height);
+        SDL_Point before;
+        SDL_GetWindowSize(window, &before.x, &before.y);
+        const double scale = double(std::max(before.x, before.y)) / std::max(options.Width, options.Height);
+        width = static_cast<int>(std::lround(options.Width * scale));
+        height = static_cast<int>(std::lround(options.Height * scale));
+    }
+    const SDL_Point fitting = Fit(options, SDL_GetWindowDisplayIndex(window), width, height);
+    if (!AskForSize(window, fitting.x, fitting.y)) SDL_SetWindowSize(window, fitting.x, fitting.y);
     Measure();  // the window may not obey
     Resized.Raise();
 }
@@ -238,11 +251,14 @@ bool IsWatched() {
     return current == nullptr || current->isKeptAwake || Loop::Current().Now() - current->lastUse < 1min;
 }
 
-void Screen::StartTyping() {
-    if (!options.IsHidden) SDL_StartTextInput();
+void Screen::StartTyping(bool isNumber) {
+    if (options.IsHidden) return;
+    takesDigits = isNumber && SDL_HasScreenKeyboardSupport() == SDL_FALSE;
+    (takesDigits ? SDL_StopTextInput : SDL_StartTextInput)();
 }
 
 void Screen::StopTyping() {
+    takesDigits = false;
     if (!options.IsHidden) SDL_StopTextInput();
 }
 
@@ -363,6 +379,9 @@ void Screen::TakeKey(const SDL_KeyboardEvent& event) {
         // An input method that has no use for a key sends what it has composed, but only after the key.
         const bool writes = (event.keysym.sym & SDLK_SCANCODE_MASK) == 0;
         if (key != KeyCode::Shift && (key || writes)) TypeComposed();
+    }
+    if (isDown && takesDigits) {
+        if (const std::optional<char> digit = DigitOf(event.keysym)) TextTyped.Raise(std::string(1, *digit));
     }
     if (!key || (event.repeat != 0 && *key == KeyCode::Back)) return;
     KeyPressed.Raise({*key, isDown, (event.keysym.mod & KMOD_SHIFT) != 0});

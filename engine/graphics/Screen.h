@@ -75,8 +75,7 @@ struct ScreenOptions {
     int Height = 720;
     // Without a display everything works the same, but nothing is drawn before somebody looks.
     bool IsHidden = false;
-    // Only Resize gives the picture another shape: in a window that the user has made wider or
-    // higher it lies between plain margins.
+    // Resize only turns the picture. In a window that the user has made wider or higher it lies between plain margins.
     bool KeepsShape = false;
 };
 
@@ -93,7 +92,8 @@ public:
 
     // Of the picture, in pixels.
     Vector2 Size() const { return size; }
-    // A hidden screen takes any size at any time.
+    // A hidden screen takes any size at any time. A window that keeps its shape keeps its longer side, too: the picture
+    // may be a small part of it just now.
     void Resize(int width, int height);
     bool IsHidden() const { return options.IsHidden; }
 
@@ -116,8 +116,9 @@ public:
     // Keeps it from going dark by itself.
     void KeepAwake(bool isAwake);
 
-    // Shows the on-screen keyboard where there is one.
-    void StartTyping();
+    // Shows the on-screen keyboard where there is one. Without it a number is taken from the keys themselves, as an
+    // input method for another script may keep digits for itself.
+    void StartTyping(bool isNumber);
     void StopTyping();
     // Types what is still being composed, for a user who goes on elsewhere.
     void EndComposition();
@@ -154,6 +155,7 @@ private:
     std::string ownClipboard;
     std::string composed;
     std::string typedEarly;  // before the input method was done with it, so that it may send it too
+    bool takesDigits = false;
     Rect caret;
     Vector2 size;
     Vector2 corner;  // of the picture in the window

@@ -142,7 +142,7 @@ TEST_F(ScreenTest, WhatIsComposedIsTypedOnceAndInItsPlace) {
          },
          {"typed 녕"}},
     };
-    screen.StartTyping();
+    screen.StartTyping(false);
     for (const auto& [name, goOn, typed] : cases) {
         Compose("녕");
         EXPECT_THAT(Said(), testing::IsEmpty());
@@ -152,6 +152,21 @@ TEST_F(ScreenTest, WhatIsComposedIsTypedOnceAndInItsPlace) {
         Write("녕");
         EXPECT_THAT(Said(), ElementsAre("typed 녕")) << "the same once more, after " << name;
     }
+}
+
+TEST_F(ScreenTest, ANumberIsTypedWithoutAnInputMethod) {
+    screen.StartTyping(true);
+    EXPECT_FALSE(SDL_IsTextInputActive());
+    HoldKey(SDL_SCANCODE_7, SDLK_7);
+    HoldKey(SDL_SCANCODE_0, 0xe0, KMOD_LSHIFT);  // beside "à", as in France
+    HoldKey(SDL_SCANCODE_KP_4, SDLK_KP_4);       // an arrow
+    HoldKey(SDL_SCANCODE_KP_4, SDLK_KP_4, KMOD_NUM);
+    HoldKey(SDL_SCANCODE_F, SDLK_f);
+    EXPECT_THAT(Said(), ElementsAre("typed 7", "typed 0", "typed 4"));
+    screen.StartTyping(false);
+    HoldKey(SDL_SCANCODE_7, SDLK_7);
+    Write("7");
+    EXPECT_THAT(Said(), ElementsAre("typed 7")) << "once";
 }
 
 TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
@@ -178,11 +193,20 @@ TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
     EXPECT_THAT(Said(), testing::IsEmpty()) << "the other has failed";
 }
 
-TEST_F(ScreenTest, AWindowKeepsItsShapeWhereTheDisplayIsTooSmallForIt) {
+TEST_F(ScreenTest, APictureThatIsTurnedIsAsLongAsItsWindow) {
+    SDL_Window* window = SDL_GetWindowFromID(1);
+    SDL_SetWindowSize(window, 300, 400);
+    Said();
+    EXPECT_EQ(screen.Size(), Vector2(300, 150)) << "between margins";
+    screen.Resize(150, 300);
+    EXPECT_EQ(screen.Size(), Vector2(200, 400));
+
     SDL_Rect room;
     SDL_GetDisplayUsableBounds(0, &room);
-    screen.Resize(room.h, room.h * 2);
-    EXPECT_LT(screen.Size().Y, room.h);
+    SDL_SetWindowSize(window, room.h * 2, room.h);
+    screen.Resize(2, 1);
+    screen.Resize(1, 2);
+    EXPECT_LT(screen.Size().Y, room.h) << "which is too long for the display";
     EXPECT_NEAR(screen.Size().X, screen.Size().Y / 2, 1);
 }
 

@@ -72,7 +72,7 @@ void Input::SetFocus(InputField* field) {
     PutFrame(next.Get());
     if (before) before->EndEditing();
     if (focus) {
-        screen.StartTyping();
+        screen.StartTyping(focus->GetKind() == InputField::Kind::Number);
         focus->BeginEditing();
     } else {
         screen.StopTyping();
