@@ -173,7 +173,7 @@ void BluezCentral::StartScan() {
 
 // What is linked does not advertise: BlueZ keeps the links of a program that was killed, and those that
 // somebody has made in the settings of the desktop. What was heard there, it may not tell again for a while;
-// so that is told later, unless it is heard by then.
+// so that is told later, and once more if it has been heard by then.
 void BluezCentral::ReportKnownDevices() {
     if (!isScanning || !isDiscovering || isDiscoveryBusy) return;
     const auto keys = bus.GetObjects() | std::views::keys;
@@ -182,10 +182,11 @@ void BluezCentral::ReportKnownDevices() {
         const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
         const bool isLinked = PropertyOf<bool>(device, "Connected");
         BleAdvertisement known = Describe(device);
-        if (!path.starts_with(adapter + '/') || reported.contains(known.Address)) continue;
+        if (!path.starts_with(adapter + '/')) continue;
         if (!isLinked && (known.Rssi == 0 || patience.IsRunning())) continue;
         if (DeviceLock::IsTaken(known.Address)) continue;
-        known.Rssi = isLinked ? RssiOfLinked : known.Rssi - WeaknessOfRemembered;
+        if (!reported.contains(known.Address)) known.Rssi -= WeaknessOfRemembered;
+        if (isLinked) known.Rssi = RssiOfLinked;
         if (isLinked && !known.Data) known.Data.emplace();
         if (listener == nullptr) return;
         Report(known);

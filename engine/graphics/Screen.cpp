@@ -36,11 +36,12 @@ SDL_Keycode LetterOf(const SDL_Keysym& pressed) {
     return writesOther && isLetter ? SDLK_a + (pressed.scancode - SDL_SCANCODE_A) : pressed.sym;
 }
 
-// With Shift or without: keyboards differ in what else the upper row writes.
+// By what the key writes; in the upper row also by its place, as some keyboards write digits only with Shift.
 std::optional<char> DigitOf(const SDL_Keysym& pressed) {
     constexpr std::string_view InOrder = "1234567890";
     const SDL_Scancode place = pressed.scancode;
-    if ((pressed.mod & (KMOD_CTRL | KMOD_ALT)) != 0) return std::nullopt;
+    if ((pressed.mod & (KMOD_CTRL | KMOD_LALT)) != 0) return std::nullopt;
+    if (pressed.sym >= SDLK_0 && pressed.sym <= SDLK_9) return static_cast<char>(pressed.sym);
     if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_0) return InOrder[place - SDL_SCANCODE_1];
     const bool isOnKeypad = place >= SDL_SCANCODE_KP_1 && place <= SDL_SCANCODE_KP_0;
     return isOnKeypad && (pressed.mod & KMOD_NUM) != 0 ? std::optional(InOrder[place - SDL_SCANCODE_KP_1])

@@ -159,10 +159,11 @@ TEST_F(ScreenTest, ANumberIsTypedWithoutAnInputMethod) {
     EXPECT_FALSE(SDL_IsTextInputActive());
     HoldKey(SDL_SCANCODE_7, SDLK_7);
     HoldKey(SDL_SCANCODE_0, 0xe0, KMOD_LSHIFT);  // beside "à", as in France
+    HoldKey(SDL_SCANCODE_GRAVE, SDLK_0);         // as in Hungary
     HoldKey(SDL_SCANCODE_KP_4, SDLK_KP_4);       // an arrow
     HoldKey(SDL_SCANCODE_KP_4, SDLK_KP_4, KMOD_NUM);
     HoldKey(SDL_SCANCODE_F, SDLK_f);
-    EXPECT_THAT(Said(), ElementsAre("typed 7", "typed 0", "typed 4"));
+    EXPECT_THAT(Said(), ElementsAre("typed 7", "typed 0", "typed 0", "typed 4"));
     screen.StartTyping(false);
     HoldKey(SDL_SCANCODE_7, SDLK_7);
     Write("7");
@@ -194,7 +195,7 @@ TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
 }
 
 TEST_F(ScreenTest, APictureThatIsTurnedIsAsLongAsItsWindow) {
-    SDL_Window* window = SDL_GetWindowFromID(1);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
     SDL_SetWindowSize(window, 300, 400);
     Said();
     EXPECT_EQ(screen.Size(), Vector2(300, 150)) << "between margins";
