@@ -27,8 +27,8 @@ std::map<std::string, std::string> Decode(const Engine::Bytes& bytes) {
     const Engine::TemporaryFolder folder;
     const std::string file = folder.Path() / "brush_data";
     std::ofstream(file, std::ios::binary) << Engine::ToText(bytes);
-    const int result = std::system((PROTOC " --decode=com.molarix.mobile.sdk.BrushData --proto_path=" SCHEMA_FOLDER
-                                           " Protobufs/brush_data.proto < " +
+    const int result = std::system((PROTOC " --decode=com.molarix.mobile.sdk.BrushData --proto_path='" SCHEMA_FOLDER
+                                           "' Protobufs/brush_data.proto < " +
                                     file + " > " + file + ".txt")
                                        .c_str());
     EXPECT_EQ(result, 0);
