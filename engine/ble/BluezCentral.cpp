@@ -163,7 +163,7 @@ void BluezCentral::OnChanged(const std::string& path, const std::string& interfa
 }
 
 void BluezCentral::StartScan() {
-    reported.clear();
+    awake.clear();
     patience.Start(BeforeRemembered, [this] { ReportKnownDevices(); });
     SetScanning(isInitialised);
     Loop::Current().Post([central = Ref<BluezCentral>(this)] {
@@ -185,11 +185,11 @@ void BluezCentral::ReportKnownDevices() {
         if (!path.starts_with(adapter + '/')) continue;
         if (!isLinked && (known.Rssi == 0 || patience.IsRunning())) continue;
         if (DeviceLock::IsTaken(known.Address)) continue;
-        if (!reported.contains(known.Address)) known.Rssi -= WeaknessOfRemembered;
+        if (!awake.contains(known.Address)) known.Rssi -= WeaknessOfRemembered;
         if (isLinked) known.Rssi = RssiOfLinked;
         if (isLinked && !known.Data) known.Data.emplace();
         if (listener == nullptr) return;
-        Report(known);
+        listener->OnAdvertisement(known);
     }
 }
 
@@ -229,12 +229,8 @@ void BluezCentral::ReportAdvertisement(const std::string& path, const BluezBus::
     const BluezBus::Properties* device = bus.Find(path, DeviceInterface);
     const BleAdvertisement heard = Describe(device);
     if (heard.Rssi == 0 || !path.starts_with(adapter + '/') || listener == nullptr) return;  // not heard at present
-    if (links.contains(heard.Address) || !DeviceLock::IsTaken(heard.Address)) Report(heard);
-}
-
-void BluezCentral::Report(const BleAdvertisement& advertisement) {
-    reported.insert(advertisement.Address);
-    listener->OnAdvertisement(advertisement);
+    awake.insert(heard.Address);
+    if (links.contains(heard.Address) || !DeviceLock::IsTaken(heard.Address)) listener->OnAdvertisement(heard);
 }
 
 void BluezCentral::Connect(const std::string& address) {

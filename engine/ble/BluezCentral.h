@@ -59,7 +59,6 @@ private:
     void UpdateDiscovery();
     void ReportKnownDevices();
     void ReportAdvertisement(const std::string& path, const BluezBus::Properties& changed);
-    void Report(const BleAdvertisement& advertisement);
 
     BluezLink* LinkTo(const std::string& address) const;
 
@@ -80,8 +79,8 @@ private:
     bool isDiscoveryBusy = false;  // and has not yet answered
     Timer nextTry;                 // after BlueZ has refused
 
-    std::set<std::string> reported;  // the addresses that this scan has brought
-    Timer patience;                  // with what is awake, before all that BlueZ remembers is told
+    std::set<std::string> awake;  // the addresses that this scan has heard
+    Timer patience;               // with those, before all that BlueZ remembers is told
 };
 
 }  // namespace Engine
