@@ -28,6 +28,8 @@ void OutliveDisplay(SDL_Window* window) {
     SDL_SysWMinfo system;
     SDL_VERSION(&system.version);
     if (SDL_GetWindowWMInfo(window, &system) == SDL_FALSE || system.subsystem != SDL_SYSWM_X11) return;
+    // The window may go first: then drawing in it fails.
+    XSetErrorHandler([](Display* display, XErrorEvent*) { return OnLoss(display); });
     XSetIOErrorHandler(OnLoss);
     XSetIOErrorExitHandler(system.info.x11.display, [](Display*, void*) {}, nullptr);
 }
