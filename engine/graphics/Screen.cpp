@@ -227,7 +227,10 @@ void Screen::Resize(int width, int height) {
     }
     const SDL_Point fitting = Fit(options, SDL_GetWindowDisplayIndex(window), width, height);
     if (!AskForSize(window, fitting.x, fitting.y)) SDL_SetWindowSize(window, fitting.x, fitting.y);
-    Measure();  // the window may not obey
+    SDL_Point granted;
+    SDL_GetWindowSize(window, &granted.x, &granted.y);
+    isSizeRefused = granted.x != fitting.x;
+    Measure();
     Resized.Raise();
 }
 
@@ -417,8 +420,10 @@ void Screen::TakeWindowEvent(int event) {
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             isLeft = false;
             return TellShown(true);
-        case SDL_WINDOWEVENT_SHOWN:
         case SDL_WINDOWEVENT_RESTORED:
+            if (isSizeRefused) Resize(options.Width, options.Height);
+            return TellShown(true);
+        case SDL_WINDOWEVENT_SHOWN:
             return TellShown(true);
         case SDL_WINDOWEVENT_HIDDEN:
         case SDL_WINDOWEVENT_MINIMIZED:

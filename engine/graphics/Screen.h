@@ -159,6 +159,7 @@ private:
     Rect caret;
     Vector2 size;
     Vector2 corner;  // of the picture in the window
+    bool isSizeRefused = false;
     bool hasLostPicture = true;
     bool isKeptAwake = false;
     SteadyTime lastUse;

@@ -211,5 +211,21 @@ TEST_F(ScreenTest, APictureThatIsTurnedIsAsLongAsItsWindow) {
     EXPECT_NEAR(screen.Size().X, screen.Size().Y / 2, 1);
 }
 
+TEST_F(ScreenTest, AWindowThatCouldNotBeTurnedIsTurnedOnceItMay) {
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_SetWindowMinimumSize(window, 200, 100);  // as one that fills the display
+    screen.Resize(1, 2);
+    EXPECT_EQ(screen.Size(), Vector2(100, 200)) << "between margins";
+    SDL_SetWindowMinimumSize(window, 1, 1);
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = SDL_WINDOWEVENT_RESTORED;
+    Happen(event);
+    Said();
+    int width = 0;
+    SDL_GetWindowSize(window, &width, nullptr);
+    EXPECT_EQ(width, 100);
+}
+
 }  // namespace
 }  // namespace Engine
