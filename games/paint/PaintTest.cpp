@@ -71,10 +71,10 @@ struct PaintTest : testing::Test {
         if (world.Visitor.Sees("icons/close")) Tap("icons/close");
         world.Visitor.WaitFor("Gallery", 10s);
     }
-    void PaintAll() {
+    void PaintAll(Duration sideTime = 29700ms) {
         for (const Sim::Direction side :
              {Sim::Direction::Up, Sim::Direction::Down, Sim::Direction::Left, Sim::Direction::Right}) {
-            Brush(side, 29700ms);
+            Brush(side, sideTime);
         }
     }
 
@@ -280,6 +280,14 @@ TEST_F(PaintTest, ALongRoundEndsAndCountsThoughTheBrushIsPutDown) {
     world.Visitor.WaitFor("A little more", 15s);
     world.Wait(61s);
     EXPECT_EQ(Child().Games, 1);
+}
+
+TEST_F(PaintTest, WhoBrushesOnInALongRoundFinishesThePicture) {
+    SetTargetDuration(240);
+    StartLevel();
+    PaintAll(85s);
+    EXPECT_EQ(Child().Games, 1) << "nobody has interrupted";
+    EXPECT_EQ(Child().currentImage, 1);
 }
 
 TEST_F(PaintTest, WhoHasPaintedKnowsHow) {

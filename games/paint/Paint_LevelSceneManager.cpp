@@ -89,6 +89,8 @@ void Paint_LevelSceneManager::Play(const Brushing& brushing) {
 
     if (!brushing.IsAway) Prompt(brushing);
     const float before = std::exchange(played, GetPlayedSeconds());
+    // Only a brush that rests is asked about again.
+    if (isBrushing && before >= std::max(LongestPlay, GetPlayTime())) asksToStopAt = played + PatienceSeconds;
     const float missing = sideTarget - std::ranges::min(valid);
     if (missing <= 0) {
         EndPlay();

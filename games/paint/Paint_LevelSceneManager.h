@@ -13,7 +13,8 @@ class PaintPots;
 class PaintResult;
 
 // One brushing: a picture, white at first, that takes colour wherever the child brushes. It ends when
-// all four sides are done; at the planned time it asks, and every minute once it has become a long one.
+// all four sides are done; at the planned time it asks, as a rule again after four minutes, and from
+// then on whenever the brush has rested for a minute.
 class Paint_LevelSceneManager final : public BrushingRound {
 public:
     Paint_LevelSceneManager() : BrushingRound({.Countdown = 4, .HasOpenEnd = true}) {}
