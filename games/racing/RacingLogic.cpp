@@ -198,7 +198,10 @@ void RacingLogic::OnFrame() {
     }
     if (session.GetGamePhase() != GameState::INGAME) return;
 
-    if (session.IsGameFinished()) treasure->Close();
+    if (session.IsGameFinished()) {
+        treasure->Close();
+        SendResult();  // nobody knows whether the phone stays open until the finish
+    }
     for (Player& player : players) Race(player);
     PlaceChunks();
     if (session.GetFinale() > 0) LightFireworks();
@@ -328,6 +331,17 @@ void RacingLogic::Quit() {
     RacingSettingsHolder::ExitToTrackSelect();
 }
 
+// The round and its coins are sent together: another phone could write over what comes a moment later.
+void RacingLogic::SendResult() {
+    if (std::exchange(isResultSent, true)) return;
+    for (const Player& player : players) {
+        if (BrusherProfile* child = GameData::Instance()->GetActiveProfile(player.Index + 1)) {
+            child->BH_CoinsCollected += player.Coins;
+        }
+    }
+    GameSessionManager::SaveDataToServerAndSync();
+}
+
 void RacingLogic::End() {
     if (std::exchange(hasEnded, true)) return;
     for (Player& player : players) {
@@ -336,18 +350,14 @@ void RacingLogic::End() {
             car->ShowFlames(false);
             Tweens::Current().KillAllOf(*car);
         }
-        if (BrusherProfile* child = GameData::Instance()->GetActiveProfile(player.Index + 1)) {
-            child->BH_CoinsCollected += player.Coins;
-        }
     }
     StartRoutine(ShowResults());
 }
 
-// The round and its coins are sent together: another phone could write over what comes a moment later.
 Task<> RacingLogic::ShowResults() {
     GameSessionManager& session = Session();
     if (!session.IsGameFinished()) session.QuitSession();
-    session.SaveDataToServerAndSync();
+    SendResult();
     session.EndSession();
     hud->Hide();
     SharedUI::Instance()->SetUIPhase(SharedUI::UIPhase::NONE);

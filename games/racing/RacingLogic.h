@@ -59,6 +59,7 @@ private:
     void Cheer();
 
     void Quit();
+    void SendResult();
     void End();
     Task<> ShowResults();
     void ShowResult(int player, int place);
@@ -72,6 +73,7 @@ private:
     std::vector<float> finishes;
     bool isFinishInSight = false;
     float untilFirework = 0;
+    bool isResultSent = false;
     bool hasEnded = false;
     float cheerSeconds = 0;  // since the finish
     int resultsSeen = 0;

@@ -374,8 +374,9 @@ TEST_F(RacingTest, TheCoinsOfARaceOutliveAnotherPhone) {
     Tap("Let's go!");
     SwitchMotorsOn();
     Tap("Winter");
-    DriveUntilTheTimeIsUp();
     auto read = Online();  // by another phone, which writes when this one has
+    DriveUntilTheTimeIsUp();
+    EXPECT_EQ(Online().GamesPlayed, 1) << "this one may be locked at any moment";
     world.Wait(20s);
     ASSERT_TRUE(Race()->HasEnded());
     const int earned = TestPlay::Child().BH_CoinsCollected;
