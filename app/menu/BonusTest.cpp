@@ -79,6 +79,18 @@ TEST_F(BonusTest, AnEggBringsAPieceAndTheLastPieceFinishesThePicture) {
     visitor.WaitFor("Choose an egg!", 30s);
 }
 
+TEST_F(BonusTest, ASeasonsPuzzleComesEachYear) {
+    for (const int year : {2026, 2027}) {
+        world.Runtime.Loop.SetUtc(std::chrono::sys_days(std::chrono::year(year) / 10 / 10) + 8h);
+        OpenPage();
+        world.Visitor.WaitFor("Choose an egg!");
+        world.Wait(1s);
+        world.Visitor.Tap("Egg 2");
+        world.Visitor.WaitFor("Pieces: 4/25");
+        world.Hook.Reset();
+    }
+}
+
 TEST_F(BonusTest, NeighboursDontLieSideBySideInTheTray) {
     OpenPage();
     world.Visitor.WaitFor("Choose an egg!");

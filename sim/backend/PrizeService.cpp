@@ -287,7 +287,9 @@ HttpResponse PrizeService::GetPuzzles(Family& family, const Call& call, const Na
             return DateText(std::chrono::local_days(year / day.month() / day.day()));
         };
         if (DateText(Today()) < dateIn(start) || DateText(Today()) > dateIn(end)) continue;
-        reply.jigsaws.push_back({PuzzlePieces, std::string(season) + ".png", dateIn(end), dateIn(start)});
+        // No child begins one of the same name twice.
+        const std::string picture = std::string(season) + "." + std::to_string(static_cast<int>(year)) + ".png";
+        reply.jigsaws.push_back({PuzzlePieces, picture, dateIn(end), dateIn(start)});
     }
     return Reply(reply);
 }
