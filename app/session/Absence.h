@@ -6,19 +6,18 @@
 
 namespace App {
 
-// Notices that a phone was put away in the middle of a brushing, once it is taken up again. By the calendar, as
-// other clocks stand still while a phone sleeps.
+// Notices that a phone was put away in the middle of a brushing, once it is taken up again.
 //
 //     if (absence.WasLongerThan(30min)) EndForgottenRound();  // in each frame
 class Absence {
 public:
     bool WasLongerThan(Engine::Duration limit) {
-        const Engine::Instant now = Engine::Loop::Current().UtcNow();
+        const Engine::Duration now = Engine::Loop::Current().SinceBoot();
         return now - std::exchange(lastLook, now) > limit;
     }
 
 private:
-    Engine::Instant lastLook = Engine::Loop::Current().UtcNow();
+    Engine::Duration lastLook = Engine::Loop::Current().SinceBoot();
 };
 
 }  // namespace App

@@ -257,8 +257,16 @@ LocalTime Loop::ToLocal(Instant utc) const {
     if (options.VirtualTime) return {utc, {}};
     const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(utc).time_since_epoch().count();
     std::tm local{};
+    tzset();  // who travels may have changed the time zone
     localtime_r(&seconds, &local);
     return {utc, std::chrono::seconds(local.tm_gmtoff)};
+}
+
+Duration Loop::SinceBoot() const {
+    if (options.VirtualTime) return UtcNow().time_since_epoch();
+    std::timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return std::chrono::seconds(now.tv_sec) + std::chrono::nanoseconds(now.tv_nsec);
 }
 
 void Loop::SetFrameRate(int framesPerSecond) {

@@ -84,6 +84,9 @@ public:
     Instant UtcNow() const;
     LocalTime LocalNow() const { return ToLocal(UtcNow()); }
     LocalTime ToLocal(Instant utc) const;
+    // Goes on while the computer sleeps, unlike Now, and never jumps, unlike UtcNow. In virtual time it follows the
+    // wall clock, by which a simulated phone sleeps.
+    Duration SinceBoot() const;
     // Moves the wall clock of virtual time; steady time does not notice.
     void SetUtc(Instant utc);
 

@@ -1,12 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/Bytes.h"
 #include "engine/core/Csv.h"
 #include "engine/core/Encoding.h"
 #include "engine/core/EnumName.h"
+#include "engine/core/Loop.h"
 #include "engine/core/RingBuffer.h"
 #include "engine/core/TimeText.h"
 #include "engine/core/Version.h"
@@ -75,6 +78,14 @@ TEST(Values, TimesComeBackFromTheirTexts) {
     for (const char* text : {"", "2024-02-30T10:20:30Z", "2024-03-05 10:20:30Z", "2024-03-05T10:20:3",
                              "2024-03-05T24:00:00Z", "2024-03-05T10:20:30+1:00", "2024-03-05T10:20:30Zx"}) {
         EXPECT_FALSE(FromIsoText(text)) << text;
+    }
+}
+
+TEST(Values, LocalTimeFollowsWhoTravels) {
+    const Loop loop;
+    for (const auto& [zone, offset] : {std::pair("CET-1", 1h), std::pair("EST5", -5h)}) {
+        setenv("TZ", zone, 1);
+        EXPECT_EQ(loop.LocalNow().Offset, offset) << zone;
     }
 }
 
