@@ -14,7 +14,8 @@ namespace Engine {
 FolderLock::FolderLock(const std::filesystem::path& folder, Patience patience)
     : file(open((folder / "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600)) {
     if (file < 0) throw FileError("lock", folder, errno);
-    isHeld = flock(file, patience == Patience::Waits ? LOCK_EX : LOCK_EX | LOCK_NB) == 0;
+    // A disk that knows no locks keeps nobody out.
+    isHeld = flock(file, patience == Patience::Waits ? LOCK_EX : LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 FolderLock::~FolderLock() {

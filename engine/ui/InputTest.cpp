@@ -468,9 +468,12 @@ TEST(RuntimeTest, RestsOnceAnotherEditionHasTakenOver) {
         return runtime.Loop.IsPaused();
     };
     happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+    runtime.Phone.HoldAwake();  // as in a round
     runtime.Phone.StartEdition("paint");
     EXPECT_TRUE(happen(SDL_WINDOWEVENT_FOCUS_LOST));
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled()) << "a battery would run down";
     EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_GAINED));
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
     EXPECT_FALSE(happen(SDL_WINDOWEVENT_FOCUS_LOST)) << "it is still looked at";
 }
 

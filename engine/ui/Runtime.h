@@ -31,6 +31,9 @@ struct Runtime {
         Phone.EditionStarted.Add(&Screen, &Engine::Screen::MakeWay);
         Phone.SleepTimeoutChanged.Add(&Screen,
                                       [this](int seconds) { Screen.KeepAwake(seconds == Engine::Phone::NeverSleep); });
+        Phone.PauseChanged.Add(&Screen, [this](bool isPaused) {
+            Screen.KeepAwake(!isPaused && Phone.GetSleepTimeout() == Engine::Phone::NeverSleep);
+        });
         Phone.FocusChanged.Add(&Scene, &Engine::Scene::Focus);
         Phone.PauseChanged.Add(&Scene, &Engine::Scene::Pause);
         Phone.Quitting.Add(&Scene, &Engine::Scene::Quit);

@@ -58,10 +58,9 @@ Engine::PhoneDescription DescribePhone(const WorldOptions& options) {
 }  // namespace
 
 World::World(WorldOptions options)
-    : Data((options.Folder.empty() ? ownFolder.Path() : options.Folder) / "phone"),
-      BackendData(!options.BackendFolder.empty()
-                      ? options.BackendFolder
-                      : (options.Folder.empty() ? ownFolder.Path() : options.Folder) / "backend"),
+    : Data((options.Folder.empty() ? ownFolder.emplace().Path() : options.Folder) / "phone"),
+      BackendData(!options.BackendFolder.empty() ? options.BackendFolder
+                                                 : (ownFolder ? ownFolder->Path() : options.Folder) / "backend"),
       Runtime(std::move(options.Loop), std::move(options.Screen), DescribePhone(options)),
       Adapter(options.UsesBluetooth ? std::make_unique<Engine::BluezCentral>() : nullptr),
       Sdk({Runtime.Phone, Data, Settings, Runtime.Resources,

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -74,7 +75,7 @@ public:
 private:
     Engine::HttpClient& Network(const WorldOptions& options);
 
-    Engine::TemporaryFolder ownFolder;
+    std::optional<Engine::TemporaryFolder> ownFolder;
 
 public:
     App::LogRecord RecordedLog;
