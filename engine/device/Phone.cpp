@@ -1,6 +1,7 @@
 #include "engine/device/Phone.h"
 
 #include <arpa/inet.h>
+#include <glib.h>
 #include <netinet/in.h>
 #include <spawn.h>
 #include <sys/socket.h>
@@ -207,9 +208,10 @@ void Phone::StartEdition(const std::string& name) {
 
 bool Phone::SaveToGallery(const std::string& album, const std::string& name, ByteView png) {
     if (usesPrograms) {
-        const char* home = std::getenv("HOME");
+        const char* pictures = g_get_user_special_dir(G_USER_DIRECTORY_PICTURES);
         const std::filesystem::path folder =
-            std::filesystem::path(home != nullptr ? home : ".") / "Pictures" / std::filesystem::path(album).filename();
+            (pictures != nullptr ? pictures : std::filesystem::path(g_get_home_dir()) / "Pictures") /
+            std::filesystem::path(album).filename();
         std::error_code error;
         std::filesystem::create_directories(folder, error);
         std::ofstream file(folder / std::filesystem::path(name + ".png").filename(), std::ios::binary);

@@ -71,9 +71,16 @@ TEST_F(PhoneTest, SaysWhetherAPictureIsAmongTheUsersOwn) {
     phone.PictureSaved.Add(this, [this](const std::string& name) { trace.push_back(name); });
     EXPECT_TRUE(phone.SaveToGallery("Album", "first", {}));
     phone.UseProgramsOfThisMachine();
-    setenv("HOME", "/dev/null", 1);  // nothing can be kept there
-    EXPECT_FALSE(phone.SaveToGallery("Album", "second", {}));
-    EXPECT_EQ(trace, std::vector<std::string>{"first"});
+    const TemporaryFolder home;  // of a German
+    for (const char* name : {"HOME", "XDG_CONFIG_HOME"}) setenv(name, home.Path().c_str(), 1);
+    std::ofstream(home.Path() / "user-dirs.dirs") << "XDG_PICTURES_DIR=\"$HOME/Bilder\"\n";
+    EXPECT_TRUE(phone.SaveToGallery("Album", "second", {}));
+    const std::filesystem::path album = home.Path() / "Bilder" / "Album";
+    EXPECT_TRUE(std::filesystem::remove(album / "second.png"));
+    std::filesystem::remove(album);
+    std::ofstream(album) << "no folder";
+    EXPECT_FALSE(phone.SaveToGallery("Album", "third", {}));
+    EXPECT_EQ(trace, (std::vector<std::string>{"first", "second"}));
 }
 
 TEST_F(PhoneTest, StartsAnotherEditionWithTheOptionsOfAll) {
