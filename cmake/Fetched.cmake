@@ -1,5 +1,5 @@
 # What tools/setup has put into the user's cache: the target onnxruntime, and the folder FONTS.
-if(DEFINED ENV{XDG_CACHE_HOME})
+if(NOT "$ENV{XDG_CACHE_HOME}" STREQUAL "")
   set(cache $ENV{XDG_CACHE_HOME})
 else()
   set(cache $ENV{HOME}/.cache)
