@@ -31,6 +31,12 @@ protected:
     }
 
     static void Happen(SDL_Event event) { SDL_PushEvent(&event); }
+    static void Happen(SDL_WindowEventID id) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = id;
+        Happen(event);
+    }
     static void PressKey(std::uint32_t type, SDL_Keycode key, bool isHeld = false) {
         SDL_Event event{};
         event.type = type;
@@ -173,24 +179,18 @@ TEST_F(ScreenTest, ANumberIsTypedWithoutAnInputMethod) {
 TEST_F(ScreenTest, AWindowIsLeftForAnotherProgramOnlyWhenThatTakesOver) {
     Said();  // once it has opened
     screen.Shown.Add(this, [this](bool isShown) { said.push_back(isShown ? "shown" : "left"); });
-    const auto happen = [](SDL_WindowEventID id) {
-        SDL_Event event{};
-        event.type = SDL_WINDOWEVENT;
-        event.window.event = id;
-        Happen(event);
-    };
-    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    Happen(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_THAT(Said(), testing::IsEmpty()) << "it is still looked at";
     screen.MakeWay();
     EXPECT_THAT(Said(), testing::IsEmpty()) << "the other may fail to start";
-    happen(SDL_WINDOWEVENT_FOCUS_LOST);
-    happen(SDL_WINDOWEVENT_RESTORED);
-    happen(SDL_WINDOWEVENT_FOCUS_GAINED);
-    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    Happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    Happen(SDL_WINDOWEVENT_RESTORED);
+    Happen(SDL_WINDOWEVENT_FOCUS_GAINED);
+    Happen(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_THAT(Said(), ElementsAre("left", "left", "shown"));
     screen.MakeWay();
     loop.RunFor(2min);
-    happen(SDL_WINDOWEVENT_FOCUS_LOST);
+    Happen(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_THAT(Said(), testing::IsEmpty()) << "the other has failed";
 }
 
@@ -217,10 +217,7 @@ TEST_F(ScreenTest, AWindowThatCouldNotBeTurnedIsTurnedOnceItMay) {
     screen.Resize(1, 2);
     EXPECT_EQ(screen.Size(), Vector2(100, 200)) << "between margins";
     SDL_SetWindowMinimumSize(window, 1, 1);
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    event.window.event = SDL_WINDOWEVENT_RESTORED;
-    Happen(event);
+    Happen(SDL_WINDOWEVENT_RESTORED);
     Said();
     int width = 0;
     SDL_GetWindowSize(window, &width, nullptr);
